@@ -1,0 +1,7 @@
+import path from 'node:path'
+import {defineConfig} from 'vitest/config'
+
+export default defineConfig({
+  resolve: {alias: {'#': path.join(__dirname, 'app')}, extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.js', '.json']},
+  test: {include: ['{app,school-server,scripts}/**/*.test.ts'], testTimeout: 10_000},
+})
