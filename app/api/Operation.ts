@@ -1,0 +1,34 @@
+/** Read from the left: `?` may be null, `[]` a list of that. So `[]?` is a list, or null in its place. */
+type Marks = `${'' | '?'}${'' | '[]' | '[][]'}${'' | '?'}`
+
+/** `flag` is true or false; `json` is an object that is kept as it came. */
+type Scalar = 'text' | 'int' | 'float' | 'flag' | 'json'
+
+/** The words of an enumeration that this program knows. */
+export type Words = readonly string[]
+
+/** The members of a record in their order. `...StudentFields` stands for the members of that fragment. */
+export type Fields = {readonly [key: string]: Kind | Fragment}
+
+/** How a value is built: what reads, writes, compares and hashes it goes by this. */
+export type Kind = `${Scalar}${Marks}` | Fields | readonly [Fields | Words, Marks]
+
+/** Members that several documents select, under one name. */
+export type Fragment = {readonly on: string; readonly fields: Fields}
+
+/** One request that the server understands, as made from its GraphQL document. */
+export type Operation<Reply, Variables> = {
+  readonly name: string
+  readonly kind: 'query' | 'mutation'
+  /** The one field that is asked for, and the key of the reply's value. */
+  readonly root: string
+  /** The variables with their types, and how the root field takes them; both as GraphQL writes them. */
+  readonly signature: string
+  readonly arguments: string
+  readonly variables: Fields
+  readonly reply: Kind
+  /** Never set: carries the two types. */
+  readonly types?: (variables: Variables) => Reply
+}
+
+export type JsonObject = {readonly [key: string]: unknown}

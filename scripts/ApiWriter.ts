@@ -1,0 +1,300 @@
+import {
+  type DocumentNode,
+  type FieldNode,
+  type FragmentDefinitionNode,
+  type GraphQLEnumType,
+  type GraphQLInputObjectType,
+  type GraphQLInputType,
+  GraphQLNonNull,
+  type GraphQLObjectType,
+  type GraphQLSchema,
+  type GraphQLType,
+  getNamedType,
+  isEnumType,
+  isInputObjectType,
+  isListType,
+  isNonNullType,
+  isObjectType,
+  Kind,
+  type OperationDefinitionNode,
+  print,
+  type SelectionSetNode,
+  typeFromAST,
+} from 'graphql'
+import {ApiModule} from './ApiModule'
+
+export type ApiDocument = {readonly path: string; readonly ast: DocumentNode}
+
+/** A value's TypeScript type, and the description by which the engine reads and writes it. */
+type Written = {readonly type: string; readonly kind: string}
+
+/** The home of all enumerations, and of the inputs that several documents send. */
+const SHARED = 'app/api/types.generated.ts'
+const ENGINE = 'app/api/Operation.ts'
+
+const TEXT = {type: 'string', kind: "'text'"}
+const SCALARS: Readonly<Record<string, Written>> = {
+  ID: TEXT,
+  String: TEXT,
+  DateTime: TEXT,
+  Int: {type: 'number', kind: "'int'"},
+  Float: {type: 'number', kind: "'float'"},
+  Boolean: {type: 'boolean', kind: "'flag'"},
+  JSON: {type: 'JsonObject', kind: "'json'"},
+}
+const TYPENAME_TYPE = 'readonly __typename: string'
+const TYPENAME_KIND = "__typename: 'text'"
+
+/** Writes one TypeScript module for each document. The documents fit the schema. */
+export class ApiWriter {
+  readonly modules = new Map<string, ApiModule>()
+  private readonly fragments = new Map<string, FragmentDefinitionNode>()
+  /** The module of each fragment and input. */
+  private readonly homes = new Map<string, ApiModule>()
+  private readonly declared = new Set<string>()
+  private readonly shared = this.open(SHARED)
+
+  constructor(
+    private readonly schema: GraphQLSchema,
+    documents: readonly ApiDocument[],
+  ) {
+    const operations: {module: ApiModule; node: OperationDefinitionNode}[] = []
+    for (const {path, ast} of documents) {
+      const module = this.open(path.replace(/graphql$/, 'generated.ts'))
+      for (const node of ast.definitions) {
+        if (node.kind === Kind.OPERATION_DEFINITION) operations.push({module, node})
+        if (node.kind === Kind.FRAGMENT_DEFINITION) {
+          this.fragments.set(node.name.value, node)
+          this.homes.set(node.name.value, module)
+        }
+      }
+    }
+    for (const {module, node} of operations) {
+      for (const {type} of node.variableDefinitions ?? [])
+        this.settle(typeFromAST(schema, type as never), module)
+    }
+    for (const name of this.fragments.keys()) this.fragment(name, this.homes.get(name)!)
+    for (const {module, node} of operations) this.operation(module, node)
+  }
+
+  private open(path: string): ApiModule {
+    const module = new ApiModule(path)
+    this.modules.set(path, module)
+    return module
+  }
+
+  /** An input lives with the operations that send it; with the shared types when two documents do. */
+  private settle(type: GraphQLType | undefined, module: ApiModule): void {
+    const input = getNamedType(type)
+    if (!isInputObjectType(input)) return
+    const home = this.homes.get(input.name)
+    if (home === module || home === this.shared) return
+    this.homes.set(input.name, home ? this.shared : module)
+    for (const field of Object.values(input.getFields())) this.settle(field.type, module)
+  }
+
+  private operation(module: ApiModule, node: OperationDefinitionNode): void {
+    const name = node.name!.value
+    const root = node.selectionSet.selections[0] as FieldNode
+    const key = root.name.value
+    const {type} = this.schema.getRootType(node.operation)!.getFields()[key]!
+    const definitions = node.variableDefinitions ?? []
+
+    const variables = definitions.map(definition => ({
+      key: definition.variable.name.value,
+      type: typeFromAST(this.schema, definition.type as never) as GraphQLInputType,
+    }))
+    const declareVariables = module.reserve()
+    const sent = this.inputs(module, variables)
+    if (variables.length > 0) declareVariables(`export type ${name}Variables = ${sent.type}`)
+    const declareResult = module.reserve()
+    const reply = this.value(module, name, type, root.selectionSet)
+    declareResult(
+      `export type ${name}Result = ${typeBlock([`readonly ${key}: ${reply.type}`, TYPENAME_TYPE])}`,
+    )
+
+    const operation = module.import(ENGINE, 'type Operation')
+    const variablesType = variables.length > 0 ? `${name}Variables` : 'void'
+    const description = block([
+      `name: '${name}'`,
+      `kind: '${node.operation}'`,
+      `root: '${key}'`,
+      `signature: '${definitions.map(print).join(', ')}'`,
+      `arguments: '${(root.arguments ?? []).map(print).join(', ')}'`,
+      `variables: ${sent.kind}`,
+      `reply: ${reply.kind}`,
+    ])
+    module.declare(
+      `export const ${constantOf(name)}: ${operation}<${reply.type}, ${variablesType}> = ${description}`,
+    )
+  }
+
+  /** Declares a fragment in its own module, before those that build on it, and makes it known in `module`. */
+  private fragment(name: string, module: ApiModule): Written {
+    const home = this.homes.get(name)!
+    if (!this.declared.has(name)) {
+      this.declared.add(name)
+      const {typeCondition, selectionSet} = this.fragments.get(name)!
+      const on = typeCondition.name.value
+      const {type, kind} = this.selection(
+        home,
+        name,
+        this.schema.getType(on) as GraphQLObjectType,
+        selectionSet,
+      )
+      if (type !== name) home.declare(`export type ${name} = ${type}`)
+      home.declare(
+        `export const ${constantOf(name)}: ${home.import(ENGINE, 'type Fragment')} = ${block([`on: '${on}'`, `fields: ${kind}`])}`,
+      )
+    }
+    return {type: module.import(home.path, `type ${name}`), kind: module.import(home.path, constantOf(name))}
+  }
+
+  /** What the server answers under one key; `name` is for the record that may stand there. */
+  private value(module: ApiModule, name: string, type: GraphQLType, selections?: SelectionSetNode): Written {
+    const named = getNamedType(type)
+    return isObjectType(named)
+      ? mark(type, this.selection(module, name, named, selections!))
+      : this.leaf(module, type)
+  }
+
+  private selection(
+    module: ApiModule,
+    name: string,
+    parent: GraphQLObjectType,
+    {selections}: SelectionSetNode,
+  ): Written {
+    const declare = module.reserve()
+    const types: string[] = []
+    const members: string[] = []
+    const kinds: string[] = []
+    for (const selection of selections) {
+      if (selection.kind === Kind.FRAGMENT_SPREAD) {
+        const fragment = this.fragment(selection.name.value, module)
+        types.push(fragment.type)
+        kinds.push(`'...${selection.name.value}': ${fragment.kind}`)
+      } else if (selection.kind === Kind.FIELD && selection.name.value !== '__typename') {
+        const key = selection.name.value
+        const {type, description} = parent.getFields()[key]!
+        const value = this.value(module, name + pascalCase(key), type, selection.selectionSet)
+        members.push(`${note(description)}readonly ${key}: ${value.type}`)
+        kinds.push(`${key}: ${value.kind}`)
+      } else kinds.push(TYPENAME_KIND)
+    }
+    if (!kinds.includes(TYPENAME_KIND)) kinds.push(TYPENAME_KIND)
+
+    if (types.length === 0) members.push(TYPENAME_TYPE)
+    else if (members.length === 0) return {type: types.join(' & '), kind: block(kinds)}
+    declare(`export type ${name} = ${[...types, typeBlock(members)].join(' & ')}`)
+    return {type: name, kind: block(kinds)}
+  }
+
+  /** Variables, or the members of an input. */
+  private inputs(
+    module: ApiModule,
+    fields: readonly {key: string; type: GraphQLInputType; description?: string | null}[],
+  ): Written {
+    const written = fields.map(({key, type, description}) => {
+      const named = getNamedType(type)
+      const value = isInputObjectType(named) ? mark(type, this.input(named, module)) : this.leaf(module, type)
+      const isOptional = !isNonNullType(type)
+      return {
+        type: `${note(description)}readonly ${key}${isOptional ? `?: ${value.type} | undefined` : `: ${value.type}`}`,
+        kind: `${key}: ${value.kind}`,
+      }
+    })
+    return {type: typeBlock(written.map(field => field.type)), kind: block(written.map(field => field.kind))}
+  }
+
+  /** Declares an input in its own module, before those that hold it, and makes it known in `module`. */
+  private input(input: GraphQLInputObjectType, module: ApiModule): Written {
+    const {name} = input
+    const home = this.homes.get(name)!
+    if (!this.declared.has(name)) {
+      this.declared.add(name)
+      const fields = Object.entries(input.getFields()).sort(([a], [b]) => (a < b ? -1 : 1))
+      const {type, kind} = this.inputs(
+        home,
+        fields.map(([key, field]) => ({key, type: field.type, description: field.description ?? null})),
+      )
+      home.declare(`export type ${name} = ${type}`)
+      home.declare(`export const ${constantOf(name)}: ${home.import(ENGINE, 'type Fields')} = ${kind}`)
+    }
+    return {type: module.import(home.path, `type ${name}`), kind: module.import(home.path, constantOf(name))}
+  }
+
+  private leaf(module: ApiModule, type: GraphQLType): Written {
+    const named = getNamedType(type)
+    if (isEnumType(named)) return mark(type, this.words(named, module))
+    const scalar = SCALARS[named.name]
+    if (!scalar) throw new Error(`The generator does not know how to read the scalar "${named.name}".`)
+    if (scalar === SCALARS.JSON) module.import(ENGINE, 'type JsonObject')
+    return mark(type, scalar)
+  }
+
+  /** Declares an enumeration with the shared types, and makes it known in `module`. */
+  private words(enumeration: GraphQLEnumType, module: ApiModule): Written {
+    const {name} = enumeration
+    const constant = `${constantOf(name)}Words`
+    if (!this.declared.has(name)) {
+      this.declared.add(name)
+      const words = enumeration.getValues().map(value => `'${value.name}'`)
+      const unknown = this.shared.import('app/api/UnknownWord.ts', 'type UnknownWord')
+      this.shared.declare(`export const ${constant} = [${words.sort().join(', ')}] as const`)
+      this.shared.declare(`export type ${name} = (typeof ${constant})[number] | ${unknown}`)
+    }
+    return {type: module.import(SHARED, `type ${name}`), kind: `[${module.import(SHARED, constant)}, '']`}
+  }
+}
+
+/** Adds to both sides of a value whether it is a list and whether it may be null. */
+function mark(type: GraphQLType, value: Written): Written {
+  const marks = marksOf(type)
+  const hasMarks = /'\]?$/
+  return {
+    type: typeOf(type, value.type),
+    kind: hasMarks.test(value.kind)
+      ? value.kind.replace(hasMarks, `${marks}$&`)
+      : (marks && `[${value.kind}, '${marks}']`) || value.kind,
+  }
+}
+
+/** `[String!]` has the marks `[]?`. */
+function marksOf(type: GraphQLType): string {
+  if (!isNonNullType(type)) return `${marksOf(new GraphQLNonNull(type))}?`
+  return isListType(type.ofType) ? `${marksOf(type.ofType.ofType)}[]` : ''
+}
+
+function typeOf(type: GraphQLType, name: string): string {
+  if (!isNonNullType(type)) return `${typeOf(new GraphQLNonNull(type), name)} | null`
+  if (!isListType(type.ofType)) return name
+  const element = typeOf(type.ofType.ofType, name)
+  return `readonly ${element.includes(' ') ? `(${element})` : element}[]`
+}
+
+function constantOf(name: string): string {
+  return name.charAt(0).toLowerCase() + name.slice(1)
+}
+
+/** `next_grade` becomes `NextGrade`. */
+function pascalCase(key: string): string {
+  return key.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase())
+}
+
+function note(description: string | null | undefined): string {
+  return description ? `/** ${description.replaceAll(/\s+/g, ' ')} */\n` : ''
+}
+
+function typeBlock(members: readonly string[]): string {
+  return members.length === 0 ? '{}' : `{\n${indent(members.join('\n'))}\n}`
+}
+
+/** An object literal: in one line where it fits. */
+function block(members: readonly string[]): string {
+  const line = `{${members.join(', ')}}`
+  return line.length <= 90 && !line.includes('\n') ? line : `{\n${indent(members.join(',\n'))},\n}`
+}
+
+function indent(text: string): string {
+  return text.replace(/^(?=.)/gm, '  ')
+}
