@@ -1,0 +1,51 @@
+import type {Account, Session} from './Accounts'
+import {accountDeactivated, forbidden, type Language, signInNeeded, type Words} from './refusals'
+import type {School} from './School'
+import type {Service} from './Service'
+import type {PermissionAction, User} from './schema.generated'
+
+/** One request: who asks, in which language, and what they may do. */
+export class Call {
+  constructor(
+    readonly service: Service,
+    readonly currentSession: Session | undefined,
+    readonly language: Language,
+    readonly device: {readonly name: string | null; readonly type: string | null},
+  ) {}
+
+  get session(): Session {
+    if (!this.currentSession) throw signInNeeded()
+    if (this.currentSession.account.deactivated_at) throw accountDeactivated()
+    return this.currentSession
+  }
+
+  get account(): Account {
+    return this.session.account
+  }
+
+  /** The user whom the account acts as. */
+  get user(): User {
+    const {activeUser} = this.account
+    if (activeUser?.status !== 'ACTIVE') {
+      throw forbidden({ar: 'حسابك في هذه المدرسة غير مفعّل', en: 'Your account is not active in this school'})
+    }
+    return activeUser
+  }
+
+  get school(): School {
+    return this.service.schoolOf(this.user)
+  }
+
+  get permissions(): ReadonlySet<PermissionAction> {
+    const roles = this.school.UserRole.where({user_id: this.user.id})
+    return new Set(roles.flatMap(({role}) => role?.permissions ?? []))
+  }
+
+  /** Refuses the request unless the user holds one of the permissions. */
+  requirePermission(...oneOf: readonly PermissionAction[]) {
+    const {permissions} = this
+    if (!oneOf.some(permission => permissions.has(permission))) throw forbidden()
+  }
+
+  say = (words: Words) => words[this.language]
+}

@@ -1,0 +1,29 @@
+const second = 1000
+const day = 24 * 60 * 60 * second
+
+/** The service's own time. It follows the machine's and can be moved ahead, so that things fall due or expire. */
+export class Clock {
+  private ahead = 0
+
+  now = () => new Date(Date.now() + this.ahead)
+
+  instant = () => this.now().toISOString()
+
+  inSeconds = (seconds: number) => new Date(this.now().getTime() + seconds * second).toISOString()
+
+  moveAhead(seconds: number) {
+    this.ahead += seconds * second
+  }
+
+  /** The calendar day in a time zone, as `YYYY-MM-DD`. */
+  today = (timeZone: string) => new Intl.DateTimeFormat('en-CA', {timeZone}).format(this.now())
+}
+
+/** Calendar arithmetic on `YYYY-MM-DD` texts: no hours, hence no time zone. */
+export const addDays = (date: string, days: number) =>
+  new Date(Date.parse(date) + days * day).toISOString().slice(0, 10)
+
+export const daysBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / day
+
+/** 0 is Sunday. */
+export const weekdayOf = (date: string) => new Date(date).getUTCDay()

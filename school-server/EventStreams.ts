@@ -1,0 +1,39 @@
+import type {ServerResponse} from 'node:http'
+
+const heartbeatEvery = 15_000
+
+/** Open server-sent-event connections. Each listens on its channels: a user's or a bus's, and its session's. */
+export class EventStreams {
+  private readonly listeners = new Map<ServerResponse, readonly string[]>()
+  private readonly heartbeat = setInterval(() => {
+    for (const response of this.listeners.keys()) response.write(': still here\n\n')
+  }, heartbeatEvery).unref()
+
+  open(channels: readonly string[], response: ServerResponse) {
+    response.writeHead(200, {
+      'content-type': 'text/event-stream',
+      'cache-control': 'no-cache, no-transform',
+      connection: 'keep-alive',
+    })
+    response.write(': connected\n\n')
+    this.listeners.set(response, channels)
+    response.on('close', () => this.listeners.delete(response))
+  }
+
+  send(channel: string, event: {readonly type: string}) {
+    this.each(channel, response => response.write(`data: ${JSON.stringify(event)}\n\n`))
+  }
+
+  end(channel: string) {
+    this.each(channel, response => response.end())
+  }
+
+  close() {
+    clearInterval(this.heartbeat)
+    for (const response of this.listeners.keys()) response.end()
+  }
+
+  private each(channel: string, act: (response: ServerResponse) => void) {
+    for (const [response, channels] of this.listeners) if (channels.includes(channel)) act(response)
+  }
+}

@@ -1,0 +1,37 @@
+/** What shall go wrong, and where: an operation's name (`StudentList`) or a path (`/files/upload-url`). */
+export interface Fault {
+  readonly on: string
+  /** How many requests it meets; all of them when left out. */
+  readonly times?: number
+  readonly delayMs?: number
+  /** An HTTP status in place of an answer, such as 503. */
+  readonly status?: number
+  /** The text of the answer, such as one that is no JSON. */
+  readonly body?: string
+  /** A refusal with this code, such as FORBIDDEN. */
+  readonly refuse?: string
+  /** Cuts the connection: before the request is carried out, or after it, so that only its reply is lost. */
+  readonly drop?: 'request' | 'reply'
+  /** Cuts a file's transfer after so many bytes. */
+  readonly cutAfterBytes?: number
+}
+
+/** The bad days that a test asks for. */
+export class Faults {
+  private readonly waiting: {fault: Fault; left: number}[] = []
+
+  add(fault: Fault) {
+    this.waiting.push({fault, left: fault.times ?? Number.POSITIVE_INFINITY})
+  }
+
+  clear() {
+    this.waiting.length = 0
+  }
+
+  /** The fault that meets this request, if any. */
+  next(place: string): Fault | undefined {
+    const met = this.waiting.find(({fault, left}) => fault.on === place && left > 0)
+    if (met) met.left -= 1
+    return met?.fault
+  }
+}

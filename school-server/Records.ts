@@ -1,0 +1,103 @@
+import type {Clock} from './Clock'
+import {notFound} from './refusals'
+
+type Stored<T> = T & {readonly id: string}
+
+type Values<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | undefined}
+
+/** What to look for. An absent or null value lets every record pass, as in the filters of lists. */
+export type Filter<T> = {readonly [Field in keyof T]?: T[Field] | null | undefined}
+
+/** All records of one type in one school, in the order in which they were added. */
+export class Records<T> {
+  private readonly byId = new Map<string, Stored<T>>()
+  private readonly groups = new Map<keyof T, Map<unknown, Stored<T>[]>>()
+
+  constructor(
+    private readonly shape: {readonly empty: object; readonly prototype: object},
+    private readonly clock: Clock,
+    private readonly newId: () => string,
+  ) {}
+
+  get all(): readonly Stored<T>[] {
+    return [...this.byId.values()]
+  }
+
+  find(id: string | null | undefined): Stored<T> | undefined {
+    return id ? this.byId.get(id) : undefined
+  }
+
+  get(id: string): Stored<T> {
+    const record = this.byId.get(id)
+    if (!record) throw notFound()
+    return record
+  }
+
+  /** The records of a list of ids; ids of removed records are passed over. */
+  these(ids: readonly string[] | null | undefined): readonly Stored<T>[] {
+    return (ids ?? []).flatMap(id => this.byId.get(id) ?? [])
+  }
+
+  where(filter: Filter<T> | null | undefined): readonly Stored<T>[] {
+    const wanted = entriesOf(filter ?? ({} as Filter<T>)).filter(
+      ([, value]) => value !== undefined && value !== null,
+    )
+    const key = wanted.find(([field]) => String(field).endsWith('_id') && !(field in this.shape.prototype))
+    const records = key ? (this.groupedBy(key[0]).get(key[1]) ?? []) : this.all
+    const rest = wanted.filter(entry => entry !== key)
+    return rest.length === 0
+      ? records
+      : records.filter(record => rest.every(([field, value]) => record[field] === value))
+  }
+
+  count(filter: Filter<T>): number {
+    return this.where(filter).length
+  }
+
+  add(values: Values<T>): Stored<T> {
+    const now = this.clock.instant()
+    const record: Stored<T> = Object.assign(
+      Object.create(this.shape.prototype),
+      this.shape.empty,
+      {id: values.id ?? this.newId(), created_at: now, updated_at: now},
+      present(values),
+    )
+    this.byId.set(record.id, record)
+    for (const [field, group] of this.groups) addTo(group, record[field], record)
+    return record
+  }
+
+  /** Absent values stay as they are, null empties a field. */
+  change(record: Stored<T>, values: Values<T>): Stored<T> {
+    this.groups.clear()
+    return Object.assign(record, {updated_at: this.clock.instant()}, present(values))
+  }
+
+  remove(record: Stored<T>): Stored<T> {
+    this.groups.clear()
+    this.byId.delete(record.id)
+    return record
+  }
+
+  /** Keeps the records by one field's value, so that looking for a section's students does not read all students. */
+  private groupedBy(field: keyof T) {
+    let group = this.groups.get(field)
+    if (!group) {
+      group = new Map()
+      for (const record of this.byId.values()) addTo(group, record[field], record)
+      this.groups.set(field, group)
+    }
+    return group
+  }
+}
+
+function addTo<T>(group: Map<unknown, T[]>, key: unknown, record: T) {
+  const records = group.get(key)
+  if (records) records.push(record)
+  else group.set(key, [record])
+}
+
+const entriesOf = <T extends object>(values: T) => Object.entries(values) as [keyof T, T[keyof T]][]
+
+const present = (values: object) =>
+  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))

@@ -1,0 +1,61 @@
+import {readdirSync} from 'node:fs'
+import {join} from 'node:path'
+import type {Call} from './Call'
+import type {School} from './School'
+import type {Service} from './Service'
+import type {Mutation, ObjectTypes, Query} from './schema.generated'
+
+type Operations<Roots> = {
+  readonly [Name in keyof Roots]?: Roots[Name] extends {args: infer Args; answer: infer Answer}
+    ? (call: Call, args: Args) => Answer
+    : never
+}
+
+type Fields<Context> = {
+  readonly [Type in keyof ObjectTypes]?: {
+    readonly [Field in keyof ObjectTypes[Type]]?: (
+      record: ObjectTypes[Type],
+      context: Context,
+    ) => ObjectTypes[Type][Field]
+  }
+}
+
+/** How one feature behaves. Every file in `rules/` exports such an object, named `rules`. */
+export interface Rules {
+  readonly queries?: Operations<Query>
+  readonly mutations?: Operations<Mutation>
+  /** Fields that are worked out from other records, not stored: `Section.student_count`. */
+  readonly computed?: Fields<School>
+  /** Fields that depend on who asks: `Conversation.viewer_has_blocked`. */
+  readonly perViewer?: Fields<Call>
+  /** What a test may ask for at `/control/<name>`: things that only parents, the clock or the office can do. */
+  // biome-ignore lint/suspicious/noExplicitAny: each control names the shape of what it is given
+  readonly controls?: Record<string, (service: Service, given: any) => unknown>
+}
+
+type FieldsByName<Context> = Record<string, Record<string, (record: never, context: Context) => unknown>>
+
+/** All features' rules, by the names of the schema. */
+export interface AllRules {
+  readonly queries: Record<string, (call: Call, args: unknown) => unknown>
+  readonly mutations: Record<string, (call: Call, args: unknown) => unknown>
+  readonly computed: FieldsByName<School>
+  readonly perViewer: FieldsByName<Call>
+  readonly controls: NonNullable<Rules['controls']>
+}
+
+export async function loadRules(): Promise<AllRules> {
+  const folder = join(import.meta.dirname, 'rules')
+  const files = readdirSync(folder).filter(file => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+  const features: Rules[] = await Promise.all(
+    files.map(async file => (await import(/* @vite-ignore */ join(folder, file))).rules),
+  )
+  const all = (part: keyof Rules) => Object.assign({}, ...features.map(rules => rules[part]))
+  return {
+    queries: all('queries'),
+    mutations: all('mutations'),
+    computed: all('computed'),
+    perViewer: all('perViewer'),
+    controls: all('controls'),
+  }
+}

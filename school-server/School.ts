@@ -1,0 +1,45 @@
+import {Records} from './Records'
+import {type Computed, recordShape} from './recordShape'
+import type {Service} from './Service'
+import {objectTypes} from './schema'
+import type {AcademicYear, ObjectTypes, School as Settings, Term} from './schema.generated'
+
+type AllRecords = {readonly [Type in keyof ObjectTypes]: Records<ObjectTypes[Type]>}
+
+/** One school: its records by the schema's names for them, `school.Section.get(id)`, and what all rules need. */
+export type School = SchoolLife & AllRecords
+
+class SchoolLife {
+  declare readonly School: Records<Settings>
+  declare readonly AcademicYear: Records<AcademicYear>
+  declare readonly Term: Records<Term>
+
+  constructor(readonly service: Service) {}
+
+  get settings(): Settings {
+    return this.School.all[0]!
+  }
+
+  /** The calendar day where the school is. */
+  get today(): string {
+    return this.service.clock.today(this.settings.timezone)
+  }
+
+  get currentYear(): AcademicYear | undefined {
+    return this.AcademicYear.all.find(year => year.is_current)
+  }
+
+  get currentTerm(): Term | undefined {
+    return this.Term.all.find(term => term.is_current)
+  }
+}
+
+export function createSchool(service: Service, computed: Record<string, Record<string, Computed>>): School {
+  const school = new SchoolLife(service) as School
+  for (const type of objectTypes) {
+    const shape = recordShape(type, computed[type.name] ?? {}, school)
+    const records = new Records(shape, service.clock, () => service.newId(type.name))
+    Object.defineProperty(school, type.name, {value: records})
+  }
+  return school
+}

@@ -1,0 +1,58 @@
+import {type Account, Accounts, type Session} from './Accounts'
+import {Clock} from './Clock'
+import {EventStreams} from './EventStreams'
+import {Faults} from './Faults'
+import {OneTimeCodes} from './OneTimeCodes'
+import type {AllRules} from './Rules'
+import {createSchool, type School} from './School'
+import type {User} from './schema.generated'
+
+/** Everything behind the address: the schools, and what no single school owns. */
+export class Service {
+  readonly clock = new Clock()
+  readonly accounts = new Accounts(this.clock)
+  readonly codes = new OneTimeCodes(this.clock)
+  readonly streams = new EventStreams()
+  readonly faults = new Faults()
+  readonly schools: School[] = []
+  private readonly lastNumbers = new Map<string, number>()
+
+  constructor(readonly rules: AllRules) {}
+
+  /** Ids are unique over all schools, so that one of another school is never taken for one's own. */
+  newId(type: string): string {
+    const number = (this.lastNumbers.get(type) ?? 0) + 1
+    this.lastNumbers.set(type, number)
+    return `${type.toLowerCase()}-${number}`
+  }
+
+  addSchool(): School {
+    const school = createSchool(this, this.rules.computed)
+    this.schools.push(school)
+    return school
+  }
+
+  schoolOf(user: User): School {
+    return this.schools.find(school => school.settings.id === user.school_id)!
+  }
+
+  /** The account's users, one in each of its schools. */
+  usersOf(account: Account): readonly User[] {
+    return this.schools.flatMap(({User}) => User.all.filter(user => user.auth === account))
+  }
+
+  endSessions(sessions: readonly Session[]) {
+    this.accounts.endSessions(sessions)
+    for (const {id} of sessions) this.streams.end(id)
+  }
+
+  /** The account stays known, so that its next request is told why it is refused. */
+  deactivate(account: Account) {
+    account.deactivated_at = this.clock.instant()
+    for (const {id} of this.accounts.sessionsOf(account)) this.streams.end(id)
+  }
+
+  close() {
+    this.streams.close()
+  }
+}

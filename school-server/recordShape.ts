@@ -1,0 +1,53 @@
+import {
+  type GraphQLObjectType,
+  type GraphQLOutputType,
+  getNamedType,
+  isListType,
+  isNonNullType,
+} from 'graphql'
+import type {School} from './School'
+
+/** Works a field out from the record and its school. */
+export type Computed = (record: never, school: School) => unknown
+
+/**
+ * What a record of a schema type has from the start: its empty fields, and getters for all that is not stored.
+ * Those are the computed fields and the records behind ids: `section.grade` for `section.grade_id`.
+ */
+export function recordShape(type: GraphQLObjectType, computed: Record<string, Computed>, school: School) {
+  const fields = type.getFields()
+  const empty: Record<string, unknown> = {}
+  const getters: PropertyDescriptorMap = {}
+
+  for (const {name, type: fieldType} of Object.values(fields)) {
+    const compute = computed[name] ?? linkedRecords(name, fieldType, Object.keys(fields))
+    if (compute) getters[name] = {get: getter(compute, school)}
+    else empty[name] = emptyValue(fieldType)
+  }
+  return {empty, prototype: Object.create(null, getters) as object}
+}
+
+function getter(compute: Computed, school: School) {
+  return function (this: never) {
+    return compute(this, school)
+  }
+}
+
+function linkedRecords(name: string, type: GraphQLOutputType, siblings: string[]): Computed | undefined {
+  const one = name.replace(/s$/, '')
+  const idField = [`${name}_id`, `${name}_user_id`].find(id => siblings.includes(id))
+  const idsField = [`${one}_ids`, `${one}_user_ids`].find(ids => siblings.includes(ids))
+  const linked = getNamedType(type).name as 'User'
+  if (idField)
+    return (record: Record<string, string>, {[linked]: records}) => records.find(record[idField]) ?? null
+  if (idsField)
+    return (record: Record<string, string[]>, {[linked]: records}) => records.these(record[idsField])
+  return undefined
+}
+
+/** A required text, word or record has no empty value: whoever adds the record gives it. */
+function emptyValue(type: GraphQLOutputType) {
+  if (!isNonNullType(type)) return null
+  if (isListType(type.ofType)) return []
+  return {Boolean: false, Int: 0, Float: 0}[getNamedType(type).name]
+}

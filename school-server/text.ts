@@ -1,0 +1,33 @@
+const arabicDigits = /[\u0660-\u0669\u06f0-\u06f9]/g
+
+/** Arabic-Indic and Persian digits as Western ones. */
+export const westernDigits = (text: string) =>
+  text.replace(arabicDigits, digit => String(digit.charCodeAt(0) & 0xf))
+
+/** `0911000001`, however the number was typed: with spaces, in other digits, in international form. */
+export const normalPhone = (phone: string) =>
+  westernDigits(phone)
+    .replace(/[\s()-]/g, '')
+    .replace(/^(\+|00)963/, '0')
+
+/** A text as people search for it: without case, vowel marks and the variants of Arabic letters. */
+export const searchKey = (text: string) =>
+  westernDigits(text)
+    .toLowerCase()
+    .replace(/[\u064b-\u0652\u0640]/g, '')
+    .replace(/[أإآٱ]/g, 'ا')
+    .replace(/ى/g, 'ي')
+    .replace(/ة/g, 'ه')
+    .replace(/\s+/g, ' ')
+    .trim()
+
+/** Whether each word that was searched for is in one of the texts. */
+export function matchesSearch(
+  search: string | null | undefined,
+  texts: readonly (string | null | undefined)[],
+) {
+  const text = searchKey(texts.filter(Boolean).join(' '))
+  return searchKey(search ?? '')
+    .split(' ')
+    .every(word => text.includes(word))
+}
