@@ -15,7 +15,8 @@ function isEqual(a: unknown, b: unknown, shape: Shape): boolean {
   switch (shape.form) {
     case 'record': {
       for (const {key, shape: member} of shape.members) {
-        if (!isEqual((a as JsonObject)[key], (b as JsonObject)[key], member)) return false
+        const [one, other] = [(a as JsonObject)[key], (b as JsonObject)[key]]
+        if (one !== other && !isEqual(one, other, member)) return false
       }
       return true
     }

@@ -1,0 +1,32 @@
+import {useTexts} from '#/shell/texts/useTexts'
+import {Drawing} from '#/platform/drawing'
+
+/** One picture in its three forms; `npm run icon -- <name>` adds more. */
+export interface IconShape {
+  readonly line: string
+  readonly fill: string
+  /** Lies under the line form at a fifth of its strength: together they make a tile's picture. */
+  readonly shade: string
+}
+
+export interface IconProps {
+  icon: IconShape
+  size?: number
+  color: string
+  look?: 'line' | 'fill' | 'tile'
+  /** For arrows and the like: turns round where people read from right to left. */
+  directional?: boolean
+}
+
+export function Icon({icon, size = 24, color, look = 'line', directional = false}: IconProps) {
+  const {direction} = useTexts()
+  return (
+    <Drawing
+      size={size}
+      color={color}
+      path={look === 'fill' ? icon.fill : icon.line}
+      shade={look === 'tile' ? icon.shade : undefined}
+      mirrored={directional && direction === 'rtl'}
+    />
+  )
+}

@@ -1,0 +1,68 @@
+import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type FontWeight, fontFamily} from '#/shell/theme/fonts'
+import {useColors} from '#/shell/theme/useColors'
+
+const sizes = {
+  display: 30,
+  headline: 24,
+  title: 20,
+  subtitle: 17,
+  body: 16,
+  label: 14,
+  caption: 13,
+} as const
+
+export type TextStyleName = keyof typeof sizes
+
+const usualWeight: {readonly [name in TextStyleName]: FontWeight} = {
+  display: 'bold',
+  headline: 'bold',
+  title: 'bold',
+  subtitle: 'medium',
+  body: 'regular',
+  label: 'medium',
+  caption: 'regular',
+}
+
+export interface TextProps extends Omit<NativeTextProps, 'style'> {
+  variant?: TextStyleName
+  weight?: FontWeight
+  /** A theme colour by its name is made readable; any other colour is taken as it is. */
+  tone?: 'text' | 'muted' | 'accent' | 'success' | 'warning' | 'error' | 'onFill'
+  color?: string
+  align?: 'center' | undefined
+  /** Takes the room that is left in a row, and gives way when there is too little. */
+  grow?: boolean
+  size?: number | undefined
+}
+
+export function Text({variant = 'body', weight, tone, color, align, grow, size, ...rest}: TextProps) {
+  const {language} = useTexts()
+  const colors = useColors()
+  const tones = {
+    text: colors.text,
+    muted: colors.asText(colors.mutedText),
+    accent: colors.asText(colors.brand),
+    success: colors.asText(colors.success),
+    warning: colors.asText(colors.warning),
+    error: colors.asText(colors.error),
+    onFill: colors.onFill,
+  }
+  const fontSize = size ?? sizes[variant]
+  return (
+    <NativeText
+      {...rest}
+      style={[
+        {
+          fontFamily: fontFamily(language, weight ?? usualWeight[variant]),
+          fontSize,
+          lineHeight: Math.round(fontSize * 1.45),
+          color: color ?? tones[tone ?? 'text'],
+        },
+        align && {textAlign: align},
+        grow && {flexGrow: 1, flexShrink: 1},
+      ]}
+    />
+  )
+}

@@ -1,0 +1,12 @@
+import AsyncStorage from '@react-native-async-storage/async-storage'
+import {createPreferences} from '#/platform/preferences/createPreferences'
+
+/** The device's small settings. Read at once from memory after `load`; written behind the caller's back. */
+export const preferences = createPreferences({
+  async readAll() {
+    const keys = await AsyncStorage.getAllKeys()
+    return (await AsyncStorage.multiGet(keys)).filter((entry): entry is [string, string] => entry[1] !== null)
+  },
+  write: (key, text) => AsyncStorage.setItem(key, text),
+  remove: key => AsyncStorage.removeItem(key),
+})

@@ -1,0 +1,7 @@
+import {createPreferences} from '#/platform/preferences/createPreferences'
+
+export const preferences = createPreferences({
+  readAll: async () => Object.entries({...localStorage}),
+  write: async (key, text) => localStorage.setItem(key, text),
+  remove: async key => localStorage.removeItem(key),
+})

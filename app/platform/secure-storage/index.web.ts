@@ -1,0 +1,10 @@
+import type {SecureStorage} from '#/platform/secure-storage/SecureStorage'
+
+const named = (key: string) => `secure.${key}`
+
+/** A browser has no storage of its own for secrets: they stay in the page's storage, for this site alone. */
+export const secureStorage: SecureStorage = {
+  read: async key => localStorage.getItem(named(key)) ?? undefined,
+  write: async (key, secret) => localStorage.setItem(named(key), secret),
+  remove: async key => localStorage.removeItem(named(key)),
+}

@@ -1,0 +1,27 @@
+import type {ComponentType} from 'react'
+
+export interface ScreenProps<Extra = undefined> {
+  /** What the page was opened with, as its route reads it. */
+  extra: Extra
+}
+
+/** One location of the program: which screen it shows and what the screen needs. */
+export interface Route {
+  readonly path: string
+  /** Fetches the screen when it is first opened: `async () => (await import('./X')).X`. */
+  readonly screen: () => Promise<ComponentType<ScreenProps<never>>>
+  /** Reads the screen's argument; undefined when what it needs is missing. */
+  readonly read?: (extra: unknown) => unknown
+  /** Where to go when the argument is missing. Without it a plain notice stays. */
+  readonly without?: string
+}
+
+/** Lets the compiler check that a screen takes what its route reads. */
+export function route<Extra = undefined>(entry: {
+  path: string
+  screen: () => Promise<ComponentType<ScreenProps<Extra>>>
+  read?: (extra: unknown) => Extra | undefined
+  without?: string
+}): Route {
+  return entry as unknown as Route
+}

@@ -1,0 +1,179 @@
+import {addressBar as deviceAddressBar} from '#/platform/address-bar'
+import {StateHolder} from '#/state/StateHolder'
+
+/** One page of the stack. What `extra` holds lives in memory alone and is gone after a reload. */
+export interface Page {
+  readonly key: number
+  readonly path: string
+  /** The path with its query. */
+  readonly location: string
+  readonly extra: unknown
+}
+
+interface RouterState {
+  /** From the bottom to the one that is shown; never empty once started. */
+  readonly pages: readonly Page[]
+}
+
+export interface RouterRules {
+  /** Where a location leads instead, or undefined to stay. Runs on every move and on `refresh`. */
+  readonly redirect: (location: string) => string | undefined
+  /** Paths with the same answer share one page: the tabs of a shell. */
+  readonly pageOf: (path: string) => string | undefined
+  /** Called instead of showing a location that no route has. */
+  readonly recover: (location: string) => void
+}
+
+const pathOf = (location: string) => location.split('?')[0]!.replace(/(.)\/$/, '$1')
+
+/** Where the user is: a stack of pages, kept in step with the browser's address, back and forward. */
+export class Router extends StateHolder<RouterState> {
+  #rules: RouterRules = {redirect: () => undefined, pageOf: path => path, recover: () => {}}
+  #nextKey = 0
+  /** The stack that each entry of the browser's history stands for. */
+  readonly #entries = new Map<number, readonly Page[]>()
+  #entry = 0
+  readonly #answers = new Map<number, (result: unknown) => void>()
+  readonly #interceptors: (() => void)[] = []
+
+  constructor(private readonly addressBar = deviceAddressBar) {
+    super({pages: []})
+  }
+
+  get current(): Page | undefined {
+    return this.state.pages.at(-1)
+  }
+
+  get canPop(): boolean {
+    return this.state.pages.length > 1
+  }
+
+  /** Shows the first page; `home` when nothing was asked for at launch. */
+  start(rules: RouterRules, home: string): void {
+    this.#rules = rules
+    this.#entry = this.addressBar.entry ?? 0
+    const {initial} = this.addressBar
+    this.#open(pathOf(initial) === '/' ? home : initial, undefined, {isNew: false, onTop: false})
+    this.own(this.addressBar.listen((location, entry) => this.#moved(location, entry)))
+  }
+
+  /** Shows a location in place of the whole stack. */
+  go(location: string, extra?: unknown): void {
+    this.#open(location, extra, {isNew: true, onTop: false})
+  }
+
+  /** Opens a page on top; resolves when it is left, with what it was left with. */
+  push<Result = unknown>(location: string, extra?: unknown): Promise<Result | undefined> {
+    return new Promise(resolve => {
+      const page = this.#open(location, extra, {isNew: true, onTop: true})
+      if (page) this.#answers.set(page.key, resolve as (result: unknown) => void)
+      else resolve(undefined)
+    })
+  }
+
+  /** Shows a location in place of the top page. */
+  replace(location: string, extra?: unknown): void {
+    this.#open(location, extra, {isNew: false, onTop: this.canPop, inPlace: true})
+  }
+
+  /** Leaves the top page, whatever it would say to the back button. */
+  pop(result?: unknown): void {
+    const {pages} = this.state
+    const top = pages.at(-1)
+    if (!top || pages.length < 2) return
+    const answer = this.#answers.get(top.key)
+    this.#answers.delete(top.key)
+    const rest = pages.slice(0, -1)
+    const before = this.#entries.get(this.#entry - 1)
+    if (before?.at(-1)?.key === rest.at(-1)!.key) {
+      this.#entry--
+      this.addressBar.move(-1)
+    } else {
+      this.#entries.set(this.#entry, rest)
+      this.addressBar.show(rest.at(-1)!.location, this.#entry, false)
+    }
+    this.#show(rest)
+    answer?.(result)
+  }
+
+  /** What the back button does. False when there is nothing to go back to. */
+  back(): boolean {
+    const interceptor = this.#interceptors.at(-1)
+    if (interceptor) interceptor()
+    else if (this.canPop) this.pop()
+    else return false
+    return true
+  }
+
+  /** While registered, the back button calls `onBack` and does nothing else; returns how to stop. */
+  interceptBack(onBack: () => void): () => void {
+    this.#interceptors.push(onBack)
+    return () => {
+      const index = this.#interceptors.indexOf(onBack)
+      if (index >= 0) this.#interceptors.splice(index, 1)
+    }
+  }
+
+  /** Asks the redirect again for the page that is shown. */
+  refresh(): void {
+    const {current} = this
+    const target = current && this.#rules.redirect(current.location)
+    if (target !== undefined) this.#open(target, undefined, {isNew: false, onTop: false})
+  }
+
+  #open(
+    asked: string,
+    extra: unknown,
+    how: {isNew: boolean; onTop: boolean; inPlace?: boolean},
+  ): Page | undefined {
+    const redirected = this.#rules.redirect(asked)
+    const location = redirected ?? asked
+    const path = pathOf(location)
+    const pageName = this.#rules.pageOf(path)
+    if (pageName === undefined) {
+      this.#rules.recover(location)
+      return undefined
+    }
+    const {pages} = this.state
+    const onTop = how.onTop && redirected === undefined
+    const below = !onTop ? [] : how.inPlace ? pages.slice(0, -1) : pages
+    const bottom = pages[0]
+    const isSamePage = !onTop && bottom && this.#rules.pageOf(bottom.path) === pageName && pageName !== path
+    const page = {key: isSamePage ? bottom.key : this.#nextKey++, path, location, extra}
+    const stack = [...below, page]
+    const isNew = how.isNew && pages.length > 0
+    if (isNew) this.#entry++
+    this.#entries.set(this.#entry, stack)
+    this.addressBar.show(location, this.#entry, isNew)
+    this.#show(stack)
+    return page
+  }
+
+  #moved(location: string, entry: number | undefined): void {
+    if (entry === this.#entry) return
+    const isBack = entry !== undefined && entry < this.#entry
+    const interceptor = this.#interceptors.at(-1)
+    if (isBack && interceptor) {
+      this.addressBar.move(this.#entry - entry)
+      interceptor()
+      return
+    }
+    const stack = entry === undefined ? undefined : this.#entries.get(entry)
+    if (stack && this.#rules.redirect(stack.at(-1)!.location) === undefined) {
+      this.#entry = entry!
+      this.#show(stack)
+    } else {
+      if (entry !== undefined) this.#entry = entry
+      this.#open(location, undefined, {isNew: entry === undefined, onTop: false})
+    }
+  }
+
+  #show(pages: readonly Page[]): void {
+    const gone = this.state.pages.filter(page => !pages.some(other => other.key === page.key))
+    this.emit({pages})
+    for (const {key} of gone) {
+      this.#answers.get(key)?.(undefined)
+      this.#answers.delete(key)
+    }
+  }
+}

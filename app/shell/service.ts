@@ -1,0 +1,18 @@
+type ServiceType<Service> = new () => Service
+
+const services = new Map<ServiceType<unknown>, unknown>()
+
+/**
+ * The one instance of a service (a repository, a client, an app-wide holder) for the life of the program.
+ * A class names what it stands on in its constructor, so there is no list to keep:
+ * `constructor(private readonly api = service(SchoolApi)) {}`
+ */
+export function service<Service>(type: ServiceType<Service>): Service {
+  if (!services.has(type)) services.set(type, new type())
+  return services.get(type) as Service
+}
+
+/** Puts another instance in a service's place: what only start-up knows, or a test's own. */
+export function provideService<Service>(type: ServiceType<Service>, instance: NoInfer<Service>): void {
+  services.set(type, instance)
+}

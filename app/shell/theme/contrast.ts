@@ -1,0 +1,46 @@
+type Rgb = readonly [number, number, number]
+
+/** The least contrast between text and its ground that most people can read. */
+export const readableContrast = 4.5
+
+const parse = (color: string): Rgb => {
+  const digits = Number.parseInt(color.slice(1, 7), 16)
+  return [(digits >> 16) & 255, (digits >> 8) & 255, digits & 255]
+}
+
+const format = (color: Rgb): string =>
+  `#${color.map(part => Math.round(part).toString(16).padStart(2, '0')).join('')}`.toUpperCase()
+
+function luminance(color: string): number {
+  const [red, green, blue] = parse(color).map(part => {
+    const share = part / 255
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+  }) as unknown as Rgb
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}
+
+export function contrast(a: string, b: string): number {
+  const [light, dark] = [luminance(a), luminance(b)].sort((x, y) => y - x) as [number, number]
+  return (light + 0.05) / (dark + 0.05)
+}
+
+/** `amount` of the second colour over the first: 0 is the first alone. */
+export function blend(under: string, over: string, amount: number): string {
+  const [a, b] = [parse(under), parse(over)]
+  return format([0, 1, 2].map(i => a[i as 0] + (b[i as 0] - a[i as 0]) * amount) as unknown as Rgb)
+}
+
+/** The colour itself, or the nearest shade of its hue towards `end` that can be read on the ground. */
+export function readableShade(color: string, ground: string, end: '#000000' | '#FFFFFF'): string {
+  for (let amount = 0; amount < 1; amount += 0.01) {
+    const shade = blend(color, end, amount)
+    if (contrast(shade, ground) >= readableContrast) return shade
+  }
+  return end
+}
+
+/** The colour at a strength from 0 to 1. */
+export const withOpacity = (color: string, opacity: number): string =>
+  `${color.slice(0, 7)}${Math.round(opacity * 255)
+    .toString(16)
+    .padStart(2, '0')}`

@@ -1,0 +1,24 @@
+import {loadAsync} from 'expo-font'
+import type {Language} from '#/shell/texts/LanguageCubit'
+
+export type FontWeight = 'regular' | 'medium' | 'bold'
+
+const faces = {
+  ar: {
+    regular: ['Tajawal', require('@expo-google-fonts/tajawal/400Regular/Tajawal_400Regular.ttf')],
+    medium: ['Tajawal-Medium', require('@expo-google-fonts/tajawal/500Medium/Tajawal_500Medium.ttf')],
+    bold: ['Tajawal-Bold', require('@expo-google-fonts/tajawal/700Bold/Tajawal_700Bold.ttf')],
+  },
+  en: {
+    regular: ['OpenSans', require('@expo-google-fonts/open-sans/400Regular/OpenSans_400Regular.ttf')],
+    medium: ['OpenSans-Medium', require('@expo-google-fonts/open-sans/600SemiBold/OpenSans_600SemiBold.ttf')],
+    bold: ['OpenSans-Bold', require('@expo-google-fonts/open-sans/700Bold/OpenSans_700Bold.ttf')],
+  },
+} as const
+
+/** Every weight is a family of its own: phones find fonts by name alone. */
+export const fontFamily = (language: Language, weight: FontWeight): string => faces[language][weight][0]
+
+export async function loadFonts(language: Language): Promise<void> {
+  await loadAsync(Object.fromEntries(Object.values(faces[language]).map(([name, file]) => [name, file])))
+}

@@ -1,0 +1,40 @@
+import {StateHolder} from '#/state/StateHolder'
+
+export interface LoadableValueState<Value> {
+  /** The last loaded value; a failed reload keeps it. */
+  readonly value: Value | undefined
+  readonly isLoading: boolean
+  readonly error: unknown
+}
+
+/** The holder of one loaded value. Its constructor's last line calls `reload`. */
+export abstract class LoadableValueHolder<Value> extends StateHolder<LoadableValueState<Value>> {
+  protected override readonly comparesByValue = true
+  #turn = 0
+
+  constructor() {
+    super({value: undefined, isLoading: true, error: undefined})
+  }
+
+  protected abstract load(): Promise<Value>
+
+  /** Never rejects; an answer that a later reload has overtaken is dropped. */
+  async reload(): Promise<void> {
+    const turn = ++this.#turn
+    this.emit({isLoading: true, error: undefined})
+    try {
+      const value = await this.load()
+      if (turn === this.#turn) this.emit({value, isLoading: false})
+    } catch (error) {
+      if (turn !== this.#turn) return
+      this.emit({isLoading: false, error})
+      this.fail(error)
+    }
+  }
+
+  /** Rejects with the action's own failure and then reloads nothing. */
+  async runThenReload(action: () => Promise<unknown>): Promise<void> {
+    await action()
+    await this.reload()
+  }
+}
