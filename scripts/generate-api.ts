@@ -15,6 +15,7 @@ import {
   validate,
   visit,
 } from 'graphql'
+import {generateSchoolServerTypes} from '../school-server/generateTypes'
 import {type ApiDocument, ApiWriter} from './ApiWriter'
 
 const SCHEMA = 'app/api/school.graphql'
@@ -112,4 +113,5 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const problems = generateApi(dirname(dirname(fileURLToPath(import.meta.url))))
   for (const problem of problems) console.error(problem)
   if (problems.length > 0) process.exitCode = 1
+  else generateSchoolServerTypes()
 }
