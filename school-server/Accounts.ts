@@ -45,6 +45,10 @@ export class Accounts {
     return account
   }
 
+  get count() {
+    return this.all.length
+  }
+
   withPhone(phone: string): Account | undefined {
     const wanted = normalPhone(phone)
     return this.all.find(account => account.phone === wanted)
@@ -83,10 +87,10 @@ export class Accounts {
   }
 }
 
-export function scramble(password: string): ScrambledPassword {
-  const salt = randomBytes(16)
-  return {salt, hash: scryptSync(password, salt, 32)}
+export function scramble(password: string, salt = randomBytes(16)): ScrambledPassword {
+  // A light cost: every test starts a service, and no real password is ever kept here.
+  return {salt, hash: scryptSync(password, salt, 32, {N: 1024})}
 }
 
 export const matchesPassword = (typed: string, {salt, hash}: ScrambledPassword) =>
-  timingSafeEqual(scryptSync(typed, salt, 32), hash)
+  timingSafeEqual(scramble(typed, salt).hash, hash)

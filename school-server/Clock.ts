@@ -4,6 +4,7 @@ const day = 24 * 60 * 60 * second
 /** The service's own time. It follows the machine's and can be moved ahead, so that things fall due or expire. */
 export class Clock {
   private ahead = 0
+  private readonly calendars = new Map<string, Intl.DateTimeFormat>()
 
   now = () => new Date(Date.now() + this.ahead)
 
@@ -16,7 +17,11 @@ export class Clock {
   }
 
   /** The calendar day in a time zone, as `YYYY-MM-DD`. */
-  today = (timeZone: string) => new Intl.DateTimeFormat('en-CA', {timeZone}).format(this.now())
+  today(timeZone: string) {
+    const calendar = this.calendars.get(timeZone) ?? new Intl.DateTimeFormat('en-CA', {timeZone})
+    this.calendars.set(timeZone, calendar)
+    return calendar.format(this.now())
+  }
 }
 
 /** Calendar arithmetic on `YYYY-MM-DD` texts: no hours, hence no time zone. */

@@ -79,6 +79,10 @@ export class Records<T> {
     return record
   }
 
+  removeWhere(filter: Filter<T>) {
+    for (const record of this.where(filter)) this.remove(record)
+  }
+
   /** Keeps the records by one field's value, so that looking for a section's students does not read all students. */
   private groupedBy(field: keyof T) {
     let group = this.groups.get(field)

@@ -15,6 +15,8 @@ export class Service {
   readonly streams = new EventStreams()
   readonly faults = new Faults()
   readonly schools: School[] = []
+  /** Older programs must update. */
+  minimumVersion = '1.0.0'
   private readonly lastNumbers = new Map<string, number>()
 
   constructor(readonly rules: AllRules) {}

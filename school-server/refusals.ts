@@ -75,6 +75,13 @@ export const conflict = (words: Words, code?: string) =>
 export const invalid = (field: string, words: Words, code?: string) =>
   new Refusal('VALIDATION_ERROR', words, [code === undefined ? {field} : {field, code}])
 
+/** A text that must not be empty, without the spaces around it. */
+export function filled(field: string, text: string | null | undefined): string {
+  const trimmed = text?.trim()
+  if (!trimmed) throw invalid(field, {ar: 'هذا الحقل مطلوب', en: 'This field is required'})
+  return trimmed
+}
+
 export const notBuiltYet = (operation: string) =>
   new Refusal('NOT_BUILT_YET', {
     ar: `العملية ${operation} غير متوفرة بعد في خدمة التطوير`,

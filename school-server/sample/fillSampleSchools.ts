@@ -1,41 +1,66 @@
 import {scramble} from '../Accounts'
 import type {School} from '../School'
 import type {Service} from '../Service'
+import type {User} from '../schema.generated'
 import {demoAccounts, demoPassword} from './demoAccounts'
-import {addUser} from './people'
+import {addGrades} from './grades'
+import {addLessons} from './lessons'
+import {addStaff, addUser} from './people'
+import {Random} from './Random'
 import {addRoles} from './roles'
 import {addSettings} from './settings'
+import {addStudents} from './students'
+import {addYears} from './years'
+
+export interface SampleSchools {
+  readonly full: School
+  readonly busesOnly: School
+  /** Has a year and terms, but no grades yet. */
+  readonly fresh: School
+}
 
 /** Three schools with the same data on every start, relative to today. */
-export function fillSampleSchools(service: Service, _scale: number) {
-  const full = service.addSchool()
+export function fillSampleSchools(service: Service, scale: number): SampleSchools {
+  const schools = {full: service.addSchool(), busesOnly: service.addSchool(), fresh: service.addSchool()}
+  const {full, busesOnly, fresh} = schools
   addSettings(full, {name: 'مدرسة الياسمين الخاصة', slug: 'yasmin', timezone: 'Asia/Damascus'})
-  const busesOnly = service.addSchool()
   addSettings(busesOnly, {
     name: 'روضة النور – خدمة النقل',
     slug: 'nour-buses',
     timezone: 'Asia/Damascus',
     feature_tag_school_management: false,
   })
-  const fresh = service.addSchool()
   addSettings(fresh, {
     name: 'مدرسة الربيع الجديدة',
     slug: 'rabee',
     timezone: 'Asia/Kathmandu',
     feature_tag_bus: false,
   })
+  for (const school of [full, busesOnly, fresh]) {
+    addRoles(school)
+    addYears(school)
+  }
+  const demoUsers = addDemoAccounts(service, schools)
+  const withRole = (role: User['role']) =>
+    demoUsers.filter(user => user.role === role && user.school_id === full.settings.id)
 
-  for (const school of [full, busesOnly, fresh]) addRoles(school)
-  addDemoAccounts(service, {full, busesOnly, fresh})
+  const random = new Random(1)
+  addGrades(full, scale)
+  addLessons(full, random, withRole('TEACHER'))
+  addStudents(full, random, withRole('PARENT')[0]!)
+  for (const role of ['SUPERVISOR', 'SUPERVISOR', 'SUPERVISOR', 'DRIVER', 'DRIVER', 'DRIVER'] as const) {
+    addStaff(full, random, role)
+  }
+  return schools
 }
 
-function addDemoAccounts(service: Service, schools: Record<'full' | 'busesOnly' | 'fresh', School>) {
+function addDemoAccounts(service: Service, schools: SampleSchools): User[] {
   const password = scramble(demoPassword)
-  for (const {phone, email, first_name, last_name, isDeactivated, ...users} of demoAccounts) {
+  return demoAccounts.flatMap(({phone, email, first_name, last_name, isDeactivated, ...users}) => {
     const account = service.accounts.add({phone, email, password})
-    for (const place of ['full', 'busesOnly', 'fresh'] as const) {
-      if (users[place]) addUser(schools[place], {first_name, last_name, ...users[place]}, account)
-    }
     if (isDeactivated) service.deactivate(account)
-  }
+    return (['full', 'busesOnly', 'fresh'] as const).flatMap(place =>
+      users[place] ? addUser(schools[place], {first_name, last_name, ...users[place]}, account) : [],
+    )
+  })
 }

@@ -1,6 +1,8 @@
 import type {Account} from '../Accounts'
 import type {School} from '../School'
-import type {User} from '../schema.generated'
+import type {Role, User} from '../schema.generated'
+import {familyName, firstName, type Gender} from './names'
+import type {Random} from './Random'
 import {roleNames} from './roles'
 
 type Person = Pick<User, 'role'> & Partial<User>
@@ -18,3 +20,16 @@ export function addUser(school: School, person: Person, account?: Account): User
   if (role) school.UserRole.add({user_id: user.id, role_id: role.id, inherit: true})
   return user
 }
+
+export function addStaff(school: School, random: Random, role: Role): User {
+  const person = {first_name: firstName(random, anyGender(random)), last_name: familyName(random), role}
+  return addUser(school, person, addAccount(school, random))
+}
+
+/** An account with a phone number that nobody else has. */
+export const addAccount = ({service}: School, random: Random): Account => {
+  const number = 30_000_000 + service.accounts.count * 61 + random.below(60)
+  return service.accounts.add({phone: `09${number}`})
+}
+
+export const anyGender = (random: Random): Gender => (random.chance(0.5) ? 'MALE' : 'FEMALE')

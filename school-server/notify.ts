@@ -1,0 +1,36 @@
+import type {School} from './School'
+import type {NotificationCategory, User} from './schema.generated'
+
+interface Notice {
+  readonly title: {readonly ar: string; readonly en: string}
+  readonly body?: {readonly ar: string; readonly en: string}
+  readonly category: NotificationCategory
+  /** What it is about. With the category it decides where a tap leads. */
+  readonly entity_type?: string
+  readonly entity_id?: string
+  readonly sender?: User
+}
+
+/** Puts a notice into each person's notification centre and tells their open programs. */
+export function notify(school: School, people: readonly User[], {title, body, sender, ...about}: Notice) {
+  const notification = school.SchoolNotification.add({
+    ...about,
+    title: title.ar,
+    title_ar: title.ar,
+    title_en: title.en,
+    body: body?.ar ?? null,
+    body_ar: body?.ar ?? null,
+    body_en: body?.en ?? null,
+    type: 'GENERAL',
+    target_scope: 'ALL',
+    route: '',
+    is_sent: true,
+    is_system: true,
+    sent_at: school.service.clock.instant(),
+    sender_user_id: sender?.id ?? null,
+  })
+  for (const {id} of people) {
+    school.NotificationRecipient.add({notification_id: notification.id, recipient_user_id: id})
+    school.service.streams.send(`user ${id}`, {type: 'NOTIFICATION_NEW'})
+  }
+}

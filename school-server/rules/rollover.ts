@@ -1,0 +1,111 @@
+import {addDays, daysBetween} from '../Clock'
+import {by} from '../lists'
+import {makeCurrent} from '../makeCurrent'
+import {placeStudent} from '../placeStudent'
+import type {Rules} from '../Rules'
+import {conflict, filled, invalid} from '../refusals'
+import type {School} from '../School'
+import type {AcademicYear, AcademicYearRolloverInput, Grade} from '../schema.generated'
+
+/** From one school year into the next: its terms, sections and subjects are copied, and the students move up. */
+export const rules: Rules = {
+  queries: {
+    academicYearRolloverPreview({school}, {academic_year_id}) {
+      const year = school.AcademicYear.get(academic_year_id)
+      const grades = progression(school).map(([grade, next]) => ({
+        grade,
+        next_grade: next ?? null,
+        student_count: enrolledIn(school, year, grade).length,
+      }))
+      const leaving = grades.filter(({next_grade}) => !next_grade)
+      return {current_year: year, grades, graduating_count: leaving[0]?.student_count ?? 0}
+    },
+  },
+
+  mutations: {
+    academicYearRollover(call, {input}) {
+      call.requirePermission('SCHOOL_SETTINGS')
+      const {school} = call
+      const from = school.AcademicYear.get(input.current_academic_year_id)
+      if (!from.is_current) throw conflict(onlyTheCurrentYear)
+      const to = school.AcademicYear.find(input.target_academic_year_id) ?? addYear(school, from, input)
+      copyStructure(school, from, to)
+      moveStudentsUp(school, from, to)
+      makeCurrent(school, [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))[0]!)
+      return to
+    },
+  },
+}
+
+/** Each grade with the one after it. The last grade's students leave the school. */
+function progression(school: School): [Grade, Grade | undefined][] {
+  const grades = [...school.Grade.all].sort(by('order'))
+  return grades.map((grade, index) => [grade, grades[index + 1]])
+}
+
+const enrolledIn = (school: School, year: AcademicYear, grade: Grade) =>
+  school.StudentEnroll.where({grade_id: grade.id, academic_year_id: year.id, mode: 'GRADE'})
+
+function addYear(
+  school: School,
+  from: AcademicYear,
+  {name, start_date, end_date}: AcademicYearRolloverInput,
+) {
+  const start = start_date || addDays(from.start_date, 365)
+  const end = end_date || addDays(from.end_date, 365)
+  if (end < start)
+    throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
+  return school.AcademicYear.add({name: filled('name', name), start_date: start, end_date: end})
+}
+
+function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
+  const later = (date: string) => addDays(date, daysBetween(from.start_date, to.start_date))
+  const academic_year_id = to.id
+  const newTermIds = new Map<string, string>()
+  const knownTerms = school.Term.where({academic_year_id})
+  for (const {id, semester, start_date, end_date} of school.Term.where({academic_year_id: from.id})) {
+    const term =
+      knownTerms.find(known => known.semester === semester) ??
+      school.Term.add({semester, academic_year_id, start_date: later(start_date), end_date: later(end_date)})
+    newTermIds.set(id, term.id)
+  }
+  if (school.Section.count({academic_year_id}) === 0) {
+    for (const {name, capacity, order, grade_id} of school.Section.where({academic_year_id: from.id})) {
+      school.Section.add({name, capacity, order, grade_id, academic_year_id})
+    }
+  }
+  if (school.Subject.count({academic_year_id}) === 0) {
+    for (const subject of school.Subject.where({academic_year_id: from.id})) {
+      const term_ids = subject.term_ids.flatMap(id => newTermIds.get(id) ?? [])
+      school.Subject.add({...subject, id: undefined, academic_year_id, term_ids})
+    }
+  }
+}
+
+function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
+  // Read first, changed afterwards: nobody moves up twice.
+  const moves = progression(school).map(([grade, next]) => ({
+    next,
+    enrolled: enrolledIn(school, from, grade),
+  }))
+  for (const {next, enrolled} of moves) {
+    const sections = next ? school.Section.where({grade_id: next.id, academic_year_id: to.id}) : []
+    for (const {student_user_id, section} of enrolled) {
+      const student = school.StudentProfile.where({user_id: student_user_id})[0]
+      const newSection = sections.find(({name}) => name === section?.name) ?? sections[0]
+      if (!student) continue
+      if (newSection) placeStudent(school, student, newSection, to)
+      else
+        school.StudentProfile.change(student, {
+          section_id: null,
+          grade_id: next?.id ?? null,
+          is_active: !!next,
+        })
+    }
+  }
+}
+
+const onlyTheCurrentYear = {
+  ar: 'الترحيل يبدأ من العام الدراسي الحالي فقط.',
+  en: 'Only the current academic year can be rolled over.',
+}

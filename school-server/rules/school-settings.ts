@@ -1,0 +1,7 @@
+import type {Rules} from '../Rules'
+
+export const rules: Rules = {
+  queries: {
+    schoolSettings: ({school}) => school.settings,
+  },
+}

@@ -1,0 +1,44 @@
+import {page} from '../lists'
+import type {Rules} from '../Rules'
+import {invalid} from '../refusals'
+
+export const rules: Rules = {
+  queries: {
+    teacherAssignmentList(call, {input}) {
+      const isOwn = input.filter?.teacher_user_id === call.user.id
+      if (!isOwn) call.requirePermission('TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE')
+      return page(call.school.TeacherAssignment.where(input.filter), input)
+    },
+  },
+
+  mutations: {
+    teacherAssignmentSet(call, {input}) {
+      call.requirePermission('TEACHING_ASSIGNMENT_MANAGE')
+      const {TeacherAssignment, Subject, Section, User} = call.school
+      const {subject_ids, ...place} = input
+      const teacher = User.get(place.teacher_user_id)
+      const section = Section.get(place.section_id)
+      const subjects = subject_ids.map(id => Subject.get(id))
+      if (teacher.role !== 'TEACHER') throw invalid('teacher_user_id', notATeacher)
+      if (subjects.some(subject => subject.grade_id !== section.grade_id))
+        throw invalid('subject_ids', otherGrade)
+
+      const before = TeacherAssignment.where(place)
+      for (const assignment of before) {
+        if (!subject_ids.includes(assignment.subject_id)) TeacherAssignment.remove(assignment)
+      }
+      return subjects.map(
+        ({id}) =>
+          before.find(assignment => assignment.subject_id === id) ??
+          TeacherAssignment.add({...place, subject_id: id}),
+      )
+    },
+  },
+}
+
+const notATeacher = {ar: 'هذا المستخدم ليس معلماً', en: 'This user is not a teacher'}
+
+const otherGrade = {
+  ar: 'المادة لا تُدرَّس في صف هذه الشعبة',
+  en: 'The subject is not taught in this section’s grade',
+}

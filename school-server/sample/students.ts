@@ -1,0 +1,119 @@
+import {addDays} from '../Clock'
+import {enroll, placeStudent} from '../placeStudent'
+import type {School} from '../School'
+import type {AcademicYear, Section, StudentProfile, User} from '../schema.generated'
+import {familyName, firstName} from './names'
+import {addAccount, addUser, anyGender} from './people'
+import type {Random} from './Random'
+
+interface Family {
+  readonly name: string
+  readonly father: User
+  readonly mother: User
+  readonly address: string
+  readonly latitude: number
+  readonly longitude: number
+}
+
+const quarters = [
+  {name: 'المزة', latitude: 33.502, longitude: 36.249},
+  {name: 'المالكي', latitude: 33.517, longitude: 36.277},
+  {name: 'أبو رمانة', latitude: 33.519, longitude: 36.283},
+  {name: 'الميدان', latitude: 33.488, longitude: 36.296},
+  {name: 'القصاع', latitude: 33.518, longitude: 36.316},
+  {name: 'باب توما', latitude: 33.513, longitude: 36.315},
+  {name: 'ركن الدين', latitude: 33.537, longitude: 36.301},
+  {name: 'برزة', latitude: 33.556, longitude: 36.317},
+  {name: 'كفرسوسة', latitude: 33.494, longitude: 36.272},
+  {name: 'دمر', latitude: 33.54, longitude: 36.225},
+]
+
+const bloodTypes = ['A+', 'A-', 'B+', 'B-', 'AB+', 'O+', 'O-']
+
+/** Fills each section, with brothers and sisters in other grades. Some sections are full, one has no capacity. */
+export function addStudents(school: School, random: Random, demoParent: User) {
+  const [lastYear, year] = school.AcademicYear.all
+  const families: Family[] = [{...addFamily(school, random), name: demoParent.last_name!, father: demoParent}]
+
+  for (const [index, section] of school.Section.where({academic_year_id: year!.id}).entries()) {
+    const count = random.between(22, 28)
+    for (let number = 0; number < count; number++) {
+      const hasSibling = random.chance(0.3)
+      const family =
+        number === 0 && index < 3
+          ? families[0]!
+          : hasSibling
+            ? random.pick(families)
+            : addFamily(school, random)
+      if (!hasSibling) families.push(family)
+      const student = addStudent(school, random, family, section)
+      const sectionBefore = sectionBelow(school, section, lastYear!)
+      if (sectionBefore) enroll(school, student.user_id, sectionBefore, lastYear!)
+    }
+    const capacity = index === 4 ? null : index % 5 === 1 ? count : 30
+    school.Section.change(section, {capacity})
+  }
+}
+
+function addFamily(school: School, random: Random): Family {
+  const name = familyName(random)
+  const parent = {role: 'PARENT'} as const
+  const quarter = random.pick(quarters)
+  return {
+    name,
+    father: addUser(
+      school,
+      {...parent, first_name: firstName(random, 'MALE'), last_name: name},
+      addAccount(school, random),
+    ),
+    mother: addUser(school, {
+      ...parent,
+      first_name: firstName(random, 'FEMALE'),
+      last_name: familyName(random),
+    }),
+    address: `دمشق، ${quarter.name}`,
+    latitude: quarter.latitude + random.next() / 100,
+    longitude: quarter.longitude + random.next() / 100,
+  }
+}
+
+function addStudent(school: School, random: Random, family: Family, section: Section): StudentProfile {
+  const gender = anyGender(random)
+  const {father, mother, address, latitude, longitude} = family
+  const user = addUser(school, {
+    role: 'STUDENT',
+    first_name: firstName(random, gender),
+    last_name: family.name,
+  })
+  const age = section.grade.order + 5
+  const hasHome = random.chance(0.9)
+  const student = school.StudentProfile.add({
+    user_id: user.id,
+    student_number: String(10_001 + school.StudentProfile.count({})),
+    date_of_birth: addDays(school.today, -365 * age - random.below(365)),
+    gender,
+    blood_type: random.chance(0.8) ? random.pick(bloodTypes) : null,
+    nationality: 'سوري',
+    address,
+    father_first_name: father.first_name,
+    mother_first_name: mother.first_name,
+    mother_last_name: mother.last_name,
+    enrollment_date: school.currentYear!.start_date,
+    is_active: true,
+    home_latitude: hasHome ? latitude : null,
+    home_longitude: hasHome ? longitude : null,
+  })
+  const link = {student_user_id: user.id}
+  school.ParentStudent.add({...link, parent_user_id: father.id, relationship: 'Father', is_primary: true})
+  school.ParentStudent.add({...link, parent_user_id: mother.id, relationship: 'Mother'})
+  placeStudent(school, student, section)
+  return student
+}
+
+/** Where the section's students were a year ago: in the grade below, in the section of the same letter. */
+function sectionBelow(school: School, {grade, name}: Section, lastYear: AcademicYear): Section | undefined {
+  const below = school.Grade.all.find(({order}) => order === grade.order - 1)
+  if (!below) return undefined
+  const sections = school.Section.where({grade_id: below.id, academic_year_id: lastYear.id})
+  return sections.find(section => section.name === name) ?? sections[0]
+}
