@@ -1,0 +1,104 @@
+interface FailureDetails {
+  /** The server's message for a form's field, by the field's name. */
+  readonly fieldErrors?: {readonly [field: string]: string}
+  /** The connection is lost or cannot be had. */
+  readonly isNetwork?: boolean
+}
+
+/** What can fail in the ordinary course of things. Its message is ready to be shown. */
+export class AppException extends Error {
+  readonly fieldErrors: {readonly [field: string]: string}
+  readonly isNetwork: boolean
+
+  constructor(message: string, {fieldErrors = {}, isNetwork = false}: FailureDetails = {}) {
+    super(message)
+    this.fieldErrors = fieldErrors
+    this.isNetwork = isNetwork
+  }
+
+  /** Nobody needs to look into it: it leaves a trail, not a crash report. */
+  get isExpected(): boolean {
+    return true
+  }
+}
+
+interface ServerAnswer extends FailureDetails {
+  /** As the server wrote it. */
+  readonly serverMessage?: string | undefined
+  readonly code?: string | undefined
+  /** The closer reason, such as OTP_EXPIRED. */
+  readonly detailCode?: string | undefined
+  /** This refusal had to be reckoned with here, whatever its code. */
+  readonly isForeseen?: boolean
+}
+
+export const expectedCodes: readonly (string | undefined)[] = [
+  'VALIDATION_ERROR',
+  'BAD_USER_INPUT',
+  'BAD_REQUEST',
+  'CONFLICT',
+  'TOO_MANY_REQUESTS',
+  'UNAUTHENTICATED',
+  'TOKEN_EXPIRED',
+  'FEATURE_NOT_ENABLED',
+]
+
+/** A request that the server turned down, or that never came through. */
+export class ApiException extends AppException {
+  readonly serverMessage: string | undefined
+  readonly code: string | undefined
+  readonly detailCode: string | undefined
+  readonly #isForeseen: boolean
+
+  constructor(message: string, answer: ServerAnswer = {}) {
+    super(message, answer)
+    this.serverMessage = answer.serverMessage
+    this.code = answer.code
+    this.detailCode = answer.detailCode
+    this.#isForeseen = answer.isForeseen ?? false
+  }
+
+  override get isExpected(): boolean {
+    return this.#isForeseen || expectedCodes.includes(this.code)
+  }
+
+  get isNotFound(): boolean {
+    return this.code === 'NOT_FOUND'
+  }
+}
+
+/** Too many requests; the server may say for how long to wait. */
+export class RateLimitedException extends AppException {
+  constructor(
+    message: string,
+    readonly code: string | undefined,
+    readonly retryAfterSeconds: number | undefined,
+    details?: FailureDetails,
+  ) {
+    super(message, details)
+  }
+}
+
+/** The session that the request belonged to is over. */
+export class SessionExpiredException extends AppException {
+  constructor(
+    message: string,
+    readonly code?: 'ACCOUNT_DEACTIVATED',
+  ) {
+    super(message)
+  }
+}
+
+/** The invited person works at this school already. */
+export class AlreadyStaffException extends AppException {
+  constructor() {
+    super('staff_already_in_school')
+  }
+}
+
+/** The word by which a screen tells one refusal from another. */
+export function failureCodeOf(error: unknown): string | undefined {
+  if (error instanceof ApiException) return error.detailCode
+  if (error instanceof RateLimitedException || error instanceof SessionExpiredException) return error.code
+  return undefined
+}

@@ -1,0 +1,13 @@
+import {AlreadyStaffException, AppException} from '#/session/AppException'
+import {reportError} from '#/shell/crashReporting'
+import {translate} from '#/shell/texts/translate'
+
+/** The one line to show for whatever was caught. What nobody reckoned with is reported. */
+export function userFacingErrorText(error: unknown): string {
+  if (error instanceof AlreadyStaffException) {
+    return translate('This person is already a staff member in this school')
+  }
+  if (error instanceof AppException) return error.message
+  reportError(error, 'UnexpectedError')
+  return translate('Something went wrong')
+}
