@@ -1,5 +1,5 @@
 import {registerRootComponent} from 'expo'
-import {Text} from 'react-native'
-import {word} from '#/word'
+import {StartView} from '#/shell/StartView'
+import {start} from '#/shell/start'
 
-registerRootComponent(() => <Text>{word}</Text>)
+registerRootComponent(() => <StartView start={start} />)

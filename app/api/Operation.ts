@@ -31,4 +31,7 @@ export type Operation<Reply, Variables> = {
   readonly types?: (variables: Variables) => Reply
 }
 
+export type Query<Reply, Variables> = Operation<Reply, Variables> & {readonly kind: 'query'}
+export type Mutation<Reply, Variables> = Operation<Reply, Variables> & {readonly kind: 'mutation'}
+
 export type JsonObject = {readonly [key: string]: unknown}

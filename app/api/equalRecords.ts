@@ -13,19 +13,10 @@ function isEqual(a: unknown, b: unknown, shape: Shape): boolean {
   if (a === b) return true
   if (a === null || b === null || a === undefined || b === undefined) return false
   switch (shape.form) {
-    case 'record': {
-      for (const {key, shape: member} of shape.members) {
-        const [one, other] = [(a as JsonObject)[key], (b as JsonObject)[key]]
-        if (one !== other && !isEqual(one, other, member)) return false
-      }
-      return true
-    }
-    case 'list': {
-      const [as, bs] = [a as unknown[], b as unknown[]]
-      return (
-        as.length === bs.length && as.every((element, index) => isEqual(element, bs[index], shape.element!))
-      )
-    }
+    case 'record':
+      return isEqualRecord(a as JsonObject, b as JsonObject, shape)
+    case 'list':
+      return isEqualList(a as unknown[], b as unknown[], shape.element!)
     case 'word':
       return !shape.words.includes(a as string) && !shape.words.includes(b as string)
     case 'json':
@@ -33,4 +24,23 @@ function isEqual(a: unknown, b: unknown, shape: Shape): boolean {
     default:
       return false
   }
+}
+
+// Counted loops: phones run them twice as fast as `for of`, and lists of a thousand records come through here.
+function isEqualRecord(a: JsonObject, b: JsonObject, {members}: Shape): boolean {
+  for (let index = 0; index < members.length; index++) {
+    const member = members[index]!
+    const value = a[member.key]
+    const other = b[member.key]
+    if (value !== other && !isEqual(value, other, member.shape)) return false
+  }
+  return true
+}
+
+function isEqualList(a: readonly unknown[], b: readonly unknown[], element: Shape): boolean {
+  if (a.length !== b.length) return false
+  for (let index = 0; index < a.length; index++) {
+    if (!isEqual(a[index], b[index], element)) return false
+  }
+  return true
 }

@@ -1,5 +1,5 @@
-import {useTexts} from '#/shell/texts/useTexts'
 import {Drawing} from '#/platform/drawing'
+import {useTexts} from '#/shell/texts/useTexts'
 
 /** One picture in its three forms; `npm run icon -- <name>` adds more. */
 export interface IconShape {

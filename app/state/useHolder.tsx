@@ -3,9 +3,13 @@ import type {StateHolder} from '#/state/StateHolder'
 
 type HolderType<Holder> = new () => Holder
 
-/** The holders of one page: each is made when first asked for and closed when the page goes. */
-export class HolderScope {
+/**
+ * What lives and ends with one page: its holders, each made when first asked for,
+ * and whatever else the page has opened (sheets, overlays).
+ */
+export class PageScope {
   readonly #holders = new Map<HolderType<unknown>, StateHolder<object>>()
+  readonly #releases = new Set<() => void>()
 
   get<Holder extends StateHolder<never>>(type: HolderType<Holder>): Holder {
     let holder = this.#holders.get(type)
@@ -16,28 +20,36 @@ export class HolderScope {
     return holder as unknown as Holder
   }
 
+  /** Runs `release` when the page goes, unless the returned function is called before. */
+  own(release: () => void): () => void {
+    this.#releases.add(release)
+    return () => this.#releases.delete(release)
+  }
+
   close(): void {
+    for (const release of this.#releases) release()
+    this.#releases.clear()
     for (const holder of this.#holders.values()) holder.close()
     this.#holders.clear()
   }
 }
 
-const Scope = createContext<HolderScope | undefined>(undefined)
+const Scope = createContext<PageScope | undefined>(undefined)
 
-export function HolderScopeProvider({scope, children}: {scope: HolderScope; children: ReactNode}) {
-  return <Scope value={scope}>{children}</Scope>
+export function PageScopeProvider({page, children}: {page: PageScope; children: ReactNode}) {
+  return <Scope value={page}>{children}</Scope>
 }
 
-/** For what is drawn outside its page (sheets, dialogs) and still uses the page's holders. */
-export function useHolderScope(): HolderScope {
-  const scope = useContext(Scope)
-  if (!scope) throw new Error('No page around this view')
-  return scope
+/** The page around this view: pass it to what opens sheets, dialogs and overlays. */
+export function usePage(): PageScope {
+  const page = useContext(Scope)
+  if (!page) throw new Error('No page around this view')
+  return page
 }
 
 /** The page's own holder of this type. */
 export function useHolder<Holder extends StateHolder<never>>(type: HolderType<Holder>): Holder {
-  return useHolderScope().get(type)
+  return usePage().get(type)
 }
 
 /** A holder of this view alone, closed with it: for what may stand several times on one page. */

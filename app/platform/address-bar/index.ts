@@ -10,7 +10,10 @@ export const addressBar: AddressBar = {
   show() {},
   move() {},
   listen(listener) {
-    Linking.getInitialURL().then(link => link && listener(locationOf(link), undefined), () => {})
+    Linking.getInitialURL().then(
+      link => link && listener(locationOf(link), undefined),
+      () => {},
+    )
     const subscription = Linking.addEventListener('url', ({url}) => listener(locationOf(url), undefined))
     return () => subscription.remove()
   },

@@ -1,4 +1,9 @@
-import {addNetworkStateListener, getNetworkStateAsync, type NetworkState, NetworkStateType} from 'expo-network'
+import {
+  addNetworkStateListener,
+  getNetworkStateAsync,
+  type NetworkState,
+  NetworkStateType,
+} from 'expo-network'
 import type {ConnectionKind, Connectivity} from '#/platform/connectivity/Connectivity'
 
 const listeners = new Set<(kind: ConnectionKind) => void>()

@@ -1,5 +1,5 @@
-import {expo} from '../../../app.json'
 import type {DeviceInformation} from '#/platform/device/DeviceInformation'
+import {expo} from '../../../app.json'
 
 const browsers = ['Edg', 'OPR', 'Firefox', 'Chrome', 'Safari']
 

@@ -1,8 +1,21 @@
-import type {ComponentType} from 'react'
+import type {ComponentType, ReactNode} from 'react'
 
 export interface ScreenProps<Extra = undefined> {
   /** What the page was opened with, as its route reads it. */
   extra: Extra
+}
+
+/** The frame around the tabs of one home: its navigation and what stands above every tab. */
+export interface TabFrameProps {
+  /** The tab that is shown. */
+  path: string
+  children: ReactNode
+}
+
+/** The tabs that share one page. Each keeps its state while another is shown. */
+export interface TabShell {
+  readonly name: string
+  readonly frame: () => Promise<ComponentType<TabFrameProps>>
 }
 
 /** One location of the program: which screen it shows and what the screen needs. */
@@ -14,6 +27,7 @@ export interface Route {
   readonly read?: (extra: unknown) => unknown
   /** Where to go when the argument is missing. Without it a plain notice stays. */
   readonly without?: string
+  readonly shell?: TabShell
 }
 
 /** Lets the compiler check that a screen takes what its route reads. */
@@ -22,6 +36,7 @@ export function route<Extra = undefined>(entry: {
   screen: () => Promise<ComponentType<ScreenProps<Extra>>>
   read?: (extra: unknown) => Extra | undefined
   without?: string
+  shell?: TabShell
 }): Route {
   return entry as unknown as Route
 }

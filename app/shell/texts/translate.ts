@@ -12,7 +12,8 @@ export function lookUpText(
 ): string | undefined {
   const entry = table[key]
   if (entry === undefined) return undefined
-  const text = typeof entry === 'string' ? entry : (entry[formFor(Number(values.count), language)] ?? entry.other)
+  const text =
+    typeof entry === 'string' ? entry : (entry[formFor(Number(values.count), language)] ?? entry.other)
   return text?.replace(/\{(\w+)\}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
 }
 

@@ -1,0 +1,67 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {IconButton} from '#/components/IconButton'
+import {useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+const titleWidths = {phone: undefined, tablet: 840, desktop: 1200}
+
+export interface AppTopBarProps {
+  title: string
+  subtitle?: string | undefined
+  /** Stands in place of the back button. */
+  leading?: ReactNode
+  actions?: ReactNode
+  /** Tabs or filters under the bar. */
+  bottom?: ReactNode
+  /** A screen that stands inside another one shows only what is under its bar. */
+  bottomOnly?: boolean
+}
+
+export function AppTopBar({title, subtitle, leading, actions, bottom, bottomOnly = false}: AppTopBarProps) {
+  const colors = useColors()
+  const {top} = useSafeAreaInsets()
+  const maxWidth = titleWidths[useScreenSize()]
+  if (bottomOnly) return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
+  return (
+    <View
+      style={{
+        backgroundColor: colors.surface,
+        paddingTop: top,
+        borderBottomWidth: 1,
+        borderColor: colors.outline,
+      }}
+    >
+      <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 4}}>
+        <View style={{flexBasis: 0, flexGrow: 1, flexDirection: 'row'}}>{leading ?? <BackButton />}</View>
+        <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
+          <Text role="heading" variant="subtitle" tone="accent" align="center" numberOfLines={1}>
+            {title}
+          </Text>
+          {subtitle ? (
+            <Text variant="caption" tone="muted" align="center" numberOfLines={1}>
+              {subtitle}
+            </Text>
+          ) : null}
+        </View>
+        <View style={{flexBasis: 0, flexGrow: 1, flexDirection: 'row', justifyContent: 'flex-end'}}>
+          {actions}
+        </View>
+      </View>
+      {bottom}
+    </View>
+  )
+}
+
+function BackButton() {
+  const {t} = useTexts()
+  const router = service(Router)
+  if (!router.canPop) return null
+  return <IconButton icon={arrowLeftIcon} label={t('Back')} onPress={() => router.back()} directional />
+}

@@ -1,0 +1,79 @@
+import {View, type ViewStyle} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface ButtonProps {
+  label: string
+  onPress: () => void
+  icon?: IconShape | undefined
+  /** Filled for a page's main action, tinted beside it, plain for what is seldom wanted. */
+  look?: 'filled' | 'tinted' | 'plain'
+  isDestructive?: boolean
+  isBusy?: boolean
+  isDisabled?: boolean
+  /** Takes the whole width. */
+  isWide?: boolean
+  height?: number
+}
+
+export function Button({
+  label,
+  onPress,
+  icon,
+  look = 'filled',
+  isDestructive = false,
+  isBusy = false,
+  isDisabled = false,
+  isWide = false,
+  height = 48,
+}: ButtonProps) {
+  const colors = useColors()
+  const color = isDestructive ? (look === 'filled' ? colors.solidError : colors.error) : colors.brand
+  const content = look === 'filled' ? colors.onFill : colors.asText(color)
+  const grounds: {readonly [look: string]: ViewStyle} = {
+    filled: {backgroundColor: colors.asFill(color)},
+    tinted: {backgroundColor: `${color}1F`},
+    plain: {},
+  }
+  return (
+    <Pressable
+      onPress={onPress}
+      disabled={isDisabled || isBusy}
+      aria-busy={isBusy}
+      style={[
+        {
+          minHeight: height,
+          minWidth: 44,
+          flexDirection: 'row',
+          alignItems: 'center',
+          justifyContent: 'center',
+          gap: 8,
+          paddingHorizontal: look === 'plain' ? 12 : 20,
+          borderRadius: 20,
+          alignSelf: isWide ? 'stretch' : 'auto',
+        },
+        grounds[look],
+        isDisabled && {opacity: 0.45},
+      ]}
+    >
+      {isBusy ? (
+        <>
+          <Spinner size={20} color={content} />
+          <View style={{position: 'absolute', opacity: 0}}>
+            <Text>{label}</Text>
+          </View>
+        </>
+      ) : (
+        <>
+          {icon ? <Icon icon={icon} size={20} color={content} /> : null}
+          <Text color={content} weight="medium" align="center">
+            {label}
+          </Text>
+        </>
+      )}
+    </Pressable>
+  )
+}

@@ -1,0 +1,44 @@
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface IconButtonProps {
+  icon: IconShape
+  /** What it does, for a screen reader and as the browser's hint. */
+  label: string
+  onPress: () => void
+  size?: number
+  color?: string
+  directional?: boolean
+  isDisabled?: boolean
+}
+
+export function IconButton({
+  icon,
+  label,
+  onPress,
+  size = 22,
+  color,
+  directional,
+  isDisabled,
+}: IconButtonProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      label={label}
+      onPress={onPress}
+      disabled={isDisabled ?? false}
+      style={[
+        {width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center'},
+        isDisabled && {opacity: 0.4},
+      ]}
+    >
+      <Icon
+        icon={icon}
+        size={size}
+        color={color ?? colors.asText(colors.mutedText)}
+        directional={directional ?? false}
+      />
+    </Pressable>
+  )
+}

@@ -1,0 +1,22 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {AppTopBar, type AppTopBarProps} from '#/components/AppTopBar'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface ScreenFrameProps extends Partial<AppTopBarProps> {
+  /** The button that floats over the page's foot. */
+  action?: ReactNode
+  children: ReactNode
+}
+
+/** A page: its bar, its content, and the one thing most people come to do. */
+export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
+  const colors = useColors()
+  return (
+    <View style={{flex: 1, backgroundColor: colors.page}}>
+      {title === undefined ? null : <AppTopBar title={title} {...bar} />}
+      <View style={{flex: 1}}>{children}</View>
+      {action ? <View style={{position: 'absolute', end: 16, bottom: 24}}>{action}</View> : null}
+    </View>
+  )
+}

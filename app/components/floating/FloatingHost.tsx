@@ -1,0 +1,29 @@
+import {useEffect} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
+import {LayerView} from '#/components/floating/LayerView'
+import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
+import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
+import {SnackbarView} from '#/components/floating/SnackbarView'
+import {SnackbarCubit} from '#/components/floating/snackbar'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useHolderState} from '#/state/useHolder'
+
+/** All that stands above the pages, in one fixed order: sheets and dialogs, the waiting cover, messages. */
+export function FloatingHost() {
+  const {layers} = useHolderState(service(FloatingCubit))
+  const {waits} = useHolderState(service(LoadingOverlayCubit))
+  const {bar} = useHolderState(service(SnackbarCubit))
+  const top = layers.findLast(layer => layer.isOpen)
+  useEffect(() => top && service(Router).interceptBack(top.dismiss), [top])
+  return (
+    <View style={[StyleSheet.absoluteFill, {pointerEvents: 'box-none'}]}>
+      {layers.map(layer => (
+        <LayerView key={layer.key} layer={layer} isTop={layer === top} />
+      ))}
+      {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
+      <SnackbarView bar={bar} />
+    </View>
+  )
+}

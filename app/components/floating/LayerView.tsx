@@ -1,0 +1,105 @@
+import {StyleSheet, useWindowDimensions, View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
+import {Pressable} from '#/components/Pressable'
+import {FocusTrap} from '#/platform/focus-trap'
+import {useKeyboardHeight} from '#/platform/keyboard'
+import {Motion} from '#/platform/motion'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {PageScopeProvider} from '#/state/useHolder'
+
+/** A sheet at the foot of the screen, or a dialog in its middle, over a dimmed page. */
+export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
+  const {t} = useTexts()
+  const isSheet = layer.kind === 'sheet'
+  return (
+    <View
+      style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}
+      aria-hidden={!isTop}
+    >
+      <Motion shown={layer.isOpen} enter={200} leave={150} style={StyleSheet.absoluteFill}>
+        <Pressable
+          label={t('Close')}
+          onPress={layer.dismiss}
+          focusable={false}
+          style={[StyleSheet.absoluteFill, {backgroundColor: '#00000066'}]}
+        />
+      </Motion>
+      <Motion
+        shown={layer.isOpen}
+        from={isSheet ? 'below' : 'near'}
+        enter={220}
+        leave={150}
+        onGone={() => service(FloatingCubit).remove(layer.key)}
+        style={{flex: 1, justifyContent: isSheet ? 'flex-end' : 'center', pointerEvents: 'box-none'}}
+      >
+        <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
+          <PageScopeProvider page={layer.page}>
+            {isSheet ? <SheetFrame>{layer.content}</SheetFrame> : <DialogFrame>{layer.content}</DialogFrame>}
+          </PageScopeProvider>
+        </FocusTrap>
+      </Motion>
+    </View>
+  )
+}
+
+function SheetFrame({children}: {children: React.ReactNode}) {
+  const colors = useColors()
+  const {height} = useWindowDimensions()
+  const insets = useSafeAreaInsets()
+  const keyboard = useKeyboardHeight()
+  return (
+    <View
+      style={{
+        alignSelf: 'center',
+        width: '100%',
+        maxWidth: 640,
+        maxHeight: height * 0.9 - keyboard,
+        marginBottom: keyboard,
+        backgroundColor: colors.surface,
+        borderTopStartRadius: 20,
+        borderTopEndRadius: 20,
+        paddingHorizontal: 16,
+        paddingTop: 12,
+        paddingBottom: keyboard ? 16 : 16 + insets.bottom,
+      }}
+    >
+      <View
+        style={{
+          alignSelf: 'center',
+          width: 40,
+          height: 4,
+          borderRadius: 2,
+          marginBottom: 16,
+          backgroundColor: colors.mutedText,
+          opacity: 0.3,
+        }}
+      />
+      {children}
+    </View>
+  )
+}
+
+function DialogFrame({children}: {children: React.ReactNode}) {
+  const colors = useColors()
+  const {height} = useWindowDimensions()
+  const keyboard = useKeyboardHeight()
+  return (
+    <View
+      style={{
+        alignSelf: 'center',
+        width: '100%',
+        maxWidth: 440,
+        maxHeight: height * 0.9 - keyboard,
+        marginBottom: keyboard,
+        paddingHorizontal: 24,
+      }}
+    >
+      <View style={{flexShrink: 1, backgroundColor: colors.surface, borderRadius: 28, padding: 24}}>
+        {children}
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,35 @@
+import {StyleSheet, View} from 'react-native'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+export function LoadingOverlayView({message}: {message: string | undefined}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      role="progressbar"
+      style={[
+        StyleSheet.absoluteFill,
+        {alignItems: 'center', justifyContent: 'center', backgroundColor: '#00000042'},
+      ]}
+    >
+      <View
+        style={{
+          alignItems: 'center',
+          gap: 16,
+          marginHorizontal: 24,
+          paddingHorizontal: 32,
+          paddingVertical: 24,
+          borderRadius: 16,
+          backgroundColor: colors.surface,
+          boxShadow: '0 8px 24px #00000014',
+        }}
+      >
+        <Spinner size={40} />
+        <Text align="center">{message ?? t('Please Wait')}</Text>
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,90 @@
+import {useEffect, useState} from 'react'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {type Snackbar, SnackbarCubit, type SnackbarType} from '#/components/floating/snackbar'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {warningCircleIcon} from '#/icons/warningCircleIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {useKeyboardHeight} from '#/platform/keyboard'
+import {Motion} from '#/platform/motion'
+import {service} from '#/shell/service'
+import {useColors} from '#/shell/theme/useColors'
+
+const looks: {
+  readonly [type in SnackbarType]: readonly [
+    IconShape,
+    'solidSuccess' | 'solidError' | 'brand' | 'solidWarning',
+  ]
+} = {
+  success: [checkCircleIcon, 'solidSuccess'],
+  error: [warningCircleIcon, 'solidError'],
+  info: [infoIcon, 'brand'],
+  warning: [warningIcon, 'solidWarning'],
+}
+
+/** The present bar, and the one before it while it still slides out. */
+export function SnackbarView({bar}: {bar: Snackbar | undefined}) {
+  const [shown, setShown] = useState<readonly Snackbar[]>([])
+  if (bar && !shown.includes(bar)) setShown([...shown, bar])
+  return shown.map(one => (
+    <Bar
+      key={one.key}
+      bar={one}
+      isCurrent={one === bar}
+      onGone={() => setShown(now => now.filter(other => other !== one))}
+    />
+  ))
+}
+
+function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGone: () => void}) {
+  const colors = useColors()
+  const insets = useSafeAreaInsets()
+  const keyboard = useKeyboardHeight()
+  const [icon, color] = looks[bar.type]
+  useEffect(() => {
+    const timer = setTimeout(() => service(SnackbarCubit).dismiss(bar.key), bar.duration)
+    return () => clearTimeout(timer)
+  }, [bar])
+  return (
+    <Motion
+      shown={isCurrent}
+      from="below"
+      enter={220}
+      leave={220}
+      onGone={onGone}
+      style={{
+        position: 'absolute',
+        start: 16,
+        end: 16,
+        bottom: 16 + insets.bottom + keyboard,
+        alignItems: 'center',
+        pointerEvents: 'box-none',
+      }}
+    >
+      <Pressable
+        role="alert"
+        onPress={() => service(SnackbarCubit).dismiss(bar.key)}
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 12,
+          width: '100%',
+          maxWidth: 640,
+          paddingHorizontal: 16,
+          paddingVertical: 14,
+          borderRadius: 12,
+          backgroundColor: colors.asFill(colors[color]),
+          boxShadow: '0 4px 12px #00000026',
+        }}
+      >
+        <Icon icon={icon} size={20} color={colors.onFill} />
+        <Text tone="onFill" grow>
+          {bar.text}
+        </Text>
+      </Pressable>
+    </Motion>
+  )
+}

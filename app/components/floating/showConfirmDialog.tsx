@@ -1,0 +1,46 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/FloatingCubit'
+import {Text} from '#/components/Text'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+export interface Question {
+  title: string
+  message?: string
+  /** "Confirm" unless told otherwise. */
+  confirmLabel?: string
+  isDestructive?: boolean
+}
+
+/** Asks before something is done; true only when the user pressed the confirm button. */
+export async function showConfirmDialog(page: PageScope, question: Question): Promise<boolean> {
+  return (await openDialog<boolean>(page, close => <ConfirmDialog {...question} onAnswer={close} />)) === true
+}
+
+function ConfirmDialog({
+  title,
+  message,
+  confirmLabel,
+  isDestructive = false,
+  onAnswer,
+}: Question & {onAnswer: (isConfirmed: boolean) => void}) {
+  const {t} = useTexts()
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {title}
+      </Text>
+      {message ? <Text tone="muted">{message}</Text> : null}
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+        <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
+        <Button
+          look="plain"
+          label={confirmLabel ?? t('Confirm')}
+          isDestructive={isDestructive}
+          onPress={() => onAnswer(true)}
+        />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,43 @@
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {StateHolder} from '#/state/StateHolder'
+
+export type SnackbarType = 'success' | 'error' | 'info' | 'warning'
+
+export interface Snackbar {
+  readonly key: number
+  readonly text: string
+  readonly type: SnackbarType
+  readonly duration: number
+}
+
+/** The one message at the foot of the screen; a new one takes the old one's place. */
+export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefined}> {
+  #nextKey = 0
+
+  constructor() {
+    super({bar: undefined})
+  }
+
+  show(text: string, type: SnackbarType, duration: number): void {
+    this.emit({bar: {key: this.#nextKey++, text, type, duration}})
+  }
+
+  /** Takes this bar away, unless a newer one has already replaced it. */
+  dismiss(key: number): void {
+    if (this.state.bar?.key === key) this.emit({bar: undefined})
+  }
+}
+
+export function showAppSnackbar(text: string, type: SnackbarType = 'info', duration = 3000): void {
+  service(SnackbarCubit).show(text, type, duration)
+}
+
+export function showServerErrorSnackbar(message: string | undefined): void {
+  const text = message?.trim() || translate('Something went wrong')
+  showAppSnackbar(`${translate('Server error')}: ${text}`, 'error')
+}
+
+export function showFieldRequiredWarning(field: string): void {
+  showAppSnackbar(translate('Please enter {field}', {field}), 'warning')
+}

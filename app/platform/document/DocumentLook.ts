@@ -1,0 +1,6 @@
+export interface DocumentLook {
+  language: string
+  direction: 'rtl' | 'ltr'
+  background: string
+  isDark: boolean
+}

@@ -1,0 +1,4 @@
+import type {DocumentLook} from '#/platform/document/DocumentLook'
+
+/** Only a browser has a document around the program. */
+export function useDocument(_look: DocumentLook): void {}

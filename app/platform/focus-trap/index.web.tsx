@@ -1,0 +1,46 @@
+import {useEffect, useRef} from 'react'
+import {View} from 'react-native'
+import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
+
+const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
+
+/** The Tab key stays inside while this is on top, Escape leaves it, and focus then returns to where it was. */
+export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
+  const frame = useRef<View>(null)
+  const leave = useRef(onEscape)
+  useEffect(() => {
+    leave.current = onEscape
+  })
+  useEffect(() => {
+    if (!isActive) return
+    const element = frame.current as unknown as HTMLElement
+    const before = document.activeElement as HTMLElement | null
+    if (!element.contains(before)) element.focus()
+    const onKey = (event: KeyboardEvent) => {
+      if (event.key === 'Escape') leave.current()
+      if (event.key !== 'Tab') return
+      const stops = [...element.querySelectorAll<HTMLElement>(reachable)]
+      const edge = event.shiftKey ? stops[0] : stops.at(-1)
+      if (document.activeElement !== edge && element.contains(document.activeElement)) return
+      event.preventDefault()
+      const next = event.shiftKey ? stops.at(-1) : stops[0]
+      next?.focus()
+    }
+    document.addEventListener('keydown', onKey)
+    return () => {
+      document.removeEventListener('keydown', onKey)
+      if (before?.isConnected) before.focus()
+    }
+  }, [isActive])
+  return (
+    <View
+      ref={frame}
+      role="dialog"
+      aria-modal
+      tabIndex={-1}
+      style={[{flexShrink: 1, pointerEvents: 'box-none'}, {outlineStyle: 'none'} as object]}
+    >
+      {children}
+    </View>
+  )
+}

@@ -1,0 +1,16 @@
+import type {ReactNode} from 'react'
+import type {ViewStyle} from 'react-native'
+
+export interface MotionProps {
+  /** Comes in when true, goes out when false. */
+  shown: boolean
+  /** Where it comes from, besides fading: one's own height below, a little below, or nowhere. */
+  from?: 'below' | 'near' | 'still'
+  /** How long coming and going take, in milliseconds. */
+  enter: number
+  leave: number
+  /** Called when it has gone out. */
+  onGone?: (() => void) | undefined
+  style?: ViewStyle
+  children: ReactNode
+}

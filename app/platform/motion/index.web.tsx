@@ -1,0 +1,30 @@
+import {useEffect, useRef, useState} from 'react'
+import {View, type ViewStyle} from 'react-native'
+import type {MotionProps} from '#/platform/motion/MotionProps'
+
+const distances = {below: '100%', near: '24px', still: '0px'}
+
+export function Motion({shown, from = 'still', enter, leave, onGone, style, children}: MotionProps) {
+  const [isThere, setIsThere] = useState(false)
+  const gone = useRef(onGone)
+  useEffect(() => {
+    gone.current = onGone
+  })
+  useEffect(() => {
+    // The first frame is drawn at the starting place, so that the browser has something to move from.
+    const frame = requestAnimationFrame(() => requestAnimationFrame(() => setIsThere(shown)))
+    const end = shown ? undefined : setTimeout(() => gone.current?.(), leave)
+    return () => {
+      cancelAnimationFrame(frame)
+      clearTimeout(end)
+    }
+  }, [shown, leave])
+  const movement = {
+    opacity: isThere ? 1 : 0,
+    transform: isThere ? 'none' : `translateY(${distances[from]})`,
+    transitionProperty: 'opacity, transform',
+    transitionDuration: `${shown ? enter : leave}ms`,
+    transitionTimingFunction: 'cubic-bezier(0.215, 0.61, 0.355, 1)',
+  } as unknown as ViewStyle
+  return <View style={[style, movement]}>{children}</View>
+}

@@ -1,0 +1,55 @@
+import type {ReactNode} from 'react'
+import {ScrollView, View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {LanguageToggleButton} from '#/components/LanguageToggleButton'
+import {Logo} from '#/components/Logo'
+import {Text} from '#/components/Text'
+import {useKeyboardHeight} from '#/platform/keyboard'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** The branded frame of the sign-in pages; the form stands in its card. */
+export function SignInFrame({children}: {children: ReactNode}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const insets = useSafeAreaInsets()
+  const keyboard = useKeyboardHeight()
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={{flex: 1, backgroundColor: colors.tint}}
+      contentContainerStyle={{
+        flexGrow: 1,
+        alignItems: 'center',
+        paddingTop: insets.top + 8,
+        paddingBottom: insets.bottom + keyboard + 24,
+        paddingHorizontal: 16,
+      }}
+    >
+      <View style={{alignSelf: 'stretch', alignItems: 'flex-end'}}>
+        <LanguageToggleButton />
+      </View>
+      <View
+        style={{flexGrow: 1, justifyContent: 'center', alignItems: 'center', width: '100%', maxWidth: 420}}
+      >
+        <Logo size={88} />
+        <View style={{height: 12}} />
+        <Text tone="muted" align="center">
+          {t('Track your children moment by moment')}
+        </Text>
+        <View
+          style={{
+            alignSelf: 'stretch',
+            marginTop: 32,
+            padding: 24,
+            borderRadius: 28,
+            backgroundColor: colors.translucentSurface,
+            boxShadow: '0 8px 32px #0000000F',
+          }}
+        >
+          {children}
+        </View>
+      </View>
+    </ScrollView>
+  )
+}

@@ -1,0 +1,5 @@
+import {route} from '#/shell/router/Route'
+
+export const routes = [
+  route({path: '/login', screen: async () => (await import('#/session/OtpSignInScreen')).OtpSignInScreen}),
+]

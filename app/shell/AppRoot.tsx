@@ -1,0 +1,31 @@
+import {useEffect} from 'react'
+import {StatusBar, View} from 'react-native'
+import {SafeAreaProvider} from 'react-native-safe-area-context'
+import {FloatingHost} from '#/components/floating/FloatingHost'
+import {useDocument} from '#/platform/document'
+import {Router} from '#/shell/router/Router'
+import {RouterView} from '#/shell/router/RouterView'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {loadFonts} from '#/shell/theme/fonts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** The whole program: its pages, and above them whatever floats. */
+export function AppRoot() {
+  const colors = useColors()
+  const {language, direction} = useTexts()
+  useDocument({language, direction, background: colors.page, isDark: colors.brightness === 'dark'})
+  useEffect(() => {
+    // The device's own font serves until these are here, and for good when they cannot be had.
+    loadFonts(language).catch(() => {})
+  }, [language])
+  return (
+    <SafeAreaProvider>
+      <StatusBar barStyle={colors.brightness === 'dark' ? 'light-content' : 'dark-content'} />
+      <View style={{flex: 1, direction, backgroundColor: colors.page}}>
+        <RouterView router={service(Router)} />
+        <FloatingHost />
+      </View>
+    </SafeAreaProvider>
+  )
+}

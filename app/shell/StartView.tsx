@@ -1,0 +1,39 @@
+import {useEffect, useState} from 'react'
+import {Pressable, Text, View} from 'react-native'
+import {AppRoot} from '#/shell/AppRoot'
+
+type Phase = 'starting' | 'ready' | 'failed'
+
+/** Nothing until the program can start; a way to try again when it could not. */
+export function StartView({start}: {start: () => Promise<void>}) {
+  const [phase, setPhase] = useState<Phase>('starting')
+  useEffect(() => {
+    if (phase !== 'starting') return
+    start().then(
+      () => setPhase('ready'),
+      error => {
+        console.error(error)
+        setPhase('failed')
+      },
+    )
+  }, [phase, start])
+  if (phase === 'ready') return <AppRoot />
+  if (phase === 'starting') return null
+  return <StartFailure onRetry={() => setPhase('starting')} />
+}
+
+/** The language tables may be what is missing, so it says so in both languages by itself. */
+function StartFailure({onRetry}: {onRetry: () => void}) {
+  return (
+    <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 24}}>
+      <Text style={{fontSize: 18, textAlign: 'center'}}>{'تعذّر بدء التطبيق\nThe app could not start'}</Text>
+      <Pressable
+        role="button"
+        onPress={onRetry}
+        style={{padding: 16, borderRadius: 20, backgroundColor: '#148483'}}
+      >
+        <Text style={{fontSize: 16, color: '#FFFFFF'}}>إعادة المحاولة · Retry</Text>
+      </Pressable>
+    </View>
+  )
+}

@@ -1,0 +1,89 @@
+import {useEffect, useState} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {covered} from '#/platform/covered'
+import {Motion} from '#/platform/motion'
+import {PageContent} from '#/shell/router/PageContent'
+import type {Page, Router} from '#/shell/router/Router'
+import {ShownProvider} from '#/shell/router/shown'
+import {useColors} from '#/shell/theme/useColors'
+import {PageScope, PageScopeProvider, useHolderState} from '#/state/useHolder'
+
+const fill = StyleSheet.absoluteFill
+const entering = 300
+/** The pages of the stack: the top one is shown, those below keep their state. */
+export function RouterView({router}: {router: Router}) {
+  const {pages} = useHolderState(router)
+  const leaving = useLeavingPages(pages)
+  return (
+    <View style={fill}>
+      {[...pages, ...leaving.list].map((page, index) => (
+        <PageView
+          key={page.key}
+          page={page}
+          isTop={index === pages.length - 1}
+          isFirst={index === 0}
+          onGone={index < pages.length ? undefined : () => leaving.remove(page)}
+        />
+      ))}
+    </View>
+  )
+}
+
+/** Pages that were on top a moment ago and still move out. */
+function useLeavingPages(pages: readonly Page[]) {
+  const [known, setKnown] = useState({pages, leaving: [] as readonly Page[]})
+  if (known.pages !== pages) {
+    const top = known.pages.at(-1)
+    const isPopped = top && pages.length < known.pages.length && !pages.some(({key}) => key === top.key)
+    const leaving = known.leaving.filter(({key}) => !pages.some(page => page.key === key))
+    setKnown({pages, leaving: isPopped ? [...leaving, top] : leaving})
+  }
+  const remove = (page: Page) =>
+    setKnown(now => ({...now, leaving: now.leaving.filter(({key}) => key !== page.key)}))
+  return {list: known.leaving, remove}
+}
+
+interface PageViewProps {
+  page: Page
+  isTop: boolean
+  isFirst: boolean
+  /** Given to a page that moves out. */
+  onGone: (() => void) | undefined
+}
+
+function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
+  const [scope] = useState(() => new PageScope())
+  const {page: ground} = useColors()
+  useEffect(() => () => scope.close(), [scope])
+  const isLeaving = onGone !== undefined
+  const isCovered = useIsCovered(!isTop && !isLeaving)
+  return (
+    <View {...(isCovered ? covered : {})} style={[fill, isCovered && covered.style]}>
+      <Motion
+        shown={!isLeaving}
+        from={isFirst ? 'still' : 'near'}
+        enter={isFirst ? 0 : 300}
+        leave={150}
+        onGone={onGone}
+        style={{flex: 1, backgroundColor: ground}}
+      >
+        <ShownProvider value={isTop}>
+          <PageScopeProvider page={scope}>
+            <PageContent page={page} />
+          </PageScopeProvider>
+        </ShownProvider>
+      </Motion>
+    </View>
+  )
+}
+
+/** A page stays visible until the one above it has come in. */
+function useIsCovered(isBelow: boolean): boolean {
+  const [isCovered, setIsCovered] = useState(isBelow)
+  if (!isBelow && isCovered) setIsCovered(false)
+  useEffect(() => {
+    const timer = isBelow ? setTimeout(() => setIsCovered(true), entering) : undefined
+    return () => clearTimeout(timer)
+  }, [isBelow])
+  return isCovered
+}

@@ -1,0 +1,22 @@
+import {createContext, useContext, useEffect, useRef} from 'react'
+
+const Shown = createContext(true)
+
+export const ShownProvider = Shown
+
+/** Whether the page or tab around this view is the one on the screen. */
+export const useIsShown = (): boolean => useContext(Shown)
+
+/** Calls back each time the page or tab is on the screen again after another one. */
+export function useReturn(onReturn: () => void): void {
+  const isShown = useIsShown()
+  const wasShown = useRef(isShown)
+  const callback = useRef(onReturn)
+  useEffect(() => {
+    callback.current = onReturn
+  })
+  useEffect(() => {
+    if (isShown && !wasShown.current) callback.current()
+    wasShown.current = isShown
+  }, [isShown])
+}

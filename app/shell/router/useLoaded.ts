@@ -1,0 +1,31 @@
+import {useEffect, useState} from 'react'
+
+/** What has been fetched once is here at once the next time. */
+const fetched = new Map<unknown, unknown>()
+
+/** Fetches a part of the program when a view first needs it. */
+export function useLoaded<Part>(fetch: () => Promise<Part>): {
+  part?: Part
+  error?: unknown
+  retry: () => void
+} {
+  const [state, setState] = useState<{part?: Part; error?: unknown}>(() =>
+    fetched.has(fetch) ? {part: fetched.get(fetch) as Part} : {},
+  )
+  const isMissing = state.part === undefined && state.error === undefined
+  useEffect(() => {
+    if (!isMissing) return
+    let isWanted = true
+    fetch().then(
+      part => {
+        fetched.set(fetch, part)
+        if (isWanted) setState({part})
+      },
+      error => isWanted && setState({error}),
+    )
+    return () => {
+      isWanted = false
+    }
+  }, [fetch, isMissing])
+  return {...state, retry: () => setState({})}
+}
