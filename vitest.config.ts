@@ -1,14 +1,10 @@
-import path from 'node:path'
+import {fileURLToPath} from 'node:url'
 import {defineConfig} from 'vitest/config'
 
 export default defineConfig({
   resolve: {
-    alias: {'#': path.join(__dirname, 'app'), 'react-native': 'react-native-web'},
+    alias: {'#': fileURLToPath(new URL('app', import.meta.url))},
     extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.js', '.json'],
   },
-  test: {
-    include: ['{app,school-server,scripts}/**/*.test.ts'],
-    setupFiles: ['app/platform/testBrowser.ts'],
-    testTimeout: 10_000,
-  },
+  test: {include: ['{app,school-server,scripts}/**/*.test.ts'], testTimeout: 10_000},
 })

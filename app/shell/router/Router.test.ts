@@ -1,0 +1,123 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import type {AddressBar} from '#/platform/address-bar/AddressBar'
+import {Router} from '#/shell/router/Router'
+
+/** A browser's history in memory; moving answers later, as in a browser. */
+class FakeHistory implements AddressBar {
+  places: string[]
+  now = 0
+  listener: (location: string, entry: number | undefined) => void = () => {}
+  entry: number | undefined = undefined
+  constructor(readonly initial = '/') {
+    this.places = [initial]
+  }
+  show(location: string, entry: number, isNew: boolean) {
+    if (isNew) this.places = this.places.slice(0, entry)
+    this.places[entry] = location
+    this.now = entry
+  }
+  move(steps: number) {
+    this.now += steps
+    queueMicrotask(() => this.listener(this.places[this.now]!, this.now))
+  }
+  listen(listener: typeof this.listener) {
+    this.listener = listener
+    return () => {}
+  }
+}
+
+const tabs = ['/home', '/calendar']
+let browser: FakeHistory
+let router: Router
+let signedIn: boolean
+const recover = vi.fn()
+
+function start(initial?: string) {
+  browser = new FakeHistory(initial)
+  router = new Router(browser)
+  router.start(
+    {
+      redirect: location => (!signedIn && location !== '/login' ? '/login' : undefined),
+      pageOf: path => (tabs.includes(path) ? 'home tabs' : path.startsWith('/nowhere') ? undefined : path),
+      recover,
+    },
+    '/home',
+  )
+}
+
+const shown = () => router.state.pages.map(page => page.location)
+const browserDone = () => new Promise(resolve => setTimeout(resolve))
+
+beforeEach(() => {
+  signedIn = true
+  recover.mockClear()
+  start()
+})
+
+test('a page that was pushed answers when it is left, with what it was left with', async () => {
+  const answer = router.push('/grades?year=1', {year: 1})
+  expect(shown()).toEqual(['/home', '/grades?year=1'])
+  router.pop('saved')
+  expect(await answer).toBe('saved')
+  await browserDone()
+  expect([shown(), browser.now]).toEqual([['/home'], 0])
+})
+
+test('the browser’s back and forward keep what a page was opened with', async () => {
+  const answer = router.push('/grade', {id: 7})
+  browser.move(-1)
+  expect(await answer).toBeUndefined()
+  expect(shown()).toEqual(['/home'])
+  browser.move(1)
+  await browserDone()
+  expect(router.current).toMatchObject({location: '/grade', extra: {id: 7}})
+})
+
+test('tabs of one home share their page, and going elsewhere replaces the stack', () => {
+  const home = router.current!.key
+  void router.push('/grades')
+  router.go('/calendar')
+  expect(router.state.pages).toMatchObject([{location: '/calendar', key: home}])
+  router.go('/grades')
+  expect(shown()).toEqual(['/grades'])
+})
+
+test('a redirect takes the place of the whole stack, also when it is asked again', () => {
+  void router.push('/grades')
+  signedIn = false
+  router.refresh()
+  expect(shown()).toEqual(['/login'])
+  void router.push('/grades')
+  expect(shown()).toEqual(['/login'])
+})
+
+test('a page can keep the back button to itself, in the program and in the browser', async () => {
+  void router.push('/form')
+  const ask = vi.fn()
+  const stop = router.interceptBack(ask)
+  router.back()
+  browser.move(-1)
+  await browserDone()
+  expect(ask).toHaveBeenCalledTimes(2)
+  expect([shown(), browser.now]).toEqual([['/home', '/form'], 1])
+  stop()
+  expect(router.back()).toBe(true)
+  expect(router.back()).toBe(false)
+})
+
+test('an unknown location is recovered from instead of shown', () => {
+  start('/nowhere/at/all')
+  expect(recover).toHaveBeenCalledWith('/nowhere/at/all')
+})
+
+test('after a reload in the middle of the history, back still leads somewhere', async () => {
+  browser = new FakeHistory('/grades')
+  browser.entry = 3
+  browser.places = ['/login', '/home', '/calendar', '/grades']
+  browser.now = 3
+  router = new Router(browser)
+  router.start({redirect: () => undefined, pageOf: path => path, recover}, '/home')
+  browser.move(-1)
+  await browserDone()
+  expect(shown()).toEqual(['/calendar'])
+})

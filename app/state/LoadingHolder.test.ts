@@ -1,0 +1,87 @@
+import {describe, expect, test, vi} from 'vitest'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** A promise that the test settles when it wants to. */
+function pending<Value>() {
+  let resolve!: (value: Value) => void
+  let reject!: (error: unknown) => void
+  const promise = new Promise<Value>((done, fail) => {
+    resolve = done
+    reject = fail
+  })
+  return {promise, resolve, reject}
+}
+
+class Subjects extends LoadingHolder<{subjects: readonly string[]; teachers: readonly string[]}> {
+  constructor() {
+    super({subjects: [], teachers: []})
+  }
+
+  loadSubjects = (request: Promise<readonly string[]>, grade?: string) =>
+    this.load('subjects', () => request, grade)
+  loadTeachers = (request: Promise<readonly string[]>) => this.load('teachers', () => request)
+  save = (request: Promise<string>) => this.change(() => request)
+}
+
+const settled = () => new Promise(resolve => setTimeout(resolve))
+
+describe('loads', () => {
+  test('an overtaken answer is dropped, whether it succeeds or fails', async () => {
+    const holder = new Subjects()
+    const [slow, failing, latest] = [pending<string[]>(), pending<string[]>(), pending<string[]>()]
+    const loads = [slow, failing, latest].map(({promise}) => holder.loadSubjects(promise))
+    latest.resolve(['physics'])
+    failing.reject(new Error('too late'))
+    slow.resolve(['history'])
+    await Promise.all(loads)
+    expect(holder.state).toMatchObject({subjects: ['physics'], status: 'success', error: undefined})
+  })
+
+  test('another grade’s list goes at once; the same grade’s stays until the new one is here', async () => {
+    const holder = new Subjects()
+    await holder.loadSubjects(Promise.resolve(['physics']), 'first')
+    void holder.loadSubjects(pending<string[]>().promise, 'first')
+    expect(holder.state.subjects).toEqual(['physics'])
+    void holder.loadSubjects(pending<string[]>().promise, 'second')
+    expect(holder.state.subjects).toEqual([])
+  })
+
+  test('each part knows how it stands', async () => {
+    const holder = new Subjects()
+    await holder.loadTeachers(Promise.reject(new Error('no teachers')))
+    await holder.loadSubjects(Promise.resolve(['physics']))
+    expect(holder.state).toMatchObject({status: 'success', loads: {teachers: 'failure', subjects: 'success'}})
+  })
+})
+
+describe('changes', () => {
+  test('a save answers with its own outcome, not with that of a load beside it', async () => {
+    const holder = new Subjects()
+    const save = pending<string>()
+    const outcome = holder.save(save.promise)
+    await holder.loadSubjects(Promise.resolve(['physics']))
+    expect(holder.state).toMatchObject({status: 'success', saving: true})
+    save.reject(new Error('refused'))
+    await expect(outcome).rejects.toThrow('refused')
+    expect(holder.state).toMatchObject({status: 'failure', saving: false, subjects: ['physics']})
+  })
+
+  test('a failure that nobody awaits is no crash', async () => {
+    const crash = vi.fn()
+    process.on('unhandledRejection', crash)
+    void new Subjects().save(Promise.reject(new Error('refused')))
+    await settled()
+    process.off('unhandledRejection', crash)
+    expect(crash).not.toHaveBeenCalled()
+  })
+
+  test('a closed holder keeps its last state', async () => {
+    const holder = new Subjects()
+    const load = pending<string[]>()
+    const loading = holder.loadSubjects(load.promise)
+    holder.close()
+    load.resolve(['physics'])
+    await loading
+    expect(holder.state.subjects).toEqual([])
+  })
+})
