@@ -1,6 +1,6 @@
 import {parseArgs} from 'node:util'
 import {startSchoolServer} from './SchoolServer'
-import {demoAccounts, demoPassword} from './sample/demoAccounts'
+import {signInHelp} from './signInHelp'
 
 const {values} = parseArgs({
   options: {
@@ -13,11 +13,7 @@ const {values} = parseArgs({
 startSchoolServer({port: Number(values.port), host: values.host, scale: Number(values.scale)})
   .then(({url}) => {
     console.log(`The school service listens at ${url}. It is for development: never give it real data.\n`)
-    console.log(
-      `Sign in with a phone number, its e-mail address or a code (123456). Password: ${demoPassword}`,
-    )
-    for (const {phone, email, who} of demoAccounts) console.log(`  ${phone}  ${email.padEnd(26)}${who}`)
-    console.log()
+    console.log(`${signInHelp}\n`)
   })
   .catch(error => {
     console.error(

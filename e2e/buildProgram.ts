@@ -1,0 +1,32 @@
+import {existsSync, readdirSync, renameSync, rmSync, statSync, utimesSync} from 'node:fs'
+import path from 'node:path'
+import {exportForBrowsers} from '../scripts/exportForBrowsers'
+
+const sources = ['app', 'assets', 'public', 'app.json', 'package-lock.json', 'tsconfig.json', '.env']
+
+/** The browser version as it ships; built again only when its sources have changed. */
+export async function buildProgram(): Promise<string> {
+  const folder = path.join('dist', 'web')
+  if (existsSync(folder) && statSync(folder).mtimeMs > latestChange()) return folder
+
+  const startedAt = new Date()
+  // Built aside and moved at the end: a broken or second build never leaves half a program.
+  const unfinished = `${folder}.${process.pid}`
+  await exportForBrowsers(unfinished)
+  utimesSync(unfinished, startedAt, startedAt)
+  rmSync(folder, {recursive: true, force: true})
+  renameSync(unfinished, folder)
+  return folder
+}
+
+function latestChange() {
+  const changes = sources
+    .filter(name => existsSync(name))
+    .flatMap(name => [name, ...(statSync(name).isDirectory() ? entriesOf(name) : [])])
+    .map(name => statSync(name).mtimeMs)
+  return Math.max(...changes)
+}
+
+// Folders too: a deleted file changes nothing but its folder.
+const entriesOf = (folder: string) =>
+  readdirSync(folder, {recursive: true, encoding: 'utf8'}).map(name => path.join(folder, name))

@@ -1,0 +1,15 @@
+import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+
+/** Gives the page its school service, and returns the list that the page's errors go to. */
+export async function connect(page: Page, school: SchoolServer): Promise<readonly string[]> {
+  const errors: string[] = []
+  page.on('pageerror', error => errors.push(error.stack ?? error.message))
+  page.on('console', message => {
+    // The browser itself reports requests that the service refused or dropped, which tests do on purpose.
+    const isAnswer = message.location().url.startsWith(school.url)
+    if (message.type() === 'error' && !isAnswer) errors.push(message.text())
+  })
+  await page.addInitScript(apiUrl => Object.assign(globalThis, {SCHOOL_SETTINGS: {apiUrl}}), school.url)
+  return errors
+}

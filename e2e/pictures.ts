@@ -1,0 +1,61 @@
+import {mkdirSync, writeFileSync} from 'node:fs'
+import path from 'node:path'
+import {parseArgs} from 'node:util'
+import {type BrowserContextOptions, chromium, type Page} from '@playwright/test'
+import {startSchoolServer} from '../school-server/SchoolServer'
+import {buildProgram} from './buildProgram'
+import {connect} from './connect'
+import {findBrowser} from './findBrowser'
+import {serveFolder} from './serveFolder'
+import {signIn} from './signIn'
+
+/*
+ * Takes pictures of pages into dist/pictures, to look at them:
+ *   npm run pictures -- /login /supervisor/home --as 0911000001
+ */
+const {positionals, values} = parseArgs({allowPositionals: true, options: {as: {type: 'string'}}})
+
+const phone = {width: 412, height: 892}
+const views: Record<string, BrowserContextOptions> = {
+  'ar-light': {locale: 'ar', viewport: phone},
+  'ar-dark': {locale: 'ar', viewport: phone, colorScheme: 'dark'},
+  'en-light': {locale: 'en', viewport: phone},
+  'en-dark': {locale: 'en', viewport: phone, colorScheme: 'dark'},
+  'ar-wide': {locale: 'ar', viewport: {width: 1200, height: 800}},
+}
+const folder = path.join('dist', 'pictures')
+mkdirSync(folder, {recursive: true})
+
+const program = await serveFolder(await buildProgram())
+const school = await startSchoolServer()
+const browser = await chromium.launch(findBrowser())
+
+for (const [view, options] of Object.entries(views)) {
+  const page = await browser.newPage({baseURL: program.url, timezoneId: 'Asia/Damascus', ...options})
+  const errors = await connect(page, school)
+  if (values.as) await signIn(page, school, values.as)
+  for (const address of positionals) {
+    await page.goto(address)
+    const file = path.join(folder, `${address.slice(1).replaceAll(/\W+/g, '-') || 'start'}-${view}.png`)
+    writeFileSync(file, await settledPicture(page))
+    console.log([file, ...errors].join('\n  '))
+  }
+  await page.close()
+}
+
+await browser.close()
+await school.close()
+program.close()
+
+/** The page once two pictures in a row are alike: what it loads is there by then. */
+async function settledPicture(page: Page) {
+  const take = () => page.screenshot({animations: 'disabled'})
+  let picture = await take()
+  for (let attempt = 0; attempt < 20; attempt++) {
+    await page.waitForTimeout(400)
+    const next = await take()
+    if (next.equals(picture)) break
+    picture = next
+  }
+  return picture
+}

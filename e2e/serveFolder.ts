@@ -1,0 +1,49 @@
+import {readdirSync, readFileSync, statSync} from 'node:fs'
+import {createServer} from 'node:http'
+import type {AddressInfo} from 'node:net'
+import path from 'node:path'
+
+const contentTypes: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.ttf': 'font/ttf',
+  '.woff2': 'font/woff2',
+  '.ico': 'image/x-icon',
+}
+
+export interface FolderServer {
+  readonly url: string
+  readonly close: () => void
+}
+
+/** Serves a built program from memory, so that a later build does not change it; unknown paths are its pages. */
+export async function serveFolder(folder: string): Promise<FolderServer> {
+  const files = new Map<string, Buffer>()
+  for (const name of readdirSync(folder, {recursive: true, encoding: 'utf8'})) {
+    const file = path.join(folder, name)
+    if (statSync(file).isFile()) files.set(`/${name.replaceAll(path.sep, '/')}`, readFileSync(file))
+  }
+
+  const server = createServer((request, response) => {
+    const {pathname} = new URL(request.url ?? '/', 'http://program')
+    const asked = decodeURIComponent(pathname)
+    const name = files.has(asked) ? asked : '/index.html'
+    // A missing file answered with the page would hide the mistake.
+    if (name !== asked && path.extname(asked)) return response.writeHead(404).end()
+    response.writeHead(200, {'content-type': contentTypes[path.extname(name)] ?? 'application/octet-stream'})
+    response.end(files.get(name))
+  })
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+
+  return {
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    close() {
+      server.closeAllConnections()
+      server.close()
+    },
+  }
+}

@@ -1,0 +1,37 @@
+import {test as base, expect} from '@playwright/test'
+import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
+import {connect} from './connect'
+import {signIn} from './signIn'
+
+interface Fixtures {
+  /** A school service of the test's own, with a fresh sample school. */
+  readonly school: SchoolServer
+  /** Signs in with an account's phone number without walking through the pages; open a page afterwards. */
+  readonly signIn: (phone: string) => Promise<void>
+}
+
+/**
+ * The program in a browser: `page.goto('/login')` opens it at a path. Language and theme follow the device,
+ * so a file or group of tests chooses them with `test.use({locale: 'en', colorScheme: 'dark'})`.
+ * An error in the page or on its console fails the test.
+ */
+export const test = base.extend<Fixtures>({
+  baseURL: process.env.PROGRAM_URL,
+
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here which fixtures are needed
+  school: async ({}, use) => {
+    const school = await startSchoolServer()
+    await use(school)
+    await school.close()
+  },
+
+  page: async ({page, school}, use) => {
+    const errors = await connect(page, school)
+    await use(page)
+    expect(errors).toEqual([])
+  },
+
+  signIn: async ({page, school}, use) => use(phone => signIn(page, school, phone)),
+})
+
+export {expect}
