@@ -1,31 +1,19 @@
 import {device} from '#/platform/device'
 import {preferences} from '#/platform/preferences'
+import {type Language, type Texts, type TextTable, textsOf} from '#/shell/texts/Texts'
 import {StateHolder} from '#/state/StateHolder'
-import type en from '../../../assets/language/en.json'
-
-export type Language = 'ar' | 'en'
-export type TextKey = keyof typeof en
-
-/** A text, or its forms for one, two, a few and many things. */
-type Entry = string | {readonly [form: string]: string}
-export type TextTable = {readonly [key: string]: Entry}
 
 const tables: {readonly [language in Language]: () => Promise<{default: TextTable}>} = {
   ar: () => import('../../../assets/language/ar.json'),
   en: () => import('../../../assets/language/en.json'),
 }
 
-interface LanguageState {
-  readonly language: Language
-  readonly table: TextTable
-}
-
 const supported = ['ar', 'en'] as const
 
-/** The interface's language with its texts; the choice outlives a restart. */
-export class LanguageCubit extends StateHolder<LanguageState> {
+/** The interface's texts in its language; the choice outlives a restart. */
+export class LanguageCubit extends StateHolder<Texts> {
   constructor() {
-    super({language: 'ar', table: {}})
+    super(textsOf('ar', {}))
   }
 
   /** At start: the saved language, else the device's, else Arabic. */
@@ -43,7 +31,6 @@ export class LanguageCubit extends StateHolder<LanguageState> {
   }
 
   async #show(language: Language): Promise<void> {
-    const table = (await tables[language]()).default
-    this.emit({language, table})
+    this.emit(textsOf(language, (await tables[language]()).default))
   }
 }

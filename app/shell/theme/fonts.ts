@@ -1,5 +1,5 @@
 import {loadAsync} from 'expo-font'
-import type {Language} from '#/shell/texts/LanguageCubit'
+import type {Language} from '#/shell/texts/Texts'
 
 export type FontWeight = 'regular' | 'medium' | 'bold'
 
