@@ -85,3 +85,58 @@ describe('changes', () => {
     expect(holder.state.subjects).toEqual([])
   })
 })
+
+describe('a change that is shown before it is saved', () => {
+  class Order extends LoadingHolder<{order: string}> {
+    constructor(readonly server: {order: string}) {
+      super({order: ''})
+    }
+
+    loadOrder = () => this.load('order', async () => this.server.order)
+    move = (order: string, save: Promise<void>) =>
+      this.showAndSave('order', order, async () => {
+        await save
+        this.server.order = order
+      })
+  }
+
+  const loaded = async () => {
+    const holder = new Order({order: 'abc'})
+    await holder.loadOrder()
+    return holder
+  }
+
+  test('one follows the other, and a load waits for them', async () => {
+    const holder = await loaded()
+    const [first, second] = [pending<void>(), pending<void>()]
+    const moves = [holder.move('bac', first.promise), holder.move('bca', second.promise)]
+    const load = holder.loadOrder()
+    second.resolve()
+    await settled()
+    expect(holder.server.order).toBe('abc')
+    expect(holder.state).toMatchObject({order: 'bca', saving: false})
+    first.resolve()
+    await Promise.all([...moves, load])
+    expect(holder.server.order).toBe('bca')
+    expect(holder.state).toMatchObject({order: 'bca', status: 'success'})
+  })
+
+  test('when one fails, the next is dropped and the server’s order comes back', async () => {
+    const holder = await loaded()
+    const refused = pending<void>()
+    const moves = [holder.move('bac', refused.promise), holder.move('bca', Promise.resolve())]
+    refused.reject(new Error('refused'))
+    await Promise.all(moves)
+    expect(holder.server.order).toBe('abc')
+    expect(holder.state.order).toBe('abc')
+    expect(holder.state.error).toEqual(new Error('refused'))
+  })
+
+  test('an answer that was on its way does not bring the old order back', async () => {
+    const holder = await loaded()
+    const load = holder.loadOrder()
+    await Promise.all([holder.move('bac', Promise.resolve()), load])
+    await settled()
+    expect(holder.state).toMatchObject({order: 'bac', loads: {order: 'success'}})
+  })
+})

@@ -26,6 +26,7 @@ interface Load {
 export abstract class LoadingHolder<Data extends object> extends StateHolder<Data & Progress> {
   readonly #empty: Data
   readonly #loads = new Map<keyof Data, Load>()
+  readonly #unsaved = new Map<keyof Data, Promise<unknown>>()
   #changes = 0
 
   constructor(empty: Data) {
@@ -49,6 +50,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const isOther = before !== undefined && before.of !== of
     this.#progress('loading', part, isOther ? {[part]: this.#empty[part]} : {})
     try {
+      // Half-saved, the server's answer would be neither the old nor the new.
+      await this.#unsaved.get(part)?.catch(() => {})
       const value = await request()
       if (this.#loads.get(part)?.turn === turn) this.#progress('success', part, {[part]: value})
     } catch (error) {
@@ -63,29 +66,59 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.#loads.get(part)?.repeat() ?? Promise.resolve()
   }
 
-  /** Answers that are still on their way for this part are dropped: what the state shows now is newer. */
-  protected overtake(part: keyof Data & string): void {
-    const load = this.#loads.get(part)
-    if (load) this.#loads.set(part, {...load, turn: load.turn + 1})
+  /**
+   * Shows a part at once as the user wants it and saves that behind the scenes, one such change after another.
+   * When one cannot be saved, those that build on it are dropped and the part is loaded again.
+   * Never rejects: the state holds the failure.
+   */
+  protected async showAndSave<Part extends keyof Data & string>(
+    part: Part,
+    value: Data[Part],
+    save: () => Promise<unknown>,
+  ): Promise<void> {
+    this.emit({[part]: value} as unknown as Partial<Data & Progress>)
+    const saved = (this.#unsaved.get(part) ?? Promise.resolve()).then(save)
+    this.#unsaved.set(part, saved)
+    const isLatest = () => this.#unsaved.get(part) === saved
+    // The answer that is on its way knows nothing of this.
+    if (this.state.loads[part] === 'loading') void this.reload(part)
+    try {
+      await saved
+      if (isLatest()) this.#unsaved.delete(part)
+    } catch (error) {
+      if (!isLatest()) return
+      this.#unsaved.delete(part)
+      this.#progress('failure', part, {error})
+      this.fail(error)
+      await this.reload(part)
+    }
   }
 
   /**
    * Runs a change and answers with its own outcome, whatever else loads meanwhile.
-   * The state passes through busy and then success or failure.
+   * The state passes through busy and then success or failure; after a success the parts that the change has
+   * made `stale` are loaded again.
    */
-  protected change<Result>(action: () => Promise<Result>): Promise<Result> {
-    const outcome = this.#runChange(action)
+  protected change<Result>(
+    action: () => Promise<Result>,
+    ...stale: readonly (keyof Data & string)[]
+  ): Promise<Result> {
+    const outcome = this.#runChange(action, stale)
     // A change that nobody awaits may fail: its failure is in the state.
     outcome.catch(() => {})
     return outcome
   }
 
-  async #runChange<Result>(action: () => Promise<Result>): Promise<Result> {
+  async #runChange<Result>(
+    action: () => Promise<Result>,
+    stale: readonly (keyof Data & string)[],
+  ): Promise<Result> {
     this.#changes++
     this.emit({status: 'loading', saving: true} as Partial<Data & Progress>)
     try {
       const result = await action()
       this.#endChange({status: 'success'})
+      for (const part of stale) void this.reload(part)
       return result
     } catch (error) {
       this.#endChange({status: 'failure', error})
