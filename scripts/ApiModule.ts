@@ -23,22 +23,17 @@ export class ApiModule {
     return name.replace('type ', '')
   }
 
-  /** The files that have to be loaded before this one. */
-  get needs(): string[] {
-    return [...this.imports].filter(([, names]) => [...names].some(isConstant)).map(([path]) => path)
-  }
-
   get text(): string {
     const imports = [...this.imports].sort().map(([path, names]) => {
       const from = path.replace(/^app/, '#').replace(/\.ts$/, '')
-      return [...names].some(isConstant)
-        ? `import {${[...names].sort().join(', ')}} from '${from}'\n`
-        : `import type {${[...names].sort().join(', ').replaceAll('type ', '')}} from '${from}'\n`
+      const list = [...names].sort().join(', ')
+      const hasConstants = [...names].some(name => !name.startsWith('type '))
+      return hasConstants
+        ? `import {${list}} from '${from}'\n`
+        : `import type {${list.replaceAll('type ', '')}} from '${from}'\n`
     })
-    return [imports.join(''), ...this.declarations.filter(Boolean)].join('\n')
+    return ['// Made by `npm run generate`.', imports.join(''), ...this.declarations.filter(Boolean)].join(
+      '\n',
+    )
   }
-}
-
-function isConstant(name: string): boolean {
-  return !name.startsWith('type ')
 }

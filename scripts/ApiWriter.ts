@@ -3,6 +3,7 @@ import {
   type FieldNode,
   type FragmentDefinitionNode,
   type GraphQLEnumType,
+  type GraphQLInputField,
   type GraphQLInputObjectType,
   type GraphQLInputType,
   GraphQLNonNull,
@@ -28,19 +29,24 @@ export type ApiDocument = {readonly path: string; readonly ast: DocumentNode}
 /** A value's TypeScript type, and the description by which the engine reads and writes it. */
 type Written = {readonly type: string; readonly kind: string}
 
+/** A variable, or a field of an input. */
+type Input = Pick<GraphQLInputField, 'name' | 'type'> & {
+  readonly description?: GraphQLInputField['description']
+}
+
 /** The home of all enumerations, and of the inputs that several documents send. */
 const SHARED = 'app/api/types.generated.ts'
 const ENGINE = 'app/api/Operation.ts'
 
-const TEXT = {type: 'string', kind: "'text'"}
+const TEXT = {type: 'string', kind: 'text'}
 const SCALARS: Readonly<Record<string, Written>> = {
   ID: TEXT,
   String: TEXT,
   DateTime: TEXT,
-  Int: {type: 'number', kind: "'int'"},
-  Float: {type: 'number', kind: "'float'"},
-  Boolean: {type: 'boolean', kind: "'flag'"},
-  JSON: {type: 'JsonObject', kind: "'json'"},
+  Int: {type: 'number', kind: 'int'},
+  Float: {type: 'number', kind: 'float'},
+  Boolean: {type: 'boolean', kind: 'flag'},
+  JSON: {type: 'JsonObject', kind: 'json'},
 }
 const TYPENAME_TYPE = 'readonly __typename: string'
 const TYPENAME_KIND = "__typename: 'text'"
@@ -70,8 +76,7 @@ export class ApiWriter {
       }
     }
     for (const {module, node} of operations) {
-      for (const {type} of node.variableDefinitions ?? [])
-        this.settle(typeFromAST(schema, type as never), module)
+      for (const {type} of this.variables(node)) this.settle(type, module)
     }
     for (const name of this.fragments.keys()) this.fragment(name, this.homes.get(name)!)
     for (const {module, node} of operations) this.operation(module, node)
@@ -84,7 +89,7 @@ export class ApiWriter {
   }
 
   /** An input lives with the operations that send it; with the shared types when two documents do. */
-  private settle(type: GraphQLType | undefined, module: ApiModule): void {
+  private settle(type: GraphQLInputType, module: ApiModule): void {
     const input = getNamedType(type)
     if (!isInputObjectType(input)) return
     const home = this.homes.get(input.name)
@@ -93,40 +98,41 @@ export class ApiWriter {
     for (const field of Object.values(input.getFields())) this.settle(field.type, module)
   }
 
+  private variables(operation: OperationDefinitionNode): Input[] {
+    return (operation.variableDefinitions ?? []).map(({variable, type}) => ({
+      name: variable.name.value,
+      type: typeFromAST(this.schema, type) as GraphQLInputType,
+    }))
+  }
+
   private operation(module: ApiModule, node: OperationDefinitionNode): void {
     const name = node.name!.value
     const root = node.selectionSet.selections[0] as FieldNode
     const key = root.name.value
     const {type} = this.schema.getRootType(node.operation)!.getFields()[key]!
-    const definitions = node.variableDefinitions ?? []
 
-    const variables = definitions.map(definition => ({
-      key: definition.variable.name.value,
-      type: typeFromAST(this.schema, definition.type as never) as GraphQLInputType,
-    }))
     const declareVariables = module.reserve()
-    const sent = this.inputs(module, variables)
-    if (variables.length > 0) declareVariables(`export type ${name}Variables = ${sent.type}`)
+    const variables = this.inputs(module, this.variables(node))
+    const hasVariables = variables.kind !== '{}'
+    if (hasVariables) declareVariables(`export type ${name}Variables = ${variables.type}`)
+
     const declareResult = module.reserve()
     const reply = this.value(module, name, type, root.selectionSet)
-    declareResult(
-      `export type ${name}Result = ${typeBlock([`readonly ${key}: ${reply.type}`, TYPENAME_TYPE])}`,
-    )
+    const result = typeBlock([`readonly ${key}: ${reply.type}`, TYPENAME_TYPE])
+    declareResult(`export type ${name}Result = ${result}`)
 
-    const operation = module.import(ENGINE, 'type Operation')
-    const variablesType = variables.length > 0 ? `${name}Variables` : 'void'
+    const operation = module.import(ENGINE, node.operation === 'query' ? 'type Query' : 'type Mutation')
+    const types = `${reply.type}, ${hasVariables ? `${name}Variables` : 'void'}`
     const description = block([
       `name: '${name}'`,
       `kind: '${node.operation}'`,
       `root: '${key}'`,
-      `signature: '${definitions.map(print).join(', ')}'`,
+      `signature: '${(node.variableDefinitions ?? []).map(print).join(', ')}'`,
       `arguments: '${(root.arguments ?? []).map(print).join(', ')}'`,
-      `variables: ${sent.kind}`,
+      `variables: ${variables.kind}`,
       `reply: ${reply.kind}`,
     ])
-    module.declare(
-      `export const ${constantOf(name)}: ${operation}<${reply.type}, ${variablesType}> = ${description}`,
-    )
+    module.declare(`export const ${constantOf(name)}: ${operation}<${types}> = ${description}`)
   }
 
   /** Declares a fragment in its own module, before those that build on it, and makes it known in `module`. */
@@ -135,17 +141,12 @@ export class ApiWriter {
     if (!this.declared.has(name)) {
       this.declared.add(name)
       const {typeCondition, selectionSet} = this.fragments.get(name)!
-      const on = typeCondition.name.value
-      const {type, kind} = this.selection(
-        home,
-        name,
-        this.schema.getType(on) as GraphQLObjectType,
-        selectionSet,
-      )
+      const parent = this.schema.getType(typeCondition.name.value) as GraphQLObjectType
+      const {type, kind} = this.selection(home, name, parent, selectionSet)
       if (type !== name) home.declare(`export type ${name} = ${type}`)
-      home.declare(
-        `export const ${constantOf(name)}: ${home.import(ENGINE, 'type Fragment')} = ${block([`on: '${on}'`, `fields: ${kind}`])}`,
-      )
+      const description = block([`on: '${parent.name}'`, `fields: ${kind}`])
+      const fragment = home.import(ENGINE, 'type Fragment')
+      home.declare(`export const ${constantOf(name)}: ${fragment} = ${description}`)
     }
     return {type: module.import(home.path, `type ${name}`), kind: module.import(home.path, constantOf(name))}
   }
@@ -154,7 +155,7 @@ export class ApiWriter {
   private value(module: ApiModule, name: string, type: GraphQLType, selections?: SelectionSetNode): Written {
     const named = getNamedType(type)
     return isObjectType(named)
-      ? mark(type, this.selection(module, name, named, selections!))
+      ? markRecord(type, this.selection(module, name, named, selections!))
       : this.leaf(module, type)
   }
 
@@ -189,21 +190,19 @@ export class ApiWriter {
     return {type: name, kind: block(kinds)}
   }
 
-  /** Variables, or the members of an input. */
-  private inputs(
-    module: ApiModule,
-    fields: readonly {key: string; type: GraphQLInputType; description?: string | null}[],
-  ): Written {
-    const written = fields.map(({key, type, description}) => {
+  private inputs(module: ApiModule, inputs: readonly Input[]): Written {
+    const types: string[] = []
+    const kinds: string[] = []
+    for (const {name, type, description} of inputs) {
       const named = getNamedType(type)
-      const value = isInputObjectType(named) ? mark(type, this.input(named, module)) : this.leaf(module, type)
-      const isOptional = !isNonNullType(type)
-      return {
-        type: `${note(description)}readonly ${key}${isOptional ? `?: ${value.type} | undefined` : `: ${value.type}`}`,
-        kind: `${key}: ${value.kind}`,
-      }
-    })
-    return {type: typeBlock(written.map(field => field.type)), kind: block(written.map(field => field.kind))}
+      const value = isInputObjectType(named)
+        ? markRecord(type, this.input(named, module))
+        : this.leaf(module, type)
+      const typed = isNonNullType(type) ? `: ${value.type}` : `?: ${value.type} | undefined`
+      types.push(`${note(description)}readonly ${name}${typed}`)
+      kinds.push(`${name}: ${value.kind}`)
+    }
+    return {type: typeBlock(types), kind: block(kinds)}
   }
 
   /** Declares an input in its own module, before those that hold it, and makes it known in `module`. */
@@ -212,11 +211,8 @@ export class ApiWriter {
     const home = this.homes.get(name)!
     if (!this.declared.has(name)) {
       this.declared.add(name)
-      const fields = Object.entries(input.getFields()).sort(([a], [b]) => (a < b ? -1 : 1))
-      const {type, kind} = this.inputs(
-        home,
-        fields.map(([key, field]) => ({key, type: field.type, description: field.description ?? null})),
-      )
+      const fields = Object.values(input.getFields()).sort((a, b) => (a.name < b.name ? -1 : 1))
+      const {type, kind} = this.inputs(home, fields)
       home.declare(`export type ${name} = ${type}`)
       home.declare(`export const ${constantOf(name)}: ${home.import(ENGINE, 'type Fields')} = ${kind}`)
     }
@@ -225,11 +221,14 @@ export class ApiWriter {
 
   private leaf(module: ApiModule, type: GraphQLType): Written {
     const named = getNamedType(type)
-    if (isEnumType(named)) return mark(type, this.words(named, module))
+    if (isEnumType(named)) {
+      const words = this.words(named, module)
+      return {type: typeOf(type, words.type), kind: `[${words.kind}, '${marksOf(type)}']`}
+    }
     const scalar = SCALARS[named.name]
     if (!scalar) throw new Error(`The generator does not know how to read the scalar "${named.name}".`)
     if (scalar === SCALARS.JSON) module.import(ENGINE, 'type JsonObject')
-    return mark(type, scalar)
+    return {type: typeOf(type, scalar.type), kind: `'${scalar.kind}${marksOf(type)}'`}
   }
 
   /** Declares an enumeration with the shared types, and makes it known in `module`. */
@@ -243,19 +242,16 @@ export class ApiWriter {
       this.shared.declare(`export const ${constant} = [${words.sort().join(', ')}] as const`)
       this.shared.declare(`export type ${name} = (typeof ${constant})[number] | ${unknown}`)
     }
-    return {type: module.import(SHARED, `type ${name}`), kind: `[${module.import(SHARED, constant)}, '']`}
+    return {type: module.import(SHARED, `type ${name}`), kind: module.import(SHARED, constant)}
   }
 }
 
-/** Adds to both sides of a value whether it is a list and whether it may be null. */
-function mark(type: GraphQLType, value: Written): Written {
+/** A record, marked as a list or as one that may be null where it is. */
+function markRecord(type: GraphQLType, record: Written): Written {
   const marks = marksOf(type)
-  const hasMarks = /'\]?$/
   return {
-    type: typeOf(type, value.type),
-    kind: hasMarks.test(value.kind)
-      ? value.kind.replace(hasMarks, `${marks}$&`)
-      : (marks && `[${value.kind}, '${marks}']`) || value.kind,
+    type: typeOf(type, record.type),
+    kind: marks ? `[${record.kind}, '${marks}']` : record.kind,
   }
 }
 

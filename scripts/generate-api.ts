@@ -1,11 +1,12 @@
 import {existsSync, readdirSync, readFileSync, rmSync, writeFileSync} from 'node:fs'
-import {dirname, join} from 'node:path'
-import {fileURLToPath} from 'node:url'
+import {dirname, join, sep} from 'node:path'
 import {
   type ASTNode,
   buildSchema,
+  concatAST,
   type DocumentNode,
   GraphQLError,
+  type GraphQLSchema,
   getLocation,
   Kind,
   NoUnusedFragmentsRule,
@@ -15,7 +16,6 @@ import {
   validate,
   visit,
 } from 'graphql'
-import {generateSchoolServerTypes} from '../school-server/generateTypes'
 import {type ApiDocument, ApiWriter} from './ApiWriter'
 
 const SCHEMA = 'app/api/school.graphql'
@@ -24,48 +24,55 @@ const GENERATED = /(operations|fragments)\.generated\.ts$/
 
 /**
  * Makes the types and descriptions of the server's operations, beside each document that asks for them.
- * Documents that do not fit the schema get nothing; what is wrong with them is the answer.
+ * A document that does not fit the schema gets nothing new; what is wrong with it is the answer.
  */
 export function generateApi(root: string): string[] {
-  const schema = buildSchema(new Source(readFileSync(join(root, SCHEMA), 'utf8'), SCHEMA))
-  const files = readdirSync(join(root, 'app'), {recursive: true, encoding: 'utf8'}).map(
-    file => `app/${file.replaceAll('\\', '/')}`,
-  )
-
   const problems: string[] = []
-  const read = (path: string): ApiDocument[] => {
+  const read = <Parsed>(path: string, parsed: (source: Source) => Parsed): Parsed | undefined => {
     try {
-      return [{path, ast: parse(new Source(readFileSync(join(root, path), 'utf8'), path))}]
+      return parsed(new Source(readFileSync(join(root, path), 'utf8'), path))
     } catch (error) {
       problems.push(describe(error as GraphQLError))
-      return []
+      return undefined
     }
   }
-  let documents = files.filter(file => DOCUMENT.test(file)).flatMap(read)
+  const schema = read(SCHEMA, buildSchema)
+  if (!schema) return problems
 
-  // A document that loses its fragment with a refused file does not fit either.
+  const files = readdirSync(join(root, 'app'), {recursive: true, encoding: 'utf8'}).map(
+    file => `app/${file.replaceAll(sep, '/')}`,
+  )
+  let documents = files
+    .filter(file => DOCUMENT.test(file))
+    .flatMap(path => {
+      const ast = read(path, parse)
+      return ast ? [{path, ast}] : []
+    })
+
+  // Repeated, since a document whose fragment stood in a refused one does not fit either.
   for (;;) {
-    const ast: DocumentNode = {
-      kind: Kind.DOCUMENT,
-      definitions: documents.flatMap(document => document.ast.definitions),
-    }
-    const rules = specifiedRules.filter(rule => rule !== NoUnusedFragmentsRule)
-    const errors = [...validate(schema, ast, rules, {maxErrors: 1000}), ...findUnusual(ast)]
+    const errors = findErrors(schema, documents)
     if (errors.length === 0) break
     problems.push(...errors.map(describe))
     const refused = new Set(errors.map(error => error.source?.name))
-    documents = documents.filter(document => !refused.has(document.path))
+    documents = documents.filter(({path}) => !refused.has(path))
   }
 
   for (const {path, text} of new ApiWriter(schema, documents).modules.values()) {
     const target = join(root, path)
     if (!existsSync(target) || readFileSync(target, 'utf8') !== text) writeFileSync(target, text)
   }
-  for (const file of files) {
-    const source = file.replace('.generated.ts', '.graphql')
-    if (GENERATED.test(file) && !files.includes(source)) rmSync(join(root, file))
+  for (const file of files.filter(file => GENERATED.test(file))) {
+    if (!files.includes(file.replace('.generated.ts', '.graphql'))) rmSync(join(root, file))
   }
   return problems
+}
+
+function findErrors(schema: GraphQLSchema, documents: readonly ApiDocument[]): readonly GraphQLError[] {
+  const ast = concatAST(documents.map(document => document.ast))
+  // A fragment may be written before the operations that need it.
+  const rules = specifiedRules.filter(rule => rule !== NoUnusedFragmentsRule)
+  return [...validate(schema, ast, rules), ...findUnusual(ast)]
 }
 
 /** What GraphQL allows and the program's reading, writing and naming have no use for. */
@@ -103,15 +110,19 @@ function findUnusual(ast: DocumentNode): GraphQLError[] {
 function describe(error: GraphQLError): string {
   const {source, positions} = error
   if (!source || !positions) return error.message
-  const {line, column} = getLocation(source, positions[0] ?? 0)
-  const before = source.body.slice(0, (positions[0] ?? 0) + 1)
-  const definition = [...before.matchAll(/^(?:query|mutation|fragment)\s+(\w+)/gm)].at(-1)?.[1]
-  return `${source.name}:${line}:${column} ${definition ? `${definition}: ` : ''}${error.message}`
+  const {line, column} = getLocation(source, positions[0]!)
+  const above = source.body.split('\n').slice(0, line).join('\n')
+  const name = [...above.matchAll(/^(?:query|mutation|fragment) (\w+)/gm)].at(-1)?.[1]
+  return `${source.name}:${line}:${column} ${name ? `${name}: ` : ''}${error.message}`
 }
 
-if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const problems = generateApi(dirname(dirname(fileURLToPath(import.meta.url))))
+if (process.argv[1] === import.meta.filename) {
+  const problems = generateApi(dirname(import.meta.dirname))
   for (const problem of problems) console.error(problem)
   if (problems.length > 0) process.exitCode = 1
-  else generateSchoolServerTypes()
+  else {
+    // Loaded late, since it stops at a schema that does not read.
+    const {generateSchoolServerTypes} = await import('../school-server/generateTypes')
+    generateSchoolServerTypes()
+  }
 }
