@@ -3,8 +3,13 @@ import {defineConfig} from 'vitest/config'
 
 export default defineConfig({
   resolve: {
-    alias: {'#': fileURLToPath(new URL('app', import.meta.url))},
+    alias: {'#': fileURLToPath(new URL('app', import.meta.url)), 'react-native': 'react-native-web'},
     extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.js', '.json'],
   },
-  test: {include: ['{app,school-server,scripts}/**/*.test.ts'], testTimeout: 10_000},
+  test: {
+    include: ['{app,school-server,scripts}/**/*.test.ts'],
+    // What the browser's platform files expect to find.
+    setupFiles: ['app/platform/testBrowser.ts'],
+    testTimeout: 10_000,
+  },
 })

@@ -1,5 +1,5 @@
 export interface DeviceInformation {
-  /** What the owner calls the device, or its model. */
+  /** Its maker and model; in a browser, the browser's name. */
   readonly name: string | undefined
   readonly type: 'ANDROID' | 'IOS' | 'WEB'
   /** The installed program's own version and build number. */

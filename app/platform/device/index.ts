@@ -1,11 +1,11 @@
 import {nativeApplicationVersion, nativeBuildVersion} from 'expo-application'
-import {deviceName, modelName} from 'expo-device'
+import {manufacturer, modelName} from 'expo-device'
 import {getLocales} from 'expo-localization'
 import {Platform} from 'react-native'
 import type {DeviceInformation} from '#/platform/device/DeviceInformation'
 
 export const device: DeviceInformation = {
-  name: deviceName ?? modelName ?? undefined,
+  name: [manufacturer, modelName].filter(Boolean).join(' ') || undefined,
   type: Platform.OS === 'ios' ? 'IOS' : 'ANDROID',
   version: nativeApplicationVersion ?? undefined,
   build: nativeBuildVersion ?? undefined,

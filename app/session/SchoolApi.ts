@@ -1,0 +1,204 @@
+import type {Mutation, Operation, Query} from '#/api/Operation'
+import {readReply} from '#/api/readReply'
+import {writeDocument} from '#/api/writeDocument'
+import {writeVariables} from '#/api/writeVariables'
+import {connectivity} from '#/platform/connectivity'
+import {crashReports} from '#/platform/crash-reports'
+import {ApiException, type AppException, SessionExpiredException} from '#/session/AppException'
+import {ClientMetadataService} from '#/session/ClientMetadataService'
+import {type GraphQLError, LinkFailure, mapGraphQLError, Refusal} from '#/session/mapGraphQLError'
+import {maskVariables} from '#/session/maskVariables'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {withTimeLimit} from '#/session/withTimeLimit'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {settings} from '#/shell/settings'
+import {translate} from '#/shell/texts/translate'
+
+const secondsPerAttempt = 20
+const pauseBeforeRetry = 200
+const deletionGrace = 30_000
+
+interface Manner {
+  /** A stale token must not stand in the way of signing in. */
+  readonly withoutToken?: boolean
+  /** Part of finding out for which school the server acts, so it cannot wait for the answer to that. */
+  readonly atOnce?: boolean
+}
+
+/** The arguments after the operation: none where it takes no variables. */
+type Arguments<Variables> = Variables extends void ? [] : [variables: Variables]
+
+/**
+ * Every request's way to the school's server, and back: the value that the operation asked for, or an
+ * `AppException` with words for the user.
+ */
+export class SchoolApi {
+  /** Called when the server no longer accepts the present session. */
+  onSessionExpired: (code: SessionExpiredException['code']) => void = () => {}
+
+  #session = 0
+  #whenSettled: () => Promise<unknown> = async () => {}
+  #lastDeletion = Number.NEGATIVE_INFINITY
+
+  constructor(
+    private readonly tokens = service(SecureTokenStore),
+    private readonly client = service(ClientMetadataService),
+  ) {}
+
+  runGraphQLQuery<Reply, Variables>(
+    operation: Query<Reply, Variables>,
+    ...[variables]: Arguments<Variables>
+  ): Promise<Reply> {
+    return this.graphQLCall(operation, variables as Variables)
+  }
+
+  runGraphQLMutation<Reply, Variables>(
+    operation: Mutation<Reply, Variables>,
+    ...[variables]: Arguments<Variables>
+  ): Promise<Reply> {
+    return this.graphQLCall(operation, variables as Variables)
+  }
+
+  /** Which session the program is in. It changes with every sign-in, sign-out and change of school. */
+  get session(): number {
+    return this.#session
+  }
+
+  /** From now on answers to earlier requests are dropped: they belong to another user or school. */
+  beginSession(): void {
+    this.#session++
+    this.#whenSettled = async () => {}
+  }
+
+  /**
+   * Changes the school for which the server acts. Until that has succeeded, or else has been undone for
+   * certain, no other request goes out.
+   */
+  changeSchool<Result>(change: () => Promise<Result>, undo: () => Promise<unknown>): Promise<Result> {
+    const changed = change()
+    let undone: Promise<unknown> | undefined
+    const undoOnce = () => {
+      undone ??= undo().catch(error => {
+        undone = undefined
+        throw error
+      })
+      return undone
+    }
+    this.#whenSettled = () => changed.catch(undoOnce)
+    return changed
+  }
+
+  async graphQLCall<Reply, Variables>(
+    operation: Operation<Reply, Variables>,
+    variables: Variables,
+    {withoutToken = false, atOnce = false}: Manner = {},
+  ): Promise<Reply> {
+    const session = this.#session
+    if (!atOnce) await this.#whenSettled()
+    const token = withoutToken ? undefined : await this.tokens.read()
+    const body = JSON.stringify({
+      operationName: operation.name,
+      query: writeDocument(operation),
+      variables: writeVariables(operation, variables),
+    })
+    const started = Date.now()
+    const leaveTrail = (error?: unknown) => {
+      const data = {duration_ms: Date.now() - started, ...(error !== undefined && {error: String(error)})}
+      const level = error === undefined ? 'info' : 'warning'
+      crashReports.addBreadcrumb({message: operation.name, category: 'graphql', level, data})
+    }
+    const isCurrent = () => !token || session === this.#session
+
+    for (let attempts = 1; isCurrent(); attempts++) {
+      try {
+        const reply = readReply(operation, await this.#post(body, token))
+        leaveTrail()
+        if (!isCurrent()) break
+        if (isDeletion(operation)) this.#lastDeletion = Date.now()
+        return reply
+      } catch (failure) {
+        leaveTrail(failure)
+        if (!isCurrent()) break
+        if (attempts === 2 || !isSafeToRepeat(operation, failure)) {
+          throw this.#explain(failure, operation.name, {
+            variables: maskVariables(variables),
+            attempts,
+            duration_ms: Date.now() - started,
+          })
+        }
+        await new Promise(resolve => setTimeout(resolve, pauseBeforeRetry))
+      }
+    }
+    // The answer is for a user or a school that the program has left: nobody may act on it.
+    throw new SessionExpiredException(translate('Something went wrong'))
+  }
+
+  /** One attempt: the reply's data. */
+  async #post(body: string, token: string | undefined): Promise<unknown> {
+    const isOffline = connectivity.kind === 'none'
+    const abort = new AbortController()
+    const exchange = async () => {
+      const response = await fetch(`${settings.apiUrl}/graphql`, {
+        method: 'POST',
+        headers: {
+          ...this.client.buildHeaders(),
+          'Content-Type': 'application/json',
+          Accept: 'application/json',
+          ...(token && {Authorization: `Bearer ${token}`}),
+        },
+        body,
+        signal: abort.signal,
+      })
+      return readData(response.status, await response.text())
+    }
+    try {
+      return await withTimeLimit(secondsPerAttempt, exchange())
+    } catch (error) {
+      abort.abort()
+      if (error instanceof LinkFailure || error instanceof Refusal) throw error
+      throw new LinkFailure(isOffline ? 'connectionNeverEstablished' : 'mayHaveReachedServer', String(error))
+    }
+  }
+
+  #explain(failure: unknown, operation: string, details: {readonly [name: string]: unknown}): AppException {
+    if (failure instanceof LinkFailure || failure instanceof Refusal) {
+      const isAfterDeletion = Date.now() - this.#lastDeletion < deletionGrace
+      const explained = mapGraphQLError(failure, {operation, isAfterDeletion})
+      if (explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
+      return explained
+    }
+    reportError(failure, 'GraphQLHelper', {operation, details})
+    return new ApiException(translate('Something went wrong'))
+  }
+}
+
+interface ServerReply {
+  readonly data?: unknown
+  readonly errors?: readonly GraphQLError[]
+}
+
+function readData(status: number, text: string): unknown {
+  let reply: ServerReply | null | undefined
+  try {
+    reply = JSON.parse(text)
+  } catch {}
+  const errors = reply?.errors ?? []
+  if (status >= 300) {
+    const message = [`HTTP status ${status}`, ...errors.map(error => error.message)].join(' | ')
+    throw new LinkFailure('mayHaveReachedServer', message, status)
+  }
+  if (reply === undefined) throw new LinkFailure('notRetryable', 'The reply is no JSON')
+  if (errors.length > 0) throw new Refusal(errors)
+  if (!reply?.data) throw new LinkFailure('mayHaveReachedServer', 'The reply holds nothing')
+  return reply.data
+}
+
+const isDeletion = ({kind, name}: Operation<unknown, never>) =>
+  kind === 'mutation' && /(Delete|Remove|Revoke|Deactivate)$/.test(name)
+
+/** A query may always go out again; a change only when the first attempt cannot have reached the server. */
+const isSafeToRepeat = ({kind}: Operation<unknown, never>, failure: unknown) =>
+  failure instanceof LinkFailure &&
+  (failure.kind === 'connectionNeverEstablished' ||
+    (failure.kind === 'mayHaveReachedServer' && kind === 'query'))

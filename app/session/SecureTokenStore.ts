@@ -1,0 +1,44 @@
+import {secureStorage} from '#/platform/secure-storage'
+import {reportError} from '#/shell/crashReporting'
+
+const key = 'auth_token'
+
+/** The token of the signed-in user. Memory leads; the device's secure storage follows, change by change. */
+export class SecureTokenStore {
+  #token: string | undefined
+  #isKnown = false
+  #stored = Promise.resolve()
+
+  /** Undefined without a session, and while the device does not let its storage be read. */
+  async read(): Promise<string | undefined> {
+    if (!this.#isKnown) {
+      try {
+        const stored = await secureStorage.read(key)
+        // Someone may have signed in or out meanwhile: that is newer.
+        if (!this.#isKnown) this.#token = stored || undefined
+        this.#isKnown = true
+      } catch (error) {
+        // A locked phone may refuse. What is stored stays, and the next request asks again.
+        reportError(error, 'SecureTokenStore', {operation: 'read'})
+      }
+    }
+    return this.#token
+  }
+
+  write(token: string): Promise<void> {
+    return this.#keep(token, () => secureStorage.write(key, token))
+  }
+
+  clear(): Promise<void> {
+    return this.#keep(undefined, () => secureStorage.remove(key))
+  }
+
+  #keep(token: string | undefined, store: () => Promise<void>): Promise<void> {
+    this.#token = token
+    this.#isKnown = true
+    this.#stored = this.#stored
+      .then(store)
+      .catch(error => reportError(error, 'SecureTokenStore', {operation: 'write'}))
+    return this.#stored
+  }
+}
