@@ -32,8 +32,7 @@ export class ApiModule {
         ? `import {${list}} from '${from}'\n`
         : `import type {${list.replaceAll('type ', '')}} from '${from}'\n`
     })
-    return ['// Made by `npm run generate`.', imports.join(''), ...this.declarations.filter(Boolean)].join(
-      '\n',
-    )
+    const head = `// Made by "npm run generate".\n${imports.join('')}`
+    return [head, ...this.declarations.filter(Boolean)].join('\n')
   }
 }
