@@ -17,7 +17,7 @@ export interface Session extends AuthSession {
 }
 
 interface ScrambledPassword {
-  readonly salt: Buffer
+  readonly salt: string
   readonly hash: Buffer
 }
 
@@ -87,7 +87,7 @@ export class Accounts {
   }
 }
 
-export function scramble(password: string, salt = randomBytes(16)): ScrambledPassword {
+export function scramble(password: string, salt: string = randomUUID()): ScrambledPassword {
   // A light cost: every test starts a service, and no real password is ever kept here.
   return {salt, hash: scryptSync(password, salt, 32, {N: 1024})}
 }

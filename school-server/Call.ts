@@ -2,7 +2,9 @@ import type {Account, Session} from './Accounts'
 import {accountDeactivated, forbidden, type Language, signInNeeded, type Words} from './refusals'
 import type {School} from './School'
 import type {Service} from './Service'
-import type {PermissionAction, User} from './schema.generated'
+import type {PermissionAction, Role, User} from './schema.generated'
+
+const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
 /** One request: who asks, in which language, and what they may do. */
 export class Call {
@@ -23,12 +25,10 @@ export class Call {
     return this.session.account
   }
 
-  /** The user whom the account acts as. */
+  /** The staff member whom the account acts as. Nobody else may see anything of a school here. */
   get user(): User {
     const {activeUser} = this.account
-    if (activeUser?.status !== 'ACTIVE') {
-      throw forbidden({ar: 'حسابك في هذه المدرسة غير مفعّل', en: 'Your account is not active in this school'})
-    }
+    if (activeUser?.status !== 'ACTIVE' || !staffRoles.includes(activeUser.role)) throw forbidden()
     return activeUser
   }
 

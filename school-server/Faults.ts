@@ -1,4 +1,6 @@
-/** What shall go wrong, and where: an operation's name (`StudentList`) or a path (`/files/upload-url`). */
+import type {RefusalCode} from './refusals'
+
+/** What shall go wrong, and where: an operation's name (`StudentList`) or a place (`PUT /storage`). */
 export interface Fault {
   readonly on: string
   /** How many requests it meets; all of them when left out. */
@@ -9,7 +11,7 @@ export interface Fault {
   /** The text of the answer, such as one that is no JSON. */
   readonly body?: string
   /** A refusal with this code, such as FORBIDDEN. */
-  readonly refuse?: string
+  readonly refuse?: RefusalCode
   /** Cuts the connection: before the request is carried out, or after it, so that only its reply is lost. */
   readonly drop?: 'request' | 'reply'
   /** Cuts a file's transfer after so many bytes. */

@@ -1,9 +1,11 @@
 import type {Clock} from './Clock'
 import {notFound} from './refusals'
 
-type Stored<T> = T & {readonly id: string}
+export type Stored<T> = T & {readonly id: string}
 
 type Values<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | undefined}
+
+type Changes<T> = {readonly [Field in keyof Stored<T>]?: Stored<T>[Field] | null | undefined}
 
 /** What to look for. An absent or null value lets every record pass, as in the filters of lists. */
 export type Filter<T> = {readonly [Field in keyof T]?: T[Field] | null | undefined}
@@ -14,7 +16,7 @@ export class Records<T> {
   private readonly groups = new Map<keyof T, Map<unknown, Stored<T>[]>>()
 
   constructor(
-    private readonly shape: {readonly empty: object; readonly prototype: object},
+    private readonly shape: {readonly empty: Record<string, unknown>; readonly prototype: object},
     private readonly clock: Clock,
     private readonly newId: () => string,
   ) {}
@@ -67,10 +69,16 @@ export class Records<T> {
     return record
   }
 
-  /** Absent values stay as they are, null empties a field. */
-  change(record: Stored<T>, values: Values<T>): Stored<T> {
+  /**
+   * Absent values stay as they are. Null empties a field, unless it is one that is never empty. Values that are no
+   * fields, such as an input's `clear_logo`, are left out.
+   */
+  change(record: Stored<T> & object, values: Changes<T>): Stored<T> {
     this.groups.clear()
-    return Object.assign(record, {updated_at: this.clock.instant()}, present(values))
+    const changes = Object.entries(present(values)).filter(
+      ([field, value]) => field in record && (value !== null || this.shape.empty[field] === null),
+    )
+    return Object.assign(record, {updated_at: this.clock.instant()}, Object.fromEntries(changes))
   }
 
   remove(record: Stored<T>): Stored<T> {

@@ -3,6 +3,8 @@ import {join} from 'node:path'
 import type {Call} from './Call'
 import type {School} from './School'
 import type {Service} from './Service'
+import type {SampleSchools} from './sample/fillSampleSchools'
+import type {Random} from './sample/Random'
 import type {Mutation, ObjectTypes, Query} from './schema.generated'
 
 type Operations<Roots> = {
@@ -31,6 +33,8 @@ export interface Rules {
   /** What a test may ask for at `/control/<name>`: things that only parents, the clock or the office can do. */
   // biome-ignore lint/suspicious/noExplicitAny: each control names the shape of what it is given
   readonly controls?: Record<string, (service: Service, given: any) => unknown>
+  /** Adds the feature's records to the sample schools, after those of the files that come before it by name. */
+  readonly sample?: (schools: SampleSchools, random: Random) => void
 }
 
 type FieldsByName<Context> = Record<string, Record<string, (record: never, context: Context) => unknown>>
@@ -42,11 +46,14 @@ export interface AllRules {
   readonly computed: FieldsByName<School>
   readonly perViewer: FieldsByName<Call>
   readonly controls: NonNullable<Rules['controls']>
+  readonly samples: readonly NonNullable<Rules['sample']>[]
 }
 
 export async function loadRules(): Promise<AllRules> {
   const folder = join(import.meta.dirname, 'rules')
-  const files = readdirSync(folder).filter(file => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+  const files = readdirSync(folder)
+    .filter(file => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+    .sort()
   const features: Rules[] = await Promise.all(
     files.map(async file => (await import(/* @vite-ignore */ join(folder, file))).rules),
   )
@@ -57,5 +64,6 @@ export async function loadRules(): Promise<AllRules> {
     computed: all('computed'),
     perViewer: all('perViewer'),
     controls: all('controls'),
+    samples: features.flatMap(rules => rules.sample ?? []),
   }
 }

@@ -1,13 +1,15 @@
 import {createServer, type IncomingMessage, type ServerResponse} from 'node:http'
 import type {AddressInfo} from 'node:net'
-import {setTimeout as wait} from 'node:timers/promises'
 import {Call} from './Call'
 import {executeRequest, type GraphQLRequest} from './execute'
+import {answerFileRequest} from './fileEndpoints'
 import {allowOtherOrigins, HttpError, readJson, sendJson} from './http'
 import {loadRules} from './Rules'
-import {Refusal, type RefusalCode} from './refusals'
+import {Refusal} from './refusals'
 import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
+import {answerStorageRequest} from './storage'
+import {sufferFault} from './sufferFault'
 
 export interface SchoolServerOptions {
   /** 0, the default, takes any free port. */
@@ -20,7 +22,7 @@ export interface SchoolServerOptions {
 
 export interface SchoolServer {
   readonly url: string
-  /** Does what only parents, the clock or the school's office can do, as `/control/<name>` does. */
+  /** Does what only parents, the clock or the school's office can do, as `POST /control/<name>` does. */
   readonly control: (name: string, given?: object) => Promise<unknown>
   readonly close: () => Promise<void>
 }
@@ -32,17 +34,13 @@ export async function startSchoolServer(options: SchoolServerOptions = {}): Prom
   fillSampleSchools(service, scale)
 
   const server = createServer((request, response) => {
-    answer(service, request, response).catch(error => {
-      if (!(error instanceof HttpError)) console.error(error)
-      if (response.headersSent) response.destroy()
-      else sendJson(response, error instanceof HttpError ? error.status : 500, {message: error.message})
-    })
+    answer(service, request, response).catch(error => tellFailure(error, request, response, service))
   })
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, host, resolve))
 
   return {
     url: `http://${host}:${(server.address() as AddressInfo).port}`,
-    control: (name, given) => control(service, name, given),
+    control: async (name, given) => control(service, name, given),
     async close() {
       service.close()
       server.closeAllConnections()
@@ -52,50 +50,39 @@ export async function startSchoolServer(options: SchoolServerOptions = {}): Prom
 }
 
 async function answer(service: Service, request: IncomingMessage, response: ServerResponse) {
-  const {pathname} = new URL(request.url ?? '/', 'http://school')
-  const [place, id, action] = pathname.slice(1).split('/').map(decodeURIComponent)
+  const [place, ...rest] = request.url!.replace(/\?.*/, '').slice(1).split('/')
 
-  // Not for pages of other origins: nothing but a test or a terminal shall change what the service does.
   if (place === 'control')
-    return sendJson(response, 200, await control(service, id ?? '', await readJson(request)))
+    return sendJson(response, 200, await answerControl(service, rest[0] ?? '', request))
 
   allowOtherOrigins(request, response)
   if (request.method === 'OPTIONS') return response.writeHead(204).end()
-  if (place === 'graphql') return answerGraphQL(service, request, response)
-  if (action === 'stream' || id === 'stream')
-    return openStream(service, request, response, place === 'bus' ? id : undefined)
-  throw new HttpError(404, `Nothing at ${pathname}`)
+  const call = callOf(service, request)
+  if (place === 'graphql') return answerGraphQL(call, request, response)
+  if (rest.at(-1) === 'stream') return openStream(call, place === 'bus' ? rest[0] : undefined, response)
+
+  // ids are left out of the place where a fault waits: `POST /files/confirm`, `GET /storage`
+  const fault = service.faults.next(
+    `${request.method} /${place === 'files' ? `files/${rest.at(-1)}` : place}`,
+  )
+  if (await sufferFault(fault, call, response)) return
+  if (place === 'files') return answerFileRequest(call, request, response)
+  if (place === 'storage') return answerStorageRequest(service, request, response, fault?.cutAfterBytes)
+  throw new HttpError(404, `There is nothing at ${request.url}`)
 }
 
-async function answerGraphQL(service: Service, request: IncomingMessage, response: ServerResponse) {
+async function answerGraphQL(call: Call, request: IncomingMessage, response: ServerResponse) {
   const asked = await readJson<GraphQLRequest>(request)
-  const call = callOf(service, request)
-  const fault = service.faults.next(asked.operationName ?? '')
-
-  if (fault?.delayMs) await wait(fault.delayMs)
-  if (fault?.drop === 'request') return response.destroy()
-  if (fault?.status || fault?.body) return response.writeHead(fault.status ?? 200).end(fault.body)
-  if (fault?.refuse) {
-    const refusal = new Refusal(fault.refuse as RefusalCode, {
-      ar: 'تعذّر تنفيذ الطلب',
-      en: 'The request was refused',
-    })
-    return sendJson(response, 200, {data: null, errors: [refusal.toGraphQL(call.language)]})
-  }
+  const fault = call.service.faults.next(asked.operationName ?? '')
+  if (await sufferFault(fault, call, response)) return
   const result = await executeRequest(call, asked)
-  if (fault?.drop === 'reply') return response.destroy()
-  sendJson(response, 200, result)
+  if (fault?.drop === 'reply') response.destroy()
+  else sendJson(response, 200, result)
 }
 
-function openStream(service: Service, request: IncomingMessage, response: ServerResponse, busId?: string) {
-  const call = callOf(service, request)
-  try {
-    const channel = busId ? `bus ${call.school.Bus.get(busId).id}` : `user ${call.user.id}`
-    service.streams.open([channel, call.session.id], response)
-  } catch (error) {
-    if (!(error instanceof Refusal)) throw error
-    sendJson(response, error.status, error.toGraphQL(call.language))
-  }
+function openStream(call: Call, busId: string | undefined, response: ServerResponse) {
+  const channel = busId ? `bus ${call.school.Bus.get(busId).id}` : `user ${call.user.id}`
+  call.service.streams.open([channel, call.session.id], response)
 }
 
 function callOf(service: Service, request: IncomingMessage) {
@@ -110,12 +97,24 @@ function callOf(service: Service, request: IncomingMessage) {
   )
 }
 
+function tellFailure(error: unknown, request: IncomingMessage, response: ServerResponse, service: Service) {
+  if (response.destroyed) return
+  if (error instanceof HttpError) return sendJson(response, error.status, {message: error.message})
+  if (error instanceof Refusal)
+    return sendJson(response, error.status, error.toGraphQL(callOf(service, request).language))
+  console.error(error)
+  if (response.headersSent) response.destroy()
+  else sendJson(response, 500, {message: 'The service failed. Its window says why.'})
+}
+
+function answerControl(service: Service, name: string, request: IncomingMessage) {
+  // A page of another origin cannot send this type without asking first, and is not allowed when it asks.
+  if (request.headers['content-type'] !== 'application/json') throw new HttpError(415, 'Send JSON')
+  return readJson<object>(request).then(given => control(service, name, given))
+}
+
 async function control(service: Service, name: string, given: object = {}) {
-  const act = service.rules.controls[name]
-  if (!act)
-    throw new HttpError(
-      404,
-      `There is no control "${name}", only ${Object.keys(service.rules.controls).join(', ')}`,
-    )
-  return (await act(service, given)) ?? {}
+  const {controls} = service.rules
+  if (!controls[name]) throw new HttpError(404, `The controls are ${Object.keys(controls).join(', ')}`)
+  return (await controls[name](service, given)) ?? {}
 }

@@ -2,9 +2,12 @@ import {type Account, Accounts, type Session} from './Accounts'
 import {Clock} from './Clock'
 import {EventStreams} from './EventStreams'
 import {Faults} from './Faults'
+import {FileStore} from './FileStore'
+import type {AnnouncedFile} from './fileEndpoints'
 import {OneTimeCodes} from './OneTimeCodes'
 import type {AllRules} from './Rules'
 import {createSchool, type School} from './School'
+import {SignedAddresses} from './SignedAddresses'
 import type {User} from './schema.generated'
 
 /** Everything behind the address: the schools, and what no single school owns. */
@@ -14,6 +17,10 @@ export class Service {
   readonly codes = new OneTimeCodes(this.clock)
   readonly streams = new EventStreams()
   readonly faults = new Faults()
+  readonly files = new FileStore()
+  readonly addresses = new SignedAddresses(this.clock)
+  /** Files whose bytes may still come. They belong to a school once they are confirmed. */
+  readonly announcedFiles = new Map<string, AnnouncedFile & {readonly school: School}>()
   readonly schools: School[] = []
   /** Older programs must update. */
   minimumVersion = '1.0.0'
@@ -56,5 +63,6 @@ export class Service {
 
   close() {
     this.streams.close()
+    this.files.close()
   }
 }

@@ -2,13 +2,93 @@ import {readdirSync, readFileSync} from 'node:fs'
 import {join} from 'node:path'
 import {
   concatAST,
-  type DocumentNode,
+  type GraphQLInputType,
+  getNamedType,
+  isEnumType,
+  isInputObjectType,
+  isListType,
+  isNonNullType,
   Kind,
+  type NamedTypeNode,
   type OperationDefinitionNode,
   parse,
   print,
   separateOperations,
   typeFromAST,
 } from 'graphql'
-import {expect, test} from 'vitest'
-import {startSchoolServer} from './SchoolServer'
+import {afterAll, expect, test} from 'vitest'
+import {Call} from './Call'
+import {executeRequest} from './execute'
+import {loadRules} from './Rules'
+import {Service} from './Service'
+import {fillSampleSchools} from './sample/fillSampleSchools'
+import {schema} from './schema'
+
+const app = join(import.meta.dirname, '../app')
+const documents = readdirSync(app, {recursive: true, encoding: 'utf8'})
+  .filter(file => file.endsWith('.graphql') && !file.endsWith('school.graphql'))
+  .map(file => parse(readFileSync(join(app, file), 'utf8')))
+
+const service = new Service(await loadRules())
+fillSampleSchools(service, 1)
+afterAll(() => service.close())
+
+const device = {name: null, type: null}
+const session = service.accounts.startSession(service.accounts.withPhone('0911000001')!, device)
+const owner = new Call(service, session, 'en', device)
+
+const {school} = owner
+const student = school.StudentProfile.all[0]!
+const ids: Record<string, string> = {
+  academic_year_id: school.currentYear!.id,
+  grade_id: student.grade_id!,
+  section_id: student.section_id!,
+  student_user_id: student.user_id,
+  term_id: school.currentTerm!.id,
+  bus_id: 'bus-1',
+  userId: owner.user.id,
+  GradeDeletePreview: student.grade_id!,
+  SectionDeletePreview: student.section_id!,
+  StudentGet: student.id,
+  SchoolUserGet: student.user_id,
+  StudentBusTripsGet: student.id,
+  StudentProfileByUser: student.user_id,
+  SubjectGet: school.Subject.all[0]!.id,
+}
+
+/** The least that an operation must be given. */
+function sampleValue(type: GraphQLInputType, name: string, operation: string): unknown {
+  if (!isNonNullType(type)) return undefined
+  const inner = type.ofType
+  if (isListType(inner)) return []
+  if (isEnumType(inner)) return inner.getValues()[0]!.name
+  if (!isInputObjectType(inner)) {
+    const texts = {ID: ids[name] ?? ids[operation] ?? 'unknown', String: school.today, Boolean: true}
+    return texts[getNamedType(inner).name as keyof typeof texts] ?? 1
+  }
+  const fields = Object.values(inner.getFields())
+  return Object.fromEntries(fields.map(field => [field.name, sampleValue(field.type, field.name, operation)]))
+}
+
+const queries = documents.flatMap(({definitions}) =>
+  definitions.filter(part => part.kind === Kind.OPERATION_DEFINITION && part.operation === 'query'),
+) as OperationDefinitionNode[]
+const texts = separateOperations(concatAST(documents))
+
+test.for(queries.map(query => ({...query, operationName: query.name!.value})))(
+  '$operationName answers the owner',
+  async ({operationName, variableDefinitions}, {skip}) => {
+    const variables = variableDefinitions?.map(({variable: {name}, type}) => {
+      const variableType = typeFromAST(schema, type as NamedTypeNode) as GraphQLInputType
+      return [name.value, sampleValue(variableType, name.value, operationName)]
+    })
+    const request = {
+      operationName,
+      query: print(texts[operationName]!),
+      variables: Object.fromEntries(variables ?? []),
+    }
+    const {errors} = await executeRequest(owner, request)
+    skip(errors?.[0]?.extensions.code === 'NOT_BUILT_YET', 'no rules yet')
+    expect(errors).toBeUndefined()
+  },
+)

@@ -82,6 +82,10 @@ export function filled(field: string, text: string | null | undefined): string {
   return trimmed
 }
 
+/** The same for an update, where an absent text stays as it was. */
+export const filledIfGiven = (field: string, text: string | null | undefined) =>
+  text === undefined || text === null ? undefined : filled(field, text)
+
 export const notBuiltYet = (operation: string) =>
   new Refusal('NOT_BUILT_YET', {
     ar: `العملية ${operation} غير متوفرة بعد في خدمة التطوير`,

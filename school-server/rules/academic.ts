@@ -2,7 +2,7 @@ import {backwards, by, page} from '../lists'
 import {makeCurrent} from '../makeCurrent'
 import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
-import {conflict, filled, invalid, Refusal} from '../refusals'
+import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
 import type {Grade, Section} from '../schema.generated'
 
@@ -92,10 +92,11 @@ export const rules: Rules = {
 
     gradeUpdate(call, {input}) {
       call.requirePermission('GRADE_UPDATE')
-      const {id, name, order, default_payment_amount} = input
-      return call.school.Grade.change(call.school.Grade.get(id), {
-        name: name ? filled('name', name) : undefined,
-        order: order ?? undefined,
+      const {Grade} = call.school
+      const {id, order, default_payment_amount} = input
+      return Grade.change(Grade.get(id), {
+        name: filledIfGiven('name', input.name),
+        order,
         default_payment_amount,
       })
     },
@@ -133,12 +134,10 @@ export const rules: Rules = {
 
     sectionUpdate(call, {input}) {
       call.requirePermission('SECTION_UPDATE')
-      const {id, name, order, capacity} = input
-      return call.school.Section.change(call.school.Section.get(id), {
-        name: name ? filled('name', name) : undefined,
-        order: order ?? undefined,
-        capacity: checkCapacity(capacity),
-      })
+      const {Section} = call.school
+      const {id, order, capacity} = input
+      const name = filledIfGiven('name', input.name)
+      return Section.change(Section.get(id), {name, order, capacity: checkCapacity(capacity)})
     },
 
     sectionDelete(call, {id, move_to_section_id}) {

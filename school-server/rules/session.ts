@@ -71,8 +71,6 @@ export const rules: Rules = {
   },
 
   controls: {
-    moveClock: ({clock}, {seconds}: {seconds: number}) => clock.moveAhead(seconds),
-
     reachCodeLimit: ({codes}, {phone, limit}: {phone: string; limit: CodeLimit}) =>
       codes.reachLimit(phone, limit),
 

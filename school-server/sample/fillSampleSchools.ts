@@ -20,7 +20,7 @@ export interface SampleSchools {
 }
 
 /** Three schools with the same data on every start, relative to today. */
-export function fillSampleSchools(service: Service, scale: number): SampleSchools {
+export function fillSampleSchools(service: Service, scale: number) {
   const schools = {full: service.addSchool(), busesOnly: service.addSchool(), fresh: service.addSchool()}
   const {full, busesOnly, fresh} = schools
   addSettings(full, {name: 'مدرسة الياسمين الخاصة', slug: 'yasmin', timezone: 'Asia/Damascus'})
@@ -51,7 +51,7 @@ export function fillSampleSchools(service: Service, scale: number): SampleSchool
   for (const role of ['SUPERVISOR', 'SUPERVISOR', 'SUPERVISOR', 'DRIVER', 'DRIVER', 'DRIVER'] as const) {
     addStaff(full, random, role)
   }
-  return schools
+  for (const addSample of service.rules.samples) addSample(schools, new Random(2))
 }
 
 function addDemoAccounts(service: Service, schools: SampleSchools): User[] {

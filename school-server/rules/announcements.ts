@@ -1,0 +1,97 @@
+import {newestFirst, page} from '../lists'
+import type {Rules} from '../Rules'
+import {forbidden} from '../refusals'
+import type {School} from '../School'
+import {addPhoto} from '../sample/addPhoto'
+import type {Random} from '../sample/Random'
+import type {Announcement, SchoolNotificationType} from '../schema.generated'
+
+export const rules: Rules = {
+  computed: {
+    Announcement: {
+      reply_count: ({id}, {AnnouncementReply}) => AnnouncementReply.count({announcement_id: id}),
+      pending_reply_count: ({id}, {AnnouncementReply}) =>
+        AnnouncementReply.count({announcement_id: id, status: 'PENDING'}),
+    },
+  },
+
+  queries: {
+    announcementPendingList({school, user}, {input}) {
+      if (user.role === 'TEACHER' || user.role === 'DRIVER') throw forbidden()
+      const pending = school.Announcement.where({approval_status: 'PENDING'})
+      const {items, total} = page(pending, input, newestFirst)
+      const seen = (announcement: Announcement) => ({
+        announcement,
+        viewer_can_approve: announcement.sender_user_id !== user.id,
+      })
+      return {items: items.map(seen), total}
+    },
+  },
+
+  sample({full}, random) {
+    const [owner] = full.User.all
+    const teachers = full.User.where({role: 'TEACHER'})
+    for (const [index, [type, title, body]] of posts.entries()) {
+      const daysAgo = index * 4 + random.below(3)
+      const post = addPost(full, {
+        type,
+        title,
+        body,
+        sender_user_id: owner!.id,
+        sent_at: instant(full, daysAgo),
+      })
+      addPhotos(full, random, post, index % 2 === 0 ? 9 : 2)
+    }
+    for (const {id} of teachers.slice(0, 3)) {
+      addPost(full, {
+        type: 'HOMEWORK',
+        title: 'واجب الرياضيات',
+        body: 'حل تمارين الصفحة 42 في الدفتر.',
+        sender_user_id: id,
+        approval_status: 'PENDING',
+      })
+    }
+  },
+}
+
+const posts: readonly [SchoolNotificationType, title: string, body: string][] = [
+  ['ACTIVITY', 'يوم الزراعة', 'زرع طلابنا خمسين شجرة في حديقة المدرسة.'],
+  ['GENERAL', 'مواعيد الدوام', 'يبدأ الدوام عند الثامنة صباحاً.'],
+  ['EVENT', 'معرض العلوم', 'شاركت صفوف المرحلة الإعدادية بثلاثين تجربة.'],
+  ['MEETING', 'اجتماع أولياء الأمور', 'ننتظركم في قاعة المسرح.'],
+  ['TRIP', 'رحلة إلى قلعة دمشق', 'يوم جميل بين الحجارة والحكايات.'],
+  ['GENERAL', 'توزيع الكتب', 'تُوزَّع كتب الفصل الثاني هذا الأسبوع.'],
+  ['ACTIVITY', 'بطولة كرة القدم', 'مبروك لفريق الصف التاسع.'],
+  ['REMINDER', 'ملابس الشتاء', 'يرجى كتابة اسم الطالب على معطفه.'],
+  ['EVENT', 'حفل اللغة العربية', 'قصائد ومسرحيات من إعداد الطلاب.'],
+  ['GENERAL', 'مكتبة المدرسة', 'المكتبة مفتوحة في الفرصة كل يوم.'],
+  ['ACTIVITY', 'ورشة الرسم', 'لوحات الصفوف الأولى تزيّن الممرات.'],
+  ['GENERAL', 'أهلاً بالعام الجديد', 'نتمنى لطلابنا عاماً سعيداً.'],
+  ['EVENT', 'يوم التراث', 'أزياء وأطباق من كل المحافظات.'],
+]
+
+/** A post to the whole school. Without an instant it was not sent yet. */
+function addPost(school: School, post: Partial<Announcement>): Announcement {
+  return school.Announcement.add({
+    behavior_kind: 'NEUTRAL',
+    target_scope: 'ALL',
+    comments_mode: 'OPEN',
+    visible_to_parents: true,
+    is_sent: Boolean(post.sent_at),
+    ...(post.sent_at && {created_at: post.sent_at, last_activity_at: post.sent_at}),
+    ...post,
+  })
+}
+
+function addPhotos(school: School, random: Random, post: Announcement, count: number) {
+  const attachments = Array.from({length: count}, (_, index) =>
+    school.AnnouncementAttachment.add({
+      file_id: addPhoto(school, random.below(10_000)),
+      sort_order: index + 1,
+      in_gallery: true,
+    }),
+  )
+  school.Announcement.change(post, {attachments})
+}
+
+const instant = ({service}: School, daysAgo: number) => service.clock.inSeconds(-daysAgo * 24 * 60 * 60)

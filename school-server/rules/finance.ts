@@ -1,0 +1,74 @@
+import {addDays} from '../Clock'
+import {newestFirst, page} from '../lists'
+import type {Rules} from '../Rules'
+import type {PaymentStatus, TuitionPlan} from '../schema.generated'
+import {matchesSearch} from '../text'
+
+export const rules: Rules = {
+  computed: {
+    TuitionPlan: {
+      amount_paid: ({id}, {TuitionPayment}) => sum(TuitionPayment.where({tuition_plan_id: id})),
+      payment_status: plan => statusOf(plan),
+    },
+    TuitionTemplate: {
+      linked_plan_count: ({id}, {TuitionPlan}) => TuitionPlan.count({template_id: id}),
+    },
+  },
+
+  queries: {
+    tuitionPlanSearch(call, {input}) {
+      call.requirePermission('TUITION_VIEW')
+      const {search, ...filter} = input.filter ?? {}
+      const plans = call.school.TuitionPlan.where(filter)
+      const found = search
+        ? plans.filter(({student}) => matchesSearch(search, [student.first_name, student.last_name]))
+        : plans
+      return page(found, input, newestFirst)
+    },
+  },
+
+  /** A fee for each grade and a plan for each student, paid in full, in part or not yet. */
+  sample({full}, random) {
+    const year = full.currentYear!
+    const place = {academic_year_id: year.id}
+    for (const {id, name, default_payment_amount} of full.Grade.all) {
+      const total_amount = default_payment_amount!
+      const template = full.TuitionTemplate.add({
+        ...place,
+        name: `قسط ${name}`,
+        scope: 'GRADE',
+        grade_id: id,
+        is_default: true,
+        is_active: true,
+        total_amount,
+      })
+      for (const {user_id} of full.StudentProfile.where({grade_id: id})) {
+        if (random.chance(0.04)) continue
+        const plan = full.TuitionPlan.add({
+          ...place,
+          student_user_id: user_id,
+          template_id: template.id,
+          total_amount,
+          notifications_enabled: true,
+        })
+        const share = random.pick([1, 1, 1, 0.5, 0.5, 0.25, 0])
+        if (share === 0) continue
+        full.TuitionPayment.add({
+          tuition_plan_id: plan.id,
+          amount: total_amount * share,
+          payment_date: addDays(year.start_date, random.below(120)),
+          payment_method: 'CASH',
+          recorded_by_user_id: full.User.all[0]!.id,
+        })
+      }
+    }
+  },
+}
+
+const sum = (payments: readonly {readonly amount: number}[]) =>
+  payments.reduce((total, {amount}) => total + amount, 0)
+
+function statusOf({total_amount, discount_amount, amount_paid}: TuitionPlan): PaymentStatus {
+  if (amount_paid >= total_amount - discount_amount) return 'PAID'
+  return amount_paid > 0 ? 'PARTIAL' : 'UNPAID'
+}

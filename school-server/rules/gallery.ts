@@ -1,0 +1,30 @@
+import {newestFirst, page} from '../lists'
+import type {Rules} from '../Rules'
+
+export const rules: Rules = {
+  queries: {
+    galleryAttachments(call, {input}) {
+      call.requirePermission('GALLERY_VIEW', 'GALLERY_MANAGE')
+      const {Announcement, File} = call.school
+      const items = Announcement.where({is_sent: true, is_hidden: false}).flatMap(post =>
+        post.attachments
+          .filter(({in_gallery}) => in_gallery)
+          .map(({id, file_id}) => {
+            const {mime_type, duration_ms} = File.get(file_id)
+            return {
+              attachment_id: id,
+              file_id,
+              mime: mime_type,
+              duration_ms,
+              announcement_id: post.id,
+              title: post.title,
+              type: post.type,
+              due_date: post.due_date,
+              created_at: post.created_at,
+            }
+          }),
+      )
+      return page(items, input, newestFirst)
+    },
+  },
+}

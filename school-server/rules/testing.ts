@@ -1,0 +1,14 @@
+import type {Fault} from '../Faults'
+import type {Rules} from '../Rules'
+
+/** What tests of every feature need. */
+export const rules: Rules = {
+  controls: {
+    addFault: ({faults}, fault: Fault) => faults.add(fault),
+
+    clearFaults: ({faults}) => faults.clear(),
+
+    /** Lets codes, sessions and file addresses expire, and things fall due. */
+    moveClock: ({clock}, {seconds}: {seconds: number}) => clock.moveAhead(seconds),
+  },
+}
