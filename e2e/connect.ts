@@ -7,8 +7,8 @@ export async function connect(page: Page, school: SchoolServer): Promise<readonl
   page.on('pageerror', error => errors.push(error.stack ?? error.message))
   page.on('console', message => {
     // The browser itself reports requests that the service refused or dropped, which tests do on purpose.
-    const isAnswer = message.location().url.startsWith(school.url)
-    if (message.type() === 'error' && !isAnswer) errors.push(message.text())
+    const {url} = message.location()
+    if (message.type() === 'error' && !url.startsWith(school.url)) errors.push(`${message.text()} (${url})`)
   })
   await page.addInitScript(apiUrl => Object.assign(globalThis, {SCHOOL_SETTINGS: {apiUrl}}), school.url)
   return errors
