@@ -1,0 +1,69 @@
+import type {Language, Texts} from '#/shell/texts/Texts'
+
+const monthNames = {
+  ar: [
+    'كانون الثاني',
+    'شباط',
+    'آذار',
+    'نيسان',
+    'أيار',
+    'حزيران',
+    'تموز',
+    'آب',
+    'أيلول',
+    'تشرين الأول',
+    'تشرين الثاني',
+    'كانون الأول',
+  ],
+  en: ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'],
+} as const
+
+const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const
+
+const isoText = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d(?:\.\d{1,3})?)?)\d*(Z|[+-]\d\d:\d\d)?)?$/i
+
+const twoDigits = (part: number): string => String(part).padStart(2, '0')
+
+/**
+ * The moment that an ISO text names; undefined when it is none.
+ * A day without a time is read as its noon: where clocks change at midnight, that hour may not exist.
+ */
+export function parseIsoDate(text: string): Date | undefined {
+  const [, day, time = '12:00', zone = ''] = isoText.exec(text) ?? []
+  const date = new Date(`${day}T${time}${zone}`)
+  return Number.isNaN(date.getTime()) ? undefined : date
+}
+
+/** The noon of the calendar day so many days later, whatever the clocks do in between. */
+export const addDays = (date: Date, days: number): Date =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, 12)
+
+/** The calendar day as the server writes it; two such texts compare as their days do. */
+export const formatIsoDate = (date: Date): string =>
+  `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+
+export const formatHourMinute = (date: Date): string =>
+  `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+
+/** 5/3/2025 */
+export const formatNumericDate = (date: Date): string =>
+  `${date.getDate()}/${date.getMonth() + 1}/${date.getFullYear()}`
+
+/** 5 Mar */
+export const formatDayAndMonthName = (date: Date, language: Language): string =>
+  `${date.getDate()} ${monthNames[language][date.getMonth()]}`
+
+/** 5 Mar 2025 */
+export const formatDayMonthYear = (date: Date, language: Language): string =>
+  `${formatDayAndMonthName(date, language)} ${date.getFullYear()}`
+
+/** An ISO text's local day as the language writes it: Mar 5, 2025. What is no date stays as it came. */
+export function formatDateMedium(text: string, language: Language): string {
+  const date = parseIsoDate(text)
+  if (!date) return text
+  if (language === 'ar') return formatDayMonthYear(date, language)
+  return `${monthNames.en[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}`
+}
+
+export const weekdayLabel = (date: Date, texts: Texts): string =>
+  texts.t(`weekday.${weekdays[date.getDay()]!}`)

@@ -1,0 +1,67 @@
+import {expect, test} from 'vitest'
+import {formatByteSize} from '#/components/format/formatByteSize'
+import {formatMoney} from '#/components/format/formatMoney'
+import {mergeDistinctByKey} from '#/components/format/mergeDistinctByKey'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {subjectTermsLabel} from '#/components/format/termLabels'
+import {textsOf} from '#/shell/texts/Texts'
+import ar from '../../../assets/language/ar.json'
+import en from '../../../assets/language/en.json'
+
+test.each([
+  [' ١٢٫٥ ', 12.5],
+  ['۱٬۲۳۴٬۵۶۷', 1_234_567],
+  ['-3.', -3],
+  ['1e3', 1000],
+  ['', undefined],
+  ['12 kg', undefined],
+  ['1,000', undefined],
+  ['0x10', undefined],
+  ['Infinity', undefined],
+  ['1e999', undefined],
+])('the number typed as %j is %j', (text, number) => {
+  expect(parseDecimalInput(text)).toBe(number)
+})
+
+test.each([
+  ['  أحمد   الإمام ', 'احمد الامام'],
+  ['فاطِمَةٌ', 'فاطمه'],
+  ['مـــنى', 'مني'],
+  ['SARA', 'sara'],
+])('a search takes %j for %j', (typed, plain) => {
+  expect(normalizeArabicSearchText(typed)).toBe(plain)
+})
+
+test.each([
+  [1023, '1023 B'],
+  [1024, '1.0 KB'],
+  [1_048_576, '1.0 MB'],
+  [2048 * 1024 ** 3, '2048.0 GB'],
+])('%i bytes are %j', (bytes, text) => {
+  expect(formatByteSize(bytes)).toBe(`\u2066${text}\u2069`)
+})
+
+test.each([
+  [150_000.5, '150001 SYP'],
+  [-0.4, '0 SYP'],
+  [-2500, '\u2066-2500\u2069 SYP'],
+])('the amount %d reads %j', (amount, text) => {
+  expect(formatMoney(amount, textsOf('en', en))).toBe(text)
+})
+
+test.each([
+  [['SECOND', 'FIRST'], 'الفصلان الثاني والأول'],
+  [['FIRST', 'SECOND', 'THIRD'], 'الفصول الأول والثاني والثالث'],
+  [['THIRD'], 'الفصل الثالث'],
+  [[], ''],
+] as const)('a subject of the terms %j reads %j', (kinds, text) => {
+  const subject = {is_whole_year: false, terms: kinds.map(semester => ({semester}))}
+  expect(subjectTermsLabel(subject, textsOf('ar', ar))).toBe(text)
+  expect(subjectTermsLabel({...subject, is_whole_year: true}, textsOf('ar', ar))).toBe('السنة كاملة')
+})
+
+test('a page adds only what the list does not have yet', () => {
+  const merged = mergeDistinctByKey(['a1', 'b1'], ['b2', 'c1', 'c2'], item => item[0])
+  expect(merged).toEqual(['a1', 'b1', 'c1'])
+})
