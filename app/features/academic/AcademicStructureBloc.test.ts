@@ -1,0 +1,83 @@
+import {expect, test} from 'vitest'
+import type {AcademicRepository} from '#/features/academic/AcademicRepository'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import type {GradeOption, SectionOption} from '#/features/academic/records'
+
+interface Ordered {
+  id: string
+  order: number
+}
+
+/** A school with a few records that counts what it is asked to save. */
+function openSchool({grades = [] as Ordered[], sections = [] as (Ordered & {grade_id: string})[]}) {
+  const saved: object[] = []
+  const refused = new Set<string>()
+  const update = async (change: {id: string; order?: number}) => {
+    if (refused.has(change.id)) throw new Error('refused')
+    saved.push(change)
+    const record = [...grades, ...sections].find(({id}) => id === change.id)!
+    Object.assign(record, change)
+  }
+  const repository = {
+    loadGrades: async () => grades.map(grade => ({...grade}) as GradeOption),
+    createGrade: async (grade: object) => saved.push(grade),
+    updateGrade: update,
+    loadSections: async ({academic_year_id}: {academic_year_id?: string}) =>
+      sections.map(section => ({...section, academic_year_id}) as SectionOption),
+    updateSection: update,
+  }
+  return {saved, refused, holder: new AcademicStructureBloc(repository as unknown as AcademicRepository)}
+}
+
+const inOrder = (...ids: string[]) => ids.map((id, index) => ({id, order: index + 1}))
+const idsOf = (records: readonly {id: string}[]) => records.map(({id}) => id).join('')
+
+test('a moved grade takes its place at once, and only the grades whose number changes are saved', async () => {
+  const {holder, saved} = openSchool({grades: inOrder('a', 'b', 'c', 'd', 'e')})
+  await holder.loadGrades()
+  const moving = holder.reorderGrades(0, 2)
+  expect(idsOf(holder.state.grades)).toBe('bcade')
+  expect(holder.state.saving).toBe(false)
+  await moving
+  expect(saved).toEqual([
+    {id: 'b', order: 1},
+    {id: 'c', order: 2},
+    {id: 'a', order: 3},
+  ])
+})
+
+test('when a number cannot be saved, the rest stays and the server’s order comes back', async () => {
+  const {holder, saved, refused} = openSchool({grades: inOrder('a', 'b', 'c')})
+  await holder.loadGrades()
+  refused.add('c')
+  await holder.reorderGrades(0, 2)
+  expect(saved).toEqual([{id: 'b', order: 1}])
+  expect(holder.state.grades.map(({order}) => order)).toEqual([1, 1, 3])
+  expect(holder.state.error).toEqual(new Error('refused'))
+})
+
+test('sections move among those of their own grade', async () => {
+  const sections = [
+    {id: 'a', order: 1, grade_id: '1'},
+    {id: 'x', order: 1, grade_id: '2'},
+    {id: 'b', order: 2, grade_id: '1'},
+  ]
+  const {holder, saved} = openSchool({sections})
+  await holder.loadSections('this year')
+  await holder.reorderSections('1', 1, 0)
+  expect(idsOf(holder.state.sections)).toBe('xba')
+  expect(saved).toEqual([
+    {id: 'b', order: 1},
+    {id: 'a', order: 2},
+  ])
+  await holder.updateSection({id: 'x', name: 'X'})
+  await holder.reload('sections')
+  expect(holder.state.sections[0]!.academic_year_id).toBe('this year')
+})
+
+test('a new grade comes last, also after one in the middle was deleted', async () => {
+  const {holder, saved} = openSchool({grades: [...inOrder('a', 'b'), {id: 'd', order: 4}]})
+  await holder.loadGrades()
+  await holder.createGrade({name: 'Fifth'})
+  expect(saved).toEqual([{name: 'Fifth', order: 5}])
+})

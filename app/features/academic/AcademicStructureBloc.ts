@@ -1,0 +1,112 @@
+import {AcademicRepository} from '#/features/academic/AcademicRepository'
+import type {
+  AcademicYearRolloverInput,
+  GradeCreateInput,
+  GradeUpdateInput,
+  SectionCreateInput,
+  SectionUpdateInput,
+} from '#/features/academic/operations.generated'
+import type {
+  AcademicYearInfo,
+  GradeOption,
+  RolloverPreview,
+  SectionOption,
+  TermInfo,
+} from '#/features/academic/records'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {renumbered} from '#/state/renumbered'
+
+interface AcademicStructure {
+  readonly years: readonly AcademicYearInfo[]
+  readonly terms: readonly TermInfo[]
+  readonly grades: readonly GradeOption[]
+  readonly sections: readonly SectionOption[]
+  readonly rolloverPreview: RolloverPreview | undefined
+}
+
+/** The school's years, terms, grades and sections, as one page shows and changes them. */
+export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
+  constructor(private readonly repository = service(AcademicRepository)) {
+    super({years: [], terms: [], grades: [], sections: [], rolloverPreview: undefined})
+  }
+
+  loadAcademicYears() {
+    return this.load('years', () => this.repository.loadAcademicYears())
+  }
+
+  /** The terms of one year, or of all. */
+  loadTerms(yearId?: string) {
+    return this.load('terms', () => this.repository.loadTermsForYear(yearId), yearId)
+  }
+
+  setCurrentTerm(id: string) {
+    return this.change(() => this.repository.setCurrentTerm(id), 'terms')
+  }
+
+  deleteTerm(id: string) {
+    return this.change(() => this.repository.deleteTerm(id), 'terms')
+  }
+
+  loadRolloverPreview(yearId: string) {
+    return this.load('rolloverPreview', () => this.repository.loadRolloverPreview(yearId), yearId)
+  }
+
+  rolloverAcademicYear(newYear: AcademicYearRolloverInput) {
+    return this.change(() => this.repository.rolloverAcademicYear(newYear), 'years')
+  }
+
+  loadGrades() {
+    return this.load('grades', () => this.repository.loadGrades())
+  }
+
+  /** The new grade comes after all others. */
+  createGrade(grade: Omit<GradeCreateInput, 'order'>) {
+    const order = Math.max(0, ...this.state.grades.map(other => other.order)) + 1
+    return this.change(() => this.repository.createGrade({...grade, order}), 'grades')
+  }
+
+  updateGrade(grade: GradeUpdateInput) {
+    return this.change(() => this.repository.updateGrade(grade), 'grades')
+  }
+
+  deleteGrade(id: string) {
+    return this.change(() => this.repository.deleteGrade(id), 'grades')
+  }
+
+  reorderGrades(from: number, to: number) {
+    const {items, changed} = renumbered(this.state.grades, from, to)
+    return this.showAndSave('grades', items, async () => {
+      for (const {id, order} of changed) await this.repository.updateGrade({id, order})
+    })
+  }
+
+  /** The sections of one year, or of all. */
+  loadSections(yearId?: string) {
+    return this.load('sections', () => this.repository.loadSections({academic_year_id: yearId}), yearId)
+  }
+
+  createSection(section: SectionCreateInput) {
+    return this.change(() => this.repository.createSection(section), 'sections')
+  }
+
+  updateSection(section: SectionUpdateInput) {
+    return this.change(() => this.repository.updateSection(section), 'sections')
+  }
+
+  /** Its students move to the other section first. */
+  deleteSection(id: string, moveToSectionId?: string) {
+    return this.change(() => this.repository.deleteSection(id, moveToSectionId), 'sections')
+  }
+
+  /** Places count among the sections of this grade. */
+  reorderSections(gradeId: string, from: number, to: number) {
+    const {sections} = this.state
+    const own = sections.filter(section => section.grade_id === gradeId)
+    const others = sections.filter(section => section.grade_id !== gradeId)
+    const {items, changed} = renumbered(own, from, to)
+    return this.showAndSave('sections', [...others, ...items], async () => {
+      for (const {id, order} of changed) await this.repository.updateSection({id, order})
+    })
+  }
+}

@@ -1,0 +1,14 @@
+import type {
+  AcademicYearFields,
+  GradeFields,
+  SectionFields,
+  TermFields,
+} from '#/features/academic/fragments.generated'
+import type {AcademicYearRolloverPreview} from '#/features/academic/operations.generated'
+
+/** The server's records, under the names by which the screens know them. */
+export type AcademicYearInfo = AcademicYearFields
+export type TermInfo = TermFields
+export type GradeOption = GradeFields
+export type SectionOption = SectionFields
+export type RolloverPreview = AcademicYearRolloverPreview
