@@ -58,12 +58,8 @@ export class Records<T> {
 
   add(values: Values<T>): Stored<T> {
     const now = this.clock.instant()
-    const record: Stored<T> = Object.assign(
-      Object.create(this.shape.prototype),
-      this.shape.empty,
-      {id: values.id ?? this.newId(), created_at: now, updated_at: now},
-      present(values),
-    )
+    const record: Stored<T> = Object.assign(Object.create(this.shape.prototype), this.shape.empty)
+    assignPresent(record, {created_at: now, updated_at: now, ...values, id: values.id ?? this.newId()})
     this.byId.set(record.id, record)
     for (const [field, group] of this.groups) addTo(group, record[field], record)
     return record
@@ -75,10 +71,11 @@ export class Records<T> {
    */
   change(record: Stored<T> & object, values: Changes<T>): Stored<T> {
     this.groups.clear()
-    const changes = Object.entries(present(values)).filter(
+    const changes = Object.entries(values).filter(
       ([field, value]) => field in record && (value !== null || this.shape.empty[field] === null),
     )
-    return Object.assign(record, {updated_at: this.clock.instant()}, Object.fromEntries(changes))
+    assignPresent(record, {...Object.fromEntries(changes), updated_at: this.clock.instant()})
+    return record
   }
 
   remove(record: Stored<T>): Stored<T> {
@@ -111,5 +108,8 @@ function addTo<T>(group: Map<unknown, T[]>, key: unknown, record: T) {
 
 const entriesOf = <T extends object>(values: T) => Object.entries(values) as [keyof T, T[keyof T]][]
 
-const present = (values: object) =>
-  Object.fromEntries(Object.entries(values).filter(([, value]) => value !== undefined))
+function assignPresent(record: object, values: object) {
+  for (const [field, value] of Object.entries(values)) {
+    if (value !== undefined) (record as Record<string, unknown>)[field] = value
+  }
+}

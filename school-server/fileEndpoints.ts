@@ -67,8 +67,6 @@ function confirmFile({school, service}: Call, id: string, skipHigh: boolean) {
     id,
     filename: announced.filename,
     mime_type: announced.mime_type,
-    size_bytes: standard.size,
-    high_size_bytes: high?.size ?? null,
     duration_ms: announced.duration_ms ?? null,
   })
 }

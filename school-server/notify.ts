@@ -9,10 +9,13 @@ interface Notice {
   readonly entity_type?: string
   readonly entity_id?: string
   readonly sender?: User
+  /** An instant in the past, for the sample school. */
+  readonly at?: string
 }
 
 /** Puts a notice into each person's notification centre and tells their open programs. */
-export function notify(school: School, people: readonly User[], {title, body, sender, ...about}: Notice) {
+export function notify(school: School, people: readonly User[], {title, body, sender, at, ...about}: Notice) {
+  const sent_at = at ?? school.service.clock.instant()
   const notification = school.SchoolNotification.add({
     ...about,
     title: title.ar,
@@ -26,11 +29,16 @@ export function notify(school: School, people: readonly User[], {title, body, se
     route: '',
     is_sent: true,
     is_system: true,
-    sent_at: school.service.clock.instant(),
+    sent_at,
+    created_at: sent_at,
     sender_user_id: sender?.id ?? null,
   })
   for (const {id} of people) {
-    school.NotificationRecipient.add({notification_id: notification.id, recipient_user_id: id})
+    school.NotificationRecipient.add({
+      notification_id: notification.id,
+      recipient_user_id: id,
+      created_at: sent_at,
+    })
     school.service.streams.send(`user ${id}`, {type: 'NOTIFICATION_NEW'})
   }
 }

@@ -21,13 +21,14 @@ export const searchKey = (text: string) =>
     .replace(/\s+/g, ' ')
     .trim()
 
-/** Whether each word that was searched for is in one of the texts. */
+/** Whether each word that was searched for is in one of the texts. Without a search every text will do. */
 export function matchesSearch(
   search: string | null | undefined,
   texts: readonly (string | null | undefined)[],
 ) {
+  if (!search?.trim()) return true
   const text = searchKey(texts.filter(Boolean).join(' '))
-  return searchKey(search ?? '')
+  return searchKey(search)
     .split(' ')
     .every(word => text.includes(word))
 }

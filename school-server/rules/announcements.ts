@@ -1,4 +1,5 @@
 import {newestFirst, page} from '../lists'
+import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {forbidden} from '../refusals'
 import type {School} from '../School'
@@ -25,6 +26,30 @@ export const rules: Rules = {
         viewer_can_approve: announcement.sender_user_id !== user.id,
       })
       return {items: items.map(seen), total}
+    },
+  },
+
+  controls: {
+    /** A parent comments on the newest post. */
+    commentAsParent({schools: [school]}, {body = 'شكراً لكم!'}: {body?: string}) {
+      const {Announcement, AnnouncementReply, User} = school!
+      const post = [...Announcement.where({is_sent: true})].sort(newestFirst)[0]!
+      const parent = User.where({role: 'PARENT'})[0]!
+      const reply = AnnouncementReply.add({
+        announcement_id: post.id,
+        sender_user_id: parent.id,
+        body,
+        status: post.comments_mode === 'MODERATED' ? 'PENDING' : 'APPROVED',
+      })
+      Announcement.change(post, {last_reply_at: reply.created_at, last_activity_at: reply.created_at})
+      notify(school!, [post.sender!], {
+        title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title}”`},
+        body: {ar: body, en: body},
+        category: 'ANNOUNCEMENT',
+        entity_type: 'announcement',
+        entity_id: post.id,
+        sender: parent,
+      })
     },
   },
 

@@ -1,3 +1,4 @@
+import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import type {School} from '../School'
 import type {Announcement, Conversation, User} from '../schema.generated'
@@ -32,7 +33,32 @@ export const rules: Rules = {
       return true
     },
   },
+
+  /** More unread notices than a badge can show, for those who run the school. */
+  sample({full}, random) {
+    const heads = full.User.where({role: 'GENERAL_SUPERVISOR'})
+    for (let number = 0; number < 120; number++) {
+      const {category, ar, en} = random.pick(occasions)
+      const {user} = random.pick(full.StudentProfile.all)
+      const name = `${user.first_name} ${user.last_name}`
+      const at = full.service.clock.inSeconds(-number * 3600 - random.below(3600))
+      notify(full, heads, {
+        title: {ar: `${name} ${ar}`, en: `${name} ${en}`},
+        category,
+        entity_id: user.id,
+        at,
+      })
+    }
+  },
 }
+
+/** What people hear about a student. */
+const occasions = [
+  {category: 'ATTENDANCE', ar: 'غاب اليوم عن المدرسة', en: 'was absent today'},
+  {category: 'EXCUSE', ar: 'أرسل أهله عذراً عن الغياب', en: 'has a new absence excuse'},
+  {category: 'FEES', ar: 'سُدّدت دفعة من قسطه', en: 'has a new tuition payment'},
+  {category: 'BEHAVIOR', ar: 'حصل على ملاحظة إيجابية', en: 'got a positive note'},
+] as const
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 

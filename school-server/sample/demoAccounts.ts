@@ -1,4 +1,5 @@
 import type {Role, UserStatus} from '../schema.generated'
+import {limitedRole} from './roles'
 
 export const demoPassword = 'school-demo'
 
@@ -6,6 +7,7 @@ interface DemoUser {
   readonly role: Role
   readonly status?: UserStatus
   readonly is_school_owner?: true
+  readonly roleName?: string
 }
 
 export interface DemoAccount {
@@ -115,7 +117,7 @@ export const demoAccounts: readonly DemoAccount[] = [
     who: 'supervisor with a limited role',
     first_name: 'هبة',
     last_name: 'الرفاعي',
-    full: supervisor('ACTIVE'),
+    full: {role: 'SUPERVISOR', roleName: limitedRole},
   },
   {
     phone: '0911000012',

@@ -59,8 +59,10 @@ function addDemoAccounts(service: Service, schools: SampleSchools): User[] {
   return demoAccounts.flatMap(({phone, email, first_name, last_name, isDeactivated, ...users}) => {
     const account = service.accounts.add({phone, email, password})
     if (isDeactivated) service.deactivate(account)
-    return (['full', 'busesOnly', 'fresh'] as const).flatMap(place =>
-      users[place] ? addUser(schools[place], {first_name, last_name, ...users[place]}, account) : [],
-    )
+    return (['full', 'busesOnly', 'fresh'] as const).flatMap(place => {
+      if (!users[place]) return []
+      const {roleName, ...user} = users[place]
+      return addUser(schools[place], {first_name, last_name, ...user}, account, roleName)
+    })
   })
 }

@@ -7,8 +7,13 @@ import {roleNames} from './roles'
 
 type Person = Pick<User, 'role'> & Partial<User>
 
-/** Adds a user, with the role's usual permissions. */
-export function addUser(school: School, person: Person, account?: Account): User {
+/** Adds a user, with the role's usual permissions unless another role of the school is named. */
+export function addUser(
+  school: School,
+  person: Person,
+  account?: Account,
+  roleName = roleNames[person.role],
+): User {
   const user = school.User.add({
     status: 'ACTIVE',
     school_id: school.settings.id,
@@ -16,7 +21,7 @@ export function addUser(school: School, person: Person, account?: Account): User
     ...person,
   })
   if (account) account.activeUser ??= user
-  const role = school.SchoolRole.all.find(({name}) => name === roleNames[person.role])
+  const role = school.SchoolRole.all.find(({name}) => name === roleName)
   if (role) school.UserRole.add({user_id: user.id, role_id: role.id, inherit: true})
   return user
 }

@@ -62,8 +62,23 @@ export const roleNames: Partial<Record<Role, string>> = {
   DRIVER: 'Driver',
 }
 
+/** A role that a school made for itself: its holder sees students and records attendance, and nothing else. */
+export const limitedRole = 'مسؤول الحضور'
+
 export function addRoles(school: School) {
   for (const [name, permissions] of Object.entries(systemRoles)) {
     school.SchoolRole.add({name, permissions, is_system: true, is_school_wide: name !== 'Supervisor Scope'})
   }
+  school.SchoolRole.add({
+    name: limitedRole,
+    description: 'يسجّل الحضور والغياب كل صباح',
+    permissions: [
+      'ATTENDANCE_RECORD',
+      'ATTENDANCE_UPDATE',
+      'ATTENDANCE_VIEW',
+      'SECTION_VIEW',
+      'STUDENT_VIEW',
+    ],
+    is_school_wide: true,
+  })
 }

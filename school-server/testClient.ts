@@ -1,0 +1,38 @@
+import type {SchoolServer} from './SchoolServer'
+
+/** A signed-in program without a screen, for tests of the service. */
+export class TestClient {
+  private constructor(
+    readonly url: string,
+    private readonly token: string,
+  ) {}
+
+  static async signIn({url}: SchoolServer, phone: string): Promise<TestClient> {
+    const input = {phone, password: 'school-demo'}
+    const {authLogin} = await new TestClient(url, '').ask(
+      'mutation ($input: AuthLoginInput!) {authLogin(input: $input) {access_token}}',
+      {input},
+    )
+    return new TestClient(url, authLogin.access_token)
+  }
+
+  /** The answer's data. A refusal is thrown as its code and message. */
+  // biome-ignore lint/suspicious/noExplicitAny: each test knows what it asked for
+  async ask(query: string, variables = {}): Promise<any> {
+    const {data, errors} = await this.post('/graphql', {query, variables}).then(response => response.json())
+    if (errors) throw new Error(`${errors[0].extensions.code}: ${errors[0].message}`)
+    return data
+  }
+
+  post(path: string, body: object = {}) {
+    return fetch(this.url + path, {method: 'POST', headers: this.headers, body: JSON.stringify(body)})
+  }
+
+  get(path: string) {
+    return fetch(this.url + path, {headers: this.headers})
+  }
+
+  private get headers() {
+    return {'content-type': 'application/json', 'x-language': 'en', authorization: `Bearer ${this.token}`}
+  }
+}
