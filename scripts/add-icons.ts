@@ -2,8 +2,8 @@
 import {existsSync, readFileSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 
-const source = path.join(__dirname, '../node_modules/@phosphor-icons/core/assets')
-const target = path.join(__dirname, '../app/icons')
+const source = 'node_modules/@phosphor-icons/core/assets'
+const target = 'app/icons'
 
 const paths = (style: string, name: string) =>
   [

@@ -1,12 +1,11 @@
 // npm run text < texts.json: puts {"key": {"ar": "…", "en": "…"}} into both language tables, sorted.
 import {readFileSync, writeFileSync} from 'node:fs'
-import path from 'node:path'
 
 type Entry = string | Record<string, string>
 const additions: Record<string, {ar: Entry; en: Entry}> = JSON.parse(readFileSync(0, 'utf8'))
 
 for (const language of ['ar', 'en'] as const) {
-  const file = path.join(__dirname, `../assets/language/${language}.json`)
+  const file = `assets/language/${language}.json`
   const table: Record<string, Entry> = JSON.parse(readFileSync(file, 'utf8'))
   for (const [key, texts] of Object.entries(additions)) table[key] = texts[language]
   const sorted = Object.fromEntries(Object.entries(table).sort(([a], [b]) => (a < b ? -1 : 1)))
