@@ -22,7 +22,8 @@ export function AppRoot() {
   return (
     <SafeAreaProvider>
       <StatusBar barStyle={colors.brightness === 'dark' ? 'light-content' : 'dark-content'} />
-      <View style={{flex: 1, direction, backgroundColor: colors.page}}>
+      {/* Browsers resolve `start` and `end` by the attribute, phones by the style. */}
+      <View {...{dir: direction}} style={{flex: 1, direction, backgroundColor: colors.page}}>
         <RouterView router={service(Router)} />
         <FloatingHost />
       </View>

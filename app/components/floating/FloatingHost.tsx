@@ -1,5 +1,4 @@
 import {useEffect} from 'react'
-import {StyleSheet, View} from 'react-native'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {LayerView} from '#/components/floating/LayerView'
 import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
@@ -18,12 +17,12 @@ export function FloatingHost() {
   const top = layers.findLast(layer => layer.isOpen)
   useEffect(() => top && service(Router).interceptBack(top.dismiss), [top])
   return (
-    <View style={[StyleSheet.absoluteFill, {pointerEvents: 'box-none'}]}>
+    <>
       {layers.map(layer => (
         <LayerView key={layer.key} layer={layer} isTop={layer === top} />
       ))}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />
-    </View>
+    </>
   )
 }

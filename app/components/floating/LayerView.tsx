@@ -5,6 +5,7 @@ import {Pressable} from '#/components/Pressable'
 import {FocusTrap} from '#/platform/focus-trap'
 import {useKeyboardHeight} from '#/platform/keyboard'
 import {Motion} from '#/platform/motion'
+import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -33,7 +34,7 @@ export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
         enter={220}
         leave={150}
         onGone={() => service(FloatingCubit).remove(layer.key)}
-        style={{flex: 1, justifyContent: isSheet ? 'flex-end' : 'center', pointerEvents: 'box-none'}}
+        style={[passThrough, {flex: 1, justifyContent: isSheet ? 'flex-end' : 'center'}]}
       >
         <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
           <PageScopeProvider page={layer.page}>

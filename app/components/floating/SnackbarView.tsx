@@ -10,6 +10,7 @@ import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {useKeyboardHeight} from '#/platform/keyboard'
 import {Motion} from '#/platform/motion'
+import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -55,14 +56,16 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
       enter={220}
       leave={220}
       onGone={onGone}
-      style={{
-        position: 'absolute',
-        start: 16,
-        end: 16,
-        bottom: 16 + insets.bottom + keyboard,
-        alignItems: 'center',
-        pointerEvents: 'box-none',
-      }}
+      style={[
+        passThrough,
+        {
+          position: 'absolute',
+          start: 16,
+          end: 16,
+          bottom: 16 + insets.bottom + keyboard,
+          alignItems: 'center',
+        },
+      ]}
     >
       <Pressable
         role="alert"

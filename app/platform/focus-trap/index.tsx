@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
+import {passThrough} from '#/platform/touch/passThrough'
 
 /** A screen reader stays inside while this is on top. */
 export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
@@ -7,7 +8,7 @@ export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
     <View
       accessibilityViewIsModal={isActive}
       onAccessibilityEscape={onEscape}
-      style={{flexShrink: 1, pointerEvents: 'box-none'}}
+      style={[passThrough, {flexShrink: 1}]}
     >
       {children}
     </View>

@@ -1,6 +1,7 @@
 import {useEffect, useRef} from 'react'
 import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
+import {passThrough} from '#/platform/touch/passThrough'
 
 const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
 
@@ -38,7 +39,7 @@ export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
       role="dialog"
       aria-modal
       tabIndex={-1}
-      style={[{flexShrink: 1, pointerEvents: 'box-none'}, {outlineStyle: 'none'} as object]}
+      style={[passThrough, {flexShrink: 1, outlineStyle: 'none'} as object]}
     >
       {children}
     </View>

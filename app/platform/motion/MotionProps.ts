@@ -1,5 +1,5 @@
 import type {ReactNode} from 'react'
-import type {ViewStyle} from 'react-native'
+import type {StyleProp, ViewStyle} from 'react-native'
 
 export interface MotionProps {
   /** Comes in when true, goes out when false. */
@@ -11,6 +11,6 @@ export interface MotionProps {
   leave: number
   /** Called when it has gone out. */
   onGone?: (() => void) | undefined
-  style?: ViewStyle
+  style?: StyleProp<ViewStyle>
   children: ReactNode
 }
