@@ -1,6 +1,6 @@
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type FontWeight, fontFamily} from '#/shell/theme/fonts'
+import {type FontWeight, fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
 
 const sizes = {
@@ -49,15 +49,17 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
     error: colors.asText(colors.error),
     onFill: colors.onFill,
   }
-  const fontSize = size ?? sizes[variant]
+  const height = size ?? sizes[variant]
+  const drop = fontDrop(language, height)
   return (
     <NativeText
       {...rest}
       style={[
         {
-          fontFamily: fontFamily(language, weight ?? usualWeight[variant]),
-          fontSize,
-          lineHeight: Math.round(fontSize * 1.45),
+          ...fontStyle(language, weight ?? usualWeight[variant], height),
+          lineHeight: Math.round(height * 1.5),
+          paddingTop: drop,
+          marginBottom: -drop,
           color: color ?? tones[tone ?? 'text'],
         },
         align && {textAlign: align},

@@ -29,6 +29,8 @@ const light = {
   topBar: '#FAF8FF',
   outline: '#DBE1FF',
   strongOutline: '#E5E7EB',
+  /** Around fields and ticks, which must be found without effort. */
+  fieldLine: '#8F949B',
   translucentSurface: '#FFFFFFCC',
   tint: '#E7EEEF',
   unselected: '#6D7A79',
@@ -50,6 +52,7 @@ const dark: typeof light = {
   topBar: '#0D1321',
   outline: '#2F3544',
   strongOutline: '#475569',
+  fieldLine: '#7B8AA0',
   translucentSurface: '#191F2ECC',
   tint: '#0F1419',
   unselected: '#869393',

@@ -16,8 +16,19 @@ const faces = {
   },
 } as const
 
-/** Every weight is a family of its own: phones find fonts by name alone. */
-export const fontFamily = (language: Language, weight: FontWeight): string => faces[language][weight][0]
+/** The Arabic face draws smaller letters than the Latin one at the same size, and sets them higher. */
+const measures = {ar: {scale: 1.1, drop: 0.13}, en: {scale: 1, drop: 0}}
+
+/** A face at a size that looks the same in both languages. */
+export const fontStyle = (language: Language, weight: FontWeight, size: number) => ({
+  // Every weight is a family of its own: phones find fonts by name alone.
+  fontFamily: faces[language][weight][0],
+  fontSize: size * measures[language].scale,
+})
+
+/** How far text must be moved down to stand in the middle of its line. */
+export const fontDrop = (language: Language, size: number): number =>
+  Math.round(size * measures[language].drop)
 
 export async function loadFonts(language: Language): Promise<void> {
   await loadAsync(Object.fromEntries(Object.values(faces[language]).map(([name, file]) => [name, file])))
