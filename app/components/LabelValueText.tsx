@@ -1,0 +1,21 @@
+import {View} from 'react-native'
+import {RequiredMark} from '#/components/RequiredMark'
+import {Text, type TextStyleName} from '#/components/Text'
+
+interface LabelValueTextProps {
+  text: string
+  isRequired?: boolean
+  variant?: TextStyleName
+}
+
+/** A field's label, with the mark of those that must be filled. */
+export function LabelValueText({text, isRequired = false, variant = 'label'}: LabelValueTextProps) {
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', maxWidth: '100%'}}>
+      <View style={{flexShrink: 1}}>
+        <Text variant={variant}>{text}</Text>
+      </View>
+      {isRequired ? <RequiredMark /> : null}
+    </View>
+  )
+}

@@ -1,0 +1,128 @@
+import {type ReactNode, type Ref, useState} from 'react'
+import {TextInput, type TextInputProps, View} from 'react-native'
+import {fieldLook} from '#/components/fieldLook'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {LabelValueText} from '#/components/LabelValueText'
+import {Text} from '#/components/Text'
+import {eyeIcon} from '#/icons/eyeIcon'
+import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {fontDrop, fontStyle} from '#/shell/theme/fonts'
+import {useColors} from '#/shell/theme/useColors'
+
+type NativeProps =
+  | 'inputMode'
+  | 'autoComplete'
+  | 'autoCapitalize'
+  | 'autoFocus'
+  | 'enterKeyHint'
+  | 'maxLength'
+  | 'onBlur'
+  | 'testID'
+
+export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
+  value: string
+  onChange: (text: string) => void
+  /** Stands above the field. Without it a screen reader says the hint. */
+  label?: string
+  hint?: string
+  isRequired?: boolean
+  /** What is wrong with the text. */
+  error?: string | undefined
+  icon?: IconShape
+  /** Stands at the field's end. */
+  trailing?: ReactNode
+  isDisabled?: boolean
+  /** Hides what is typed, and lets the user look at it. */
+  isSecret?: boolean
+  /** More than one makes room for longer texts; the field then grows with them. */
+  lines?: number
+  onSubmit?: () => void
+  ref?: Ref<TextInput>
+}
+
+/** What is typed in any form. The text stays with whoever shows the field. */
+export function TextField({
+  value,
+  onChange,
+  label,
+  hint,
+  isRequired = false,
+  error,
+  icon,
+  trailing,
+  isDisabled = false,
+  isSecret = false,
+  lines = 1,
+  onSubmit,
+  onBlur,
+  ...native
+}: TextFieldProps) {
+  const {t, language, direction} = useTexts()
+  const colors = useColors()
+  const [isFocused, setIsFocused] = useState(false)
+  const [isRevealed, setIsRevealed] = useState(false)
+  const end = isSecret ? (
+    <IconButton
+      icon={isRevealed ? eyeIcon : eyeSlashIcon}
+      label={t(isRevealed ? 'Hide password' : 'Show password')}
+      onPress={() => setIsRevealed(!isRevealed)}
+    />
+  ) : (
+    trailing
+  )
+  const isMultiline = lines > 1
+  return (
+    <View style={{gap: 6}}>
+      {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
+      <View>
+        <TextInput
+          {...native}
+          value={value}
+          onChangeText={onChange}
+          aria-label={label ?? hint}
+          placeholder={hint}
+          placeholderTextColor={colors.asText(colors.mutedText)}
+          selectionColor={colors.brand}
+          editable={!isDisabled}
+          secureTextEntry={isSecret && !isRevealed}
+          multiline={isMultiline}
+          numberOfLines={lines}
+          onFocus={() => setIsFocused(true)}
+          onBlur={event => {
+            setIsFocused(false)
+            onBlur?.(event)
+          }}
+          onSubmitEditing={onSubmit}
+          style={[
+            fieldLook(colors, {isFocused, hasError: error !== undefined, isDisabled}),
+            {
+              // An English name in an Arabic form still begins where the form's lines begin.
+              textAlign: direction === 'rtl' ? 'right' : 'left',
+              ...fontStyle(language, 'regular', 16),
+              color: colors.text,
+              paddingTop: 12 + fontDrop(language, 16),
+              paddingBottom: 12 - fontDrop(language, 16),
+              paddingStart: icon ? 48 : 16,
+              paddingEnd: end ? 48 : 16,
+            },
+            isMultiline && {minHeight: 28 + lines * 24, textAlignVertical: 'top'},
+            {outlineStyle: 'none', fieldSizing: isMultiline ? 'content' : undefined} as object,
+          ]}
+        />
+        {icon ? (
+          <View style={{position: 'absolute', start: 14, top: 15, pointerEvents: 'none'}}>
+            <Icon icon={icon} size={22} color={colors.asText(isFocused ? colors.brand : colors.mutedText)} />
+          </View>
+        ) : null}
+        {end ? <View style={{position: 'absolute', end: 4, top: 4}}>{end}</View> : null}
+      </View>
+      {error ? (
+        <Text role="alert" variant="caption" tone="error">
+          {error}
+        </Text>
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,27 @@
+import type {ViewStyle} from 'react-native'
+import type {Colors} from '#/shell/theme/colors'
+
+export interface FieldState {
+  isFocused?: boolean
+  hasError?: boolean
+  isDisabled?: boolean
+}
+
+/** The box that every field stands in, typed into or tapped. */
+export function fieldLook(colors: Colors, {isFocused, hasError, isDisabled}: FieldState = {}): ViewStyle {
+  const line = hasError
+    ? colors.asText(colors.error)
+    : isFocused
+      ? colors.asText(colors.brand)
+      : colors.fieldLine
+  return {
+    minHeight: 52,
+    borderRadius: 12,
+    borderWidth: 1,
+    borderColor: line,
+    // A shadow thickens the line without moving what is inside.
+    boxShadow: isFocused ? `0 0 0 1px ${line}` : 'none',
+    backgroundColor: colors.surface,
+    opacity: isDisabled ? 0.55 : 1,
+  }
+}
