@@ -57,6 +57,10 @@ export const formatDayAndMonthName = (date: Date, language: Language): string =>
 export const formatDayMonthYear = (date: Date, language: Language): string =>
   `${formatDayAndMonthName(date, language)} ${date.getFullYear()}`
 
+/** March 2025, in short */
+export const formatMonthAndYear = (date: Date, language: Language): string =>
+  `${monthNames[language][date.getMonth()]} ${date.getFullYear()}`
+
 /** An ISO text's local day as the language writes it: Mar 5, 2025. What is no date stays as it came. */
 export function formatDateMedium(text: string, language: Language): string {
   const date = parseIsoDate(text)

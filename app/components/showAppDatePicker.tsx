@@ -1,0 +1,171 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/FloatingCubit'
+import {
+  addDays,
+  formatDayMonthYear,
+  formatIsoDate,
+  formatMonthAndYear,
+  parseIsoDate,
+} from '#/components/format/dates'
+import {IconButton} from '#/components/IconButton'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {caretLeftIcon} from '#/icons/caretLeftIcon'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Days as ISO texts. */
+export interface DateRange {
+  /** Where the calendar opens. It can be picked again even when it lies outside the range. */
+  value?: string | undefined
+  from: string
+  to: string
+}
+
+/** Lets the user pick a day from a calendar; undefined when they leave it. */
+export const showAppDatePicker = (page: PageScope, range: DateRange): Promise<string | undefined> =>
+  openDialog<string>(page, close => <DatePicker {...range} onPick={close} />)
+
+function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: string) => void}) {
+  const {t} = useTexts()
+  const [today] = useState(() => formatIsoDate(new Date()))
+  const chosen = value && parseIsoDate(value) && value.slice(0, 10)
+  const days = [from, to, chosen || from].sort()
+  const [first, last] = [days[0]!, days[2]!]
+  const start = chosen || [first, today, last].sort()[1]!
+  const [month, setMonth] = useState(() => monthOf(parseIsoDate(start)!, 0))
+  const [isChoosingYear, setIsChoosingYear] = useState(false)
+  const chooseYear = (year: number) => {
+    setMonth(monthOf(month, (year - month.getFullYear()) * 12))
+    setIsChoosingYear(false)
+  }
+  return (
+    <View style={{gap: 8, flexShrink: 1}}>
+      <MonthBar
+        month={month}
+        hasEarlier={formatIsoDate(month) > first}
+        hasLater={formatIsoDate(monthOf(month, 1)) <= last}
+        onChange={setMonth}
+        onPressTitle={() => setIsChoosingYear(!isChoosingYear)}
+      />
+      {isChoosingYear ? (
+        <Years from={Number(first.slice(0, 4))} to={Number(last.slice(0, 4))} onPick={chooseYear} />
+      ) : (
+        <Days month={month} first={first} last={last} today={today} chosen={chosen} onPick={onPick} />
+      )}
+      <View style={{alignItems: 'flex-end'}}>
+        <Button look="plain" label={t('Cancel')} onPress={() => onPick()} />
+      </View>
+    </View>
+  )
+}
+
+/** The first day of the month so many months later. */
+const monthOf = (date: Date, later: number) => new Date(date.getFullYear(), date.getMonth() + later, 1, 12)
+
+interface MonthBarProps {
+  month: Date
+  hasEarlier: boolean
+  hasLater: boolean
+  onChange: (month: Date) => void
+  onPressTitle: () => void
+}
+
+function MonthBar({month, hasEarlier, hasLater, onChange, onPressTitle}: MonthBarProps) {
+  const {t, language} = useTexts()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
+      <IconButton
+        icon={caretLeftIcon}
+        directional
+        label={t('Previous month')}
+        isDisabled={!hasEarlier}
+        onPress={() => onChange(monthOf(month, -1))}
+      />
+      <Button look="plain" label={formatMonthAndYear(month, language)} onPress={onPressTitle} />
+      <IconButton
+        icon={caretRightIcon}
+        directional
+        label={t('Next month')}
+        isDisabled={!hasLater}
+        onPress={() => onChange(monthOf(month, 1))}
+      />
+    </View>
+  )
+}
+
+const row = {flexDirection: 'row', flexWrap: 'wrap'} as const
+const weekday = {width: `${100 / 7}%`, height: 44, alignItems: 'center', justifyContent: 'center'} as const
+
+interface DaysProps {
+  month: Date
+  first: string
+  last: string
+  today: string
+  chosen: string | undefined
+  onPick: (day: string) => void
+}
+
+function Days({month, first, last, today, chosen, onPick}: DaysProps) {
+  const {language} = useTexts()
+  const colors = useColors()
+  const days = Array.from({length: addDays(monthOf(month, 1), -1).getDate()}, (_, index) =>
+    addDays(month, index),
+  )
+  // A week that begins with the month's Sunday, whichever that is.
+  const week = Array.from({length: 7}, (_, index) => addDays(month, index - month.getDay()))
+  const initial = new Intl.DateTimeFormat(language, {weekday: 'narrow'})
+  return (
+    <View style={row}>
+      {week.map(day => (
+        <View key={day.getDay()} style={weekday} aria-hidden>
+          <Text variant="caption" tone="muted">
+            {initial.format(day)}
+          </Text>
+        </View>
+      ))}
+      <View style={{width: `${(month.getDay() * 100) / 7}%`}} />
+      {days.map(date => {
+        const day = formatIsoDate(date)
+        const isChosen = day === chosen
+        const isOutside = day < first || day > last
+        return (
+          <Pressable
+            key={day}
+            label={formatDayMonthYear(date, language)}
+            aria-selected={isChosen}
+            disabled={isOutside}
+            onPress={() => onPick(day)}
+            style={[
+              weekday,
+              {borderRadius: 22, opacity: isOutside ? 0.35 : 1},
+              day === today && {borderWidth: 1, borderColor: colors.asText(colors.brand)},
+              isChosen && {backgroundColor: colors.asFill(colors.brand)},
+            ]}
+          >
+            <Text tone={isChosen ? 'onFill' : 'text'} weight={isChosen ? 'bold' : 'regular'}>
+              {date.getDate()}
+            </Text>
+          </Pressable>
+        )
+      })}
+    </View>
+  )
+}
+
+function Years({from, to, onPick}: {from: number; to: number; onPick: (year: number) => void}) {
+  const years = Array.from({length: to - from + 1}, (_, index) => to - index)
+  return (
+    <ScrollView style={{maxHeight: 352}} contentContainerStyle={row}>
+      {years.map(year => (
+        <View key={year} style={{width: '33.3%', alignItems: 'center'}}>
+          <Button look="plain" label={String(year)} onPress={() => onPick(year)} />
+        </View>
+      ))}
+    </ScrollView>
+  )
+}
