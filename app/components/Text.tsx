@@ -38,7 +38,7 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
 }
 
 export function Text({variant = 'body', weight, tone, color, align, grow, size, ...rest}: TextProps) {
-  const {language} = useTexts()
+  const {language, direction} = useTexts()
   const colors = useColors()
   const tones = {
     text: colors.text,
@@ -61,6 +61,8 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
           paddingTop: drop,
           marginBottom: -drop,
           color: color ?? tones[tone ?? 'text'],
+          // Else a line of digits alone would stand at the left of an Arabic page.
+          writingDirection: direction,
         },
         align && {textAlign: align},
         grow && {flexGrow: 1, flexShrink: 1},
