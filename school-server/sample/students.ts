@@ -1,7 +1,7 @@
 import {addDays} from '../Clock'
 import {enroll, placeStudent} from '../placeStudent'
 import type {School} from '../School'
-import type {AcademicYear, Section, StudentProfile, User} from '../schema.generated'
+import type {Section, StudentProfile, User} from '../schema.generated'
 import {familyName, firstName} from './names'
 import {addAccount, addUser, anyGender} from './people'
 import type {Random} from './Random'
@@ -30,29 +30,28 @@ const quarters = [
 
 const bloodTypes = ['A+', 'A-', 'B+', 'B-', 'AB+', 'O+', 'O-']
 
-/** Fills each section, with brothers and sisters in other grades. Some sections are full, one has no capacity. */
+/** Fills each section, with brothers and sisters among the students. Some sections are full, one has no capacity. */
 export function addStudents(school: School, random: Random, demoParent: User) {
-  const [lastYear, year] = school.AcademicYear.all
-  const families: Family[] = [{...addFamily(school, random), name: demoParent.last_name!, father: demoParent}]
+  const demoFamily = {...addFamily(school, random), name: demoParent.last_name!, father: demoParent}
+  const families: Family[] = []
+  const nextFamily = () => {
+    if (families.length > 0 && random.chance(0.3)) return random.pick(families)
+    const family = addFamily(school, random)
+    families.push(family)
+    return family
+  }
 
-  for (const [index, section] of school.Section.where({academic_year_id: year!.id}).entries()) {
+  const sections = school.Section.where({academic_year_id: school.currentYear!.id})
+  for (const [index, section] of sections.entries()) {
     const count = random.between(22, 28)
     for (let number = 0; number < count; number++) {
-      const hasSibling = random.chance(0.3)
-      const family =
-        number === 0 && index < 3
-          ? families[0]!
-          : hasSibling
-            ? random.pick(families)
-            : addFamily(school, random)
-      if (!hasSibling) families.push(family)
-      const student = addStudent(school, random, family, section)
-      const sectionBefore = sectionBelow(school, section, lastYear!)
-      if (sectionBefore) enroll(school, student.user_id, sectionBefore, lastYear!)
+      const isDemoChild = number === 0 && (index === 0 || index === 5)
+      const student = addStudent(school, random, isDemoChild ? demoFamily : nextFamily(), section)
+      enrollLastYear(school, student, section)
     }
-    const capacity = index === 4 ? null : index % 5 === 1 ? count : 30
-    school.Section.change(section, {capacity})
+    school.Section.change(section, {capacity: index % 5 === 1 ? count : 30})
   }
+  school.Section.change(sections[4]!, {capacity: null})
 }
 
 function addFamily(school: School, random: Random): Family {
@@ -110,10 +109,11 @@ function addStudent(school: School, random: Random, family: Family, section: Sec
   return student
 }
 
-/** Where the section's students were a year ago: in the grade below, in the section of the same letter. */
-function sectionBelow(school: School, {grade, name}: Section, lastYear: AcademicYear): Section | undefined {
+/** A year ago the student was in the grade below, in the section of the same letter if there was one. */
+function enrollLastYear(school: School, student: StudentProfile, {grade, name}: Section) {
+  const lastYear = school.AcademicYear.all[0]!
   const below = school.Grade.all.find(({order}) => order === grade.order - 1)
-  if (!below) return undefined
+  if (!below) return
   const sections = school.Section.where({grade_id: below.id, academic_year_id: lastYear.id})
-  return sections.find(section => section.name === name) ?? sections[0]
+  enroll(school, student.user_id, sections.find(section => section.name === name) ?? sections[0]!, lastYear)
 }

@@ -1,0 +1,63 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+let owner: TestClient
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+  owner = await TestClient.signIn(server, '0911000001')
+})
+afterEach(() => server.close())
+
+interface Section {
+  id: string
+  name: string
+  student_count: number
+  academic_year_id: string
+  grade: {id: string; name: string}
+}
+
+async function sectionsOf(academic_year_id: string): Promise<Section[]> {
+  const query = `query ($input: SectionListInput!) {
+    sectionList(input: $input) {items {id name student_count academic_year_id grade {id name}}}
+  }`
+  return (await owner.ask(query, {input: {limit: 100, filter: {academic_year_id}}})).sectionList.items
+}
+
+async function currentYear(): Promise<{id: string; name: string}> {
+  const {academicYearList} = await owner.ask('{academicYearList(input: {}) {items {id name is_current}}}')
+  return academicYearList.items.find((year: {is_current: boolean}) => year.is_current)
+}
+
+const deleteSection = `mutation ($id: ID!, $to: ID) {sectionDelete(id: $id, move_to_section_id: $to) {id}}`
+
+test('a section with students goes only when they have somewhere to move, and they arrive there', async () => {
+  const year = await currentYear()
+  const [first, second, ...others] = (await sectionsOf(year.id)) as [Section, Section, ...Section[]]
+  await expect(owner.ask(deleteSection, {id: first.id})).rejects.toThrow('CONFLICT')
+  const otherGrade = others.find(({grade}) => grade.id !== first.grade.id)!
+  await expect(owner.ask(deleteSection, {id: first.id, to: otherGrade.id})).rejects.toThrow('CONFLICT')
+
+  await owner.ask(deleteSection, {id: first.id, to: second.id})
+  const [left] = await sectionsOf(year.id)
+  expect(left).toMatchObject({id: second.id, student_count: first.student_count + second.student_count})
+})
+
+test('a rollover moves every student up one grade, once', async () => {
+  const before = await sectionsOf((await currentYear()).id)
+  const input = {current_academic_year_id: (await currentYear()).id, name: 'عام جديد'}
+  const rollover = 'mutation ($input: AcademicYearRolloverInput!) {academicYearRollover(input: $input) {id}}'
+  const {academicYearRollover: newYear} = await owner.ask(rollover, {input})
+
+  const gradeCounts = (sections: Section[]) => {
+    const counts = new Map<string, number>()
+    for (const {grade, student_count} of sections)
+      counts.set(grade.id, (counts.get(grade.id) ?? 0) + student_count)
+    return [...counts.values()]
+  }
+  expect(await currentYear()).toMatchObject({id: newYear.id, name: 'عام جديد'})
+  expect(gradeCounts(await sectionsOf(newYear.id))).toEqual([0, ...gradeCounts(before).slice(0, -1)])
+  await expect(owner.ask(rollover, {input})).rejects.toThrow('CONFLICT')
+})
