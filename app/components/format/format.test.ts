@@ -58,7 +58,7 @@ test.each([
 ] as const)('a subject of the terms %j reads %j', (kinds, text) => {
   const subject = {is_whole_year: false, terms: kinds.map(semester => ({semester}))}
   expect(subjectTermsLabel(subject, textsOf('ar', ar))).toBe(text)
-  expect(subjectTermsLabel({...subject, is_whole_year: true}, textsOf('ar', ar))).toBe('السنة كاملة')
+  expect(subjectTermsLabel({...subject, is_whole_year: true}, textsOf('ar', ar))).toBe('العام كاملاً')
 })
 
 test('a page adds only what the list does not have yet', () => {
