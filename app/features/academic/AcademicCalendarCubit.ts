@@ -1,5 +1,6 @@
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import type {AcademicYearInfo, TermInfo} from '#/features/academic/records'
+import {LogoutHooks} from '#/session/LogoutHooks'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
@@ -20,6 +21,7 @@ export class AcademicCalendarCubit extends StateHolder<AcademicCalendarState> {
 
   constructor(private readonly repository = service(AcademicRepository)) {
     super(empty)
+    service(LogoutHooks).add(() => this.reset())
   }
 
   /** Never rejects: the state holds the failure, and the next call tries again. */
