@@ -31,6 +31,10 @@ export class FileStore {
   private readonly stored = new Map<string, StoredBytes>()
   private readonly drawings = new Map<string, Drawing>()
 
+  constructor() {
+    process.once('exit', this.close)
+  }
+
   /** Keeps the bytes once all have come. A transfer that is cut leaves nothing. */
   async write(name: string, mimeType: string, bytes: Readable) {
     const part = join(this.folder, randomUUID())
@@ -63,7 +67,8 @@ export class FileStore {
     return createReadStream(join(this.folder, name), {...range, highWaterMark: 256 * 1024})
   }
 
-  close() {
+  close = () => {
+    process.off('exit', this.close)
     rmSync(this.folder, {recursive: true, force: true})
   }
 

@@ -80,9 +80,14 @@ async function answerGraphQL(call: Call, request: IncomingMessage, response: Ser
   else sendJson(response, 200, result)
 }
 
-function openStream(call: Call, busId: string | undefined, response: ServerResponse) {
-  const channel = busId ? `bus ${call.school.Bus.get(busId).id}` : `user ${call.user.id}`
-  call.service.streams.open([channel, call.session.id], response)
+function openStream(
+  {service, school, user, session}: Call,
+  busId: string | undefined,
+  response: ServerResponse,
+) {
+  if (!busId) return service.streams.open([`user ${user.id}`, session.id], response)
+  const {id} = school.Bus.get(busId)
+  return service.streams.open([`bus ${id}`, session.id], response, {type: 'BUS_SNAPSHOT'})
 }
 
 function callOf(service: Service, request: IncomingMessage) {

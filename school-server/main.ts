@@ -11,7 +11,8 @@ const {values} = parseArgs({
 })
 
 startSchoolServer({port: Number(values.port), host: values.host, scale: Number(values.scale)})
-  .then(({url}) => {
+  .then(({url, close}) => {
+    for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, close)
     console.log(`The school service listens at ${url}. It is for development: never give it real data.\n`)
     console.log(`${signInHelp}\n`)
   })

@@ -8,6 +8,11 @@ export const rules: Rules = {
 
     clearFaults: ({faults}) => faults.clear(),
 
+    /** Stops or resumes the signs of life on event streams. */
+    silenceStreams({streams}, {silent = true}: {silent?: boolean}) {
+      streams.isSilent = silent
+    },
+
     /** Lets codes, sessions and file addresses expire, and things fall due. */
     moveClock: ({clock}, {seconds}: {seconds: number}) => clock.moveAhead(seconds),
   },
