@@ -1,0 +1,91 @@
+import {type ReactNode, useEffect, useState} from 'react'
+import {StyleSheet, View, type ViewStyle} from 'react-native'
+import {FileUrlCache} from '#/features/files/FileUrlCache'
+import {Picture} from '#/platform/picture'
+import {service} from '#/shell/service'
+
+export interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'borderRadius'> {
+  /** The picture's id on the server. */
+  fileId: string | null | undefined
+  /** What a screen reader says; a picture without it is passed over. */
+  label?: string
+  /** Stands in the picture's place while it loads. */
+  placeholder?: ReactNode
+  /** Stands there when it cannot be had; the placeholder unless given. */
+  fallback?: ReactNode
+}
+
+/** A picture that the server keeps, cropped to fill its place. */
+export function StoredFileImage({
+  fileId,
+  placeholder,
+  fallback = placeholder,
+  ...look
+}: StoredFileImageProps) {
+  const {label, ...frame} = look
+  return (
+    <View style={[frame, {overflow: 'hidden'}]}>
+      {fileId ? (
+        <StoredPicture
+          key={fileId}
+          fileId={fileId}
+          placeholder={placeholder}
+          fallback={fallback}
+          {...(label !== undefined && {label})}
+        />
+      ) : (
+        fallback
+      )}
+    </View>
+  )
+}
+
+type Stage = 'loading' | 'loadingAgain' | 'shown' | 'lost'
+
+function StoredPicture({
+  fileId,
+  placeholder,
+  fallback,
+  label = '',
+}: Pick<StoredFileImageProps, 'label' | 'placeholder' | 'fallback'> & {fileId: string}) {
+  const [address, setAddress] = useState(() => service(FileUrlCache).cached(fileId))
+  const [stage, setStage] = useState<Stage>('loading')
+  useEffect(() => {
+    if (address) return
+    let isCurrent = true
+    service(FileUrlCache)
+      .inflight(fileId)
+      .then(
+        found => isCurrent && setAddress(found),
+        () => isCurrent && setStage('lost'),
+      )
+    return () => {
+      isCurrent = false
+    }
+  }, [fileId, address])
+
+  /** An address may have ended before its time: another one is tried, once. */
+  const tryAgain = (failed: string) => {
+    if (stage !== 'loading') return setStage('lost')
+    service(FileUrlCache).invalidate(fileId, failed)
+    setStage('loadingAgain')
+    setAddress(service(FileUrlCache).cached(fileId))
+  }
+
+  if (stage === 'lost') return fallback
+  return (
+    <>
+      {stage === 'shown' ? null : placeholder}
+      {address ? (
+        <Picture
+          source={address}
+          cacheKey={fileId}
+          label={label}
+          onLoad={() => setStage('shown')}
+          onError={() => tryAgain(address)}
+          style={StyleSheet.absoluteFill}
+        />
+      ) : null}
+    </>
+  )
+}

@@ -1,0 +1,9 @@
+import type {LocalFile} from '#/platform/local-files/LocalFile'
+
+/** The device's own ways to choose files. Each rejects when the user has refused the program the access. */
+export interface FilePicker {
+  /** Photos, and videos where they are wanted, from the gallery; none when the user turns back. */
+  pickMedia(options: {limit: number; photosOnly?: boolean}): Promise<readonly LocalFile[]>
+  takePhoto(): Promise<LocalFile | undefined>
+  pickDocuments(): Promise<readonly LocalFile[]>
+}

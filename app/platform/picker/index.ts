@@ -1,0 +1,39 @@
+import {localFileAt} from '#/platform/local-files'
+import type {FilePicker} from '#/platform/picker/FilePicker'
+
+// Fetched when first used: few who open the program pick a file.
+const imagePicker = () => import('expo-image-picker')
+
+interface Asset {
+  readonly uri: string
+  readonly fileName?: string | null
+}
+
+const filesOf = (assets: readonly Asset[] | null) =>
+  (assets ?? []).map(({uri, fileName}) => localFileAt(uri, fileName ?? undefined))
+
+export const picker: FilePicker = {
+  async pickMedia({limit, photosOnly = false}) {
+    const {launchImageLibraryAsync} = await imagePicker()
+    const {assets} = await launchImageLibraryAsync({
+      mediaTypes: photosOnly ? ['images'] : ['images', 'videos'],
+      allowsMultipleSelection: limit > 1,
+      selectionLimit: limit,
+      orderedSelection: true,
+      quality: 1,
+    })
+    return filesOf(assets)
+  },
+  async takePhoto() {
+    const {launchCameraAsync, requestCameraPermissionsAsync} = await imagePicker()
+    const {granted} = await requestCameraPermissionsAsync()
+    if (!granted) throw new Error('The camera may not be used')
+    const {assets} = await launchCameraAsync({mediaTypes: ['images'], quality: 1})
+    return filesOf(assets)[0]
+  },
+  async pickDocuments() {
+    const {getDocumentAsync} = await import('expo-document-picker')
+    const {assets} = await getDocumentAsync({multiple: true})
+    return (assets ?? []).map(({uri, name}) => localFileAt(uri, name))
+  },
+}

@@ -1,0 +1,24 @@
+import {BrowserFile} from '#/platform/local-files/index.web'
+import type {FilePicker} from '#/platform/picker/FilePicker'
+
+/** Opens the browser's file dialog, or the camera of a phone. */
+function choose(
+  how: Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>>,
+): Promise<readonly BrowserFile[]> {
+  return new Promise(resolve => {
+    const input = document.createElement('input')
+    Object.assign(input, {type: 'file', ...how})
+    input.onchange = () => resolve([...(input.files ?? [])].map(file => new BrowserFile(file, file.name)))
+    input.oncancel = () => resolve([])
+    input.click()
+  })
+}
+
+export const picker: FilePicker = {
+  async pickMedia({limit, photosOnly = false}) {
+    const accept = photosOnly ? 'image/*' : 'image/*,video/*'
+    return (await choose({accept, multiple: limit > 1})).slice(0, limit)
+  },
+  takePhoto: async () => (await choose({accept: 'image/*', capture: 'environment'}))[0],
+  pickDocuments: () => choose({multiple: true}),
+}

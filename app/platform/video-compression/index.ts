@@ -1,0 +1,33 @@
+import {adoptTemporaryFile} from '#/platform/local-files'
+import type {VideoCompression} from '#/platform/video-compression/VideoCompression'
+
+const compressor = () => import('react-native-compressor')
+
+export const videoCompression: VideoCompression = {
+  async compress(video, {longerSide, bitRate, onProgress, signal}) {
+    const {Video} = await compressor()
+    if (signal.aborted) throw new Error('The compression was ended')
+    let stop = () => {}
+    const options = {
+      compressionMethod: 'manual',
+      maxSize: longerSide,
+      bitrate: bitRate,
+      minimumFileSizeForCompress: 0,
+      getCancellationId: (id: string) => {
+        stop = () => Video.cancelCompression(id)
+        signal.addEventListener('abort', stop)
+      },
+    } as const
+    try {
+      const uri = await Video.compress(video.uri, options, onProgress)
+      return uri === video.uri ? undefined : await adoptTemporaryFile(uri, 'video.mp4')
+    } finally {
+      signal.removeEventListener('abort', stop)
+    }
+  },
+  async durationOf(video) {
+    const {getVideoMetaData} = await compressor()
+    const {duration} = await getVideoMetaData(video.uri)
+    return duration * 1000
+  },
+}
