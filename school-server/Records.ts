@@ -47,9 +47,7 @@ export class Records<T> {
     const key = wanted.find(([field]) => String(field).endsWith('_id') && !(field in this.shape.prototype))
     const records = key ? (this.groupedBy(key[0]).get(key[1]) ?? []) : this.all
     const rest = wanted.filter(entry => entry !== key)
-    return rest.length === 0
-      ? records
-      : records.filter(record => rest.every(([field, value]) => record[field] === value))
+    return records.filter(record => rest.every(([field, value]) => record[field] === value))
   }
 
   count(filter: Filter<T>): number {
@@ -78,14 +76,19 @@ export class Records<T> {
     return record
   }
 
+  /** Answers the record as it last was, since what it is linked to may go as well. */
   remove(record: Stored<T>): Stored<T> {
-    this.groups.clear()
+    const last = {...record}
+    for (const field of Object.getOwnPropertyNames(this.shape.prototype) as (keyof T)[])
+      last[field] = record[field]
     this.byId.delete(record.id)
-    return record
+    this.groups.clear()
+    return last
   }
 
   removeWhere(filter: Filter<T>) {
-    for (const record of this.where(filter)) this.remove(record)
+    for (const {id} of this.where(filter)) this.byId.delete(id)
+    this.groups.clear()
   }
 
   /** Keeps the records by one field's value, so that looking for a section's students does not read all students. */

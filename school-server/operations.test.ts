@@ -49,6 +49,8 @@ const ids: Record<string, string> = {
   userId: owner.user.id,
   GradeDeletePreview: student.grade_id!,
   SectionDeletePreview: student.section_id!,
+  SchoolUserDeletePreview: student.user_id,
+  StudentDeletePreview: student.id,
   StudentGet: student.id,
   SchoolUserGet: student.user_id,
   StudentBusTripsGet: student.id,

@@ -1,0 +1,38 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+})
+afterEach(() => server.close())
+
+test('a deleted student takes along what the preview said, and leaves brothers, sisters and their parents', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const parentCount = async () =>
+    (await owner.ask('{schoolUserList(input: {filter: {role: PARENT}}) {total}}')).schoolUserList.total
+  const {studentList} = await owner.ask('{studentList(input: {limit: 100}) {items {id user {id}}}}')
+  const outcomes = new Set<string>()
+
+  for (const {id, user} of studentList.items) {
+    const {studentDeletePreview: preview} = await owner.ask(
+      'query ($id: ID!) {studentDeletePreview(id: $id) {can_delete parents_kept_count parents_to_delete {id}}}',
+      {id},
+    )
+    expect(preview.can_delete).toBe(true)
+    const outcome = preview.parents_kept_count > 0 ? 'parents stay' : 'parents go'
+    if (outcomes.has(outcome)) continue
+    outcomes.add(outcome)
+
+    const before = await parentCount()
+    const {studentDelete} = await owner.ask(
+      'mutation ($id: ID!) {studentDelete(id: $id) {user {id} section {id}}}',
+      {id},
+    )
+    expect(studentDelete.user.id).toBe(user.id)
+    expect(await parentCount()).toBe(before - preview.parents_to_delete.length)
+  }
+  expect(outcomes.size).toBe(2)
+})

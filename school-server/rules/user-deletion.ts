@@ -1,0 +1,70 @@
+import type {Account} from '../Accounts'
+import type {Rules} from '../Rules'
+import {conflict} from '../refusals'
+import type {School} from '../School'
+import type {User} from '../schema.generated'
+
+export const rules: Rules = {
+  queries: {
+    schoolUserDeletePreview(call, {id}) {
+      call.requirePermission('USER_REMOVE')
+      const {school, service} = call
+      const user = school.User.get(id)
+      const children = school.ParentStudent.where({parent_user_id: id})
+      const mayGo = !user.is_school_owner
+      return {
+        user_id: id,
+        role: user.role,
+        is_last_membership: !user.auth || service.usersOf(user.auth as Account).length === 1,
+        teaching_assignments_count: school.TeacherAssignment.count({teacher_user_id: id}),
+        schedule_slots_count: school.ScheduleSlot.count({teacher_user_id: id}),
+        children_count: children.length,
+        children_without_other_parent_count: children.filter(
+          ({student_user_id}) => parentsOf(school, student_user_id) === 1,
+        ).length,
+        bus_crew_count: school.BusStaff.count({user_id: id}),
+        trip_crew_count: school.BusTemplateStaff.count({user_id: id}),
+        role_grants_count: school.UserRole.count({user_id: id}),
+        sent_posts_count: school.Announcement.count({sender_user_id: id}),
+        recorded_attendance_count: school.Attendance.count({recorded_by_user_id: id}),
+        files_count: 0,
+        blockers: mayGo ? [] : ['USER_IS_OWNER'],
+        blocker_messages: mayGo ? [] : [call.say(ownerStays)],
+        can_delete: mayGo,
+      }
+    },
+  },
+
+  mutations: {
+    schoolUserDelete(call, {id}) {
+      call.requirePermission('USER_REMOVE')
+      const {school, service} = call
+      const user = school.User.get(id)
+      if (user.is_school_owner) throw conflict(ownerStays)
+      removeUser(school, user)
+      const account = user.auth as Account | null
+      if (account?.activeUser === user) account.activeUser = service.usersOf(account)[0] ?? null
+      return true
+    },
+  },
+}
+
+const parentsOf = (school: School, student_user_id: string) => school.ParentStudent.count({student_user_id})
+
+function removeUser(school: School, user: User) {
+  const {id} = user
+  school.TeacherAssignment.removeWhere({teacher_user_id: id})
+  for (const slot of school.ScheduleSlot.where({teacher_user_id: id})) {
+    school.ScheduleSlot.change(slot, {teacher_user_id: null})
+  }
+  school.ParentStudent.removeWhere({parent_user_id: id})
+  school.BusStaff.removeWhere({user_id: id})
+  school.BusTemplateStaff.removeWhere({user_id: id})
+  school.UserRole.removeWhere({user_id: id})
+  school.User.remove(user)
+}
+
+const ownerStays = {
+  ar: 'هذا المستخدم مالك المدرسة ولا يمكن حذفه.',
+  en: 'This user owns the school and cannot be deleted.',
+}
