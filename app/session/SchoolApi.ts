@@ -80,6 +80,8 @@ export class SchoolApi {
     let undone: Promise<unknown> | undefined
     const undoOnce = () => {
       undone ??= undo().catch(error => {
+        // With a refusal it is as certain as it can be.
+        if (error instanceof ApiException && error.code) return
         undone = undefined
         throw error
       })
@@ -121,11 +123,13 @@ export class SchoolApi {
         leaveTrail(failure)
         if (!isCurrent()) break
         if (attempts === 2 || !isSafeToRepeat(operation, failure)) {
-          throw this.#explain(failure, operation.name, {
+          const explained = this.#explain(failure, operation.name, {
             variables: maskVariables(variables),
             attempts,
             duration_ms: Date.now() - started,
           })
+          if (token && explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
+          throw explained
         }
         await new Promise(resolve => setTimeout(resolve, pauseBeforeRetry))
       }
@@ -165,7 +169,6 @@ export class SchoolApi {
     if (failure instanceof LinkFailure || failure instanceof Refusal) {
       const isAfterDeletion = Date.now() - this.#lastDeletion < deletionGrace
       const explained = mapGraphQLError(failure, {operation, isAfterDeletion})
-      if (explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
       return explained
     }
     reportError(failure, 'GraphQLHelper', {operation, details})

@@ -16,3 +16,8 @@ export function service<Service>(type: ServiceType<Service>): Service {
 export function provideService<Service>(type: ServiceType<Service>, instance: NoInfer<Service>): void {
   services.set(type, instance)
 }
+
+/** For tests: from here on every service is new, as after a restart. */
+export function forgetServices(): void {
+  services.clear()
+}

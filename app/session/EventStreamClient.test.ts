@@ -1,0 +1,84 @@
+import {createServer, type Server, type ServerResponse} from 'node:http'
+import type {AddressInfo} from 'node:net'
+import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {type BusLiveEvent, busEventStream, parseBusEvent} from '#/session/BusEventStream'
+import {RealtimeService} from '#/session/RealtimeService'
+import {settings} from '#/shell/settings'
+
+let server: Server
+let connections: ServerResponse[]
+let status: number
+
+beforeEach(async () => {
+  connections = []
+  status = 200
+  server = createServer((_, response) => {
+    connections.push(response)
+    response.writeHead(status, {'content-type': 'text/event-stream'})
+    if (status === 200) response.write(': connected\n\n')
+    else response.end()
+  })
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  settings.apiUrl = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterEach(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+const connected = (count: number) => vi.waitUntil(() => connections.length === count, 3000)
+
+test('a letter, a line or an event that comes in pieces is put together', async () => {
+  const events: BusLiveEvent[] = []
+  const stream = busEventStream('bus 7', event => events.push(event))
+  stream.open()
+  await connected(1)
+  const text =
+    'event: move\r\ndata: {"type": "BUS_LOCATION", "trip_id": "رحلة",\r\ndata:"latitude": 33.5, "longitude": 36}\r\n\r\n'
+  for (const byte of new TextEncoder().encode(text)) {
+    connections[0]!.write(new Uint8Array([byte]))
+    await new Promise(resolve => setImmediate(resolve))
+  }
+  await vi.waitUntil(() => events.length > 0)
+  expect(events).toMatchObject([{tripId: 'رحلة', latitude: 33.5, longitude: 36, recordedAt: undefined}])
+  stream.close()
+})
+
+test('a broken or refused connection is opened again, until the stream is closed', async () => {
+  const realtime = new RealtimeService()
+  const heard = vi.fn()
+  realtime.messages.listen(heard)
+  status = 401
+  realtime.start()
+  await connected(1)
+  status = 200
+  await connected(2)
+  connections[1]!.write('data: [1]\n\ndata: no JSON\n\ndata: {"type":"MESSAGE_NEW"}\n\n')
+  await vi.waitUntil(() => heard.mock.calls.length === 1)
+  connections[1]!.end()
+  await connected(3)
+  realtime.stop()
+  connections[2]!.write('data: {"type":"MESSAGE_NEW"}\n\n')
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(heard).toHaveBeenCalledOnce()
+})
+
+test('a burst of news is told at once, and once more when it is over', () => {
+  vi.useFakeTimers()
+  const {categories} = new RealtimeService()
+  const heard = vi.fn()
+  categories.listen(heard)
+  for (const category of ['FEES', 'BUS', 'GRADE']) categories.emit(category)
+  vi.advanceTimersByTime(10_000)
+  expect(heard.mock.calls).toEqual([['FEES'], ['GRADE']])
+  vi.useRealTimers()
+})
+
+test.each([
+  [{type: 'BUS_LOCATION', trip_id: '1', latitude: '33', longitude: 36}, undefined],
+  [{type: 'BUS_STUDENT_EVENT', trip_id: '1'}, undefined],
+  [{type: 'BUS_PAINTED'}, undefined],
+  [{type: 'BUS_TRIP_ENDED', trip_id: '1'}, {type: 'BUS_TRIP_ENDED'}],
+])('the bus event %j', (data, event) => {
+  expect(parseBusEvent(data)).toEqual(event)
+})

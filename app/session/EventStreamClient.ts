@@ -1,0 +1,113 @@
+import type {JsonObject} from '#/api/Operation'
+import {streamingFetch} from '#/platform/streaming-fetch'
+import {clientHeaders} from '#/session/ClientMetadataService'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {withTimeLimit} from '#/session/withTimeLimit'
+import {service} from '#/shell/service'
+import {settings} from '#/shell/settings'
+
+interface StreamRules {
+  readonly path: string
+  /** Takes each event's object, in the order in which they arrive. */
+  readonly onEvent: (event: JsonObject) => void
+  /** An event may be spread over several lines and ends with an empty one; else each line is one. */
+  readonly joinsLines?: boolean
+  /** A connection that does not answer, or then falls silent, for so many seconds is opened anew. */
+  readonly patience?: {readonly answer: number; readonly silence: number}
+  /** How much the pauses before a new attempt vary, so that not all phones come back at once. */
+  readonly jitter?: number
+}
+
+/** A stream of the server's events, connected again whenever it breaks, until it is closed. */
+export class EventStreamClient {
+  #connection: AbortController | undefined
+  #retry: ReturnType<typeof setTimeout> | undefined
+  #failures = 0
+
+  constructor(
+    private readonly rules: StreamRules,
+    private readonly tokens = service(SecureTokenStore),
+  ) {}
+
+  /** Starts afresh, whatever was open before. */
+  open(): void {
+    this.close()
+    this.#failures = 0
+    this.#connect()
+  }
+
+  close(): void {
+    clearTimeout(this.#retry)
+    this.#connection?.abort()
+    this.#connection = undefined
+  }
+
+  async #connect(): Promise<void> {
+    const connection = new AbortController()
+    this.#connection = connection
+    // No failure reaches the user: there is always another attempt.
+    await this.#follow(connection.signal).catch(() => {})
+    connection.abort()
+    if (this.#connection !== connection) return
+    const seconds = Math.min(2 ** Math.min(this.#failures++, 5), 30)
+    const {jitter = 0} = this.rules
+    const spread = 1 - jitter + 2 * jitter * Math.random()
+    this.#retry = setTimeout(() => this.#connect(), seconds * 1000 * spread)
+  }
+
+  /** Reads one connection to its end. */
+  async #follow(signal: AbortSignal): Promise<void> {
+    const {path, patience} = this.rules
+    const token = await this.tokens.read()
+    if (signal.aborted) return
+    const headers = {
+      Accept: 'text/event-stream',
+      'Cache-Control': 'no-cache',
+      ...clientHeaders,
+      ...(token && {Authorization: `Bearer ${token}`}),
+    }
+    const within = <Result>(seconds: number | undefined, work: Promise<Result>) =>
+      seconds === undefined ? work : withTimeLimit(seconds, work)
+
+    const answer = streamingFetch(settings.apiUrl + path, {headers, signal})
+    const {status, body} = await within(patience?.answer, answer)
+    if (status !== 200 || !body) throw new Error(`SSE connection failed: ${status}`)
+    this.#failures = 0
+
+    const reader = body.getReader()
+    const decoder = new TextDecoder('utf-8', {fatal: true})
+    const readLine = this.#lineReader()
+    let unfinished = ''
+    while (!signal.aborted) {
+      const {done, value} = await within(patience?.silence, reader.read())
+      if (done || signal.aborted) return
+      const lines = (unfinished + decoder.decode(value, {stream: true})).split('\n')
+      unfinished = lines.pop()!
+      lines.forEach(readLine)
+    }
+  }
+
+  #lineReader(): (line: string) => void {
+    const {onEvent, joinsLines} = this.rules
+    let data: string[] = []
+    const finish = () => {
+      const event = parseObject(data.join('\n'))
+      data = []
+      if (event) onEvent(event)
+    }
+    return line => {
+      const [, value] = /^data:? ?(.*?)\r?$/.exec(line) ?? []
+      if (value !== undefined) data.push(value)
+      if (joinsLines ? /^\r?$/.test(line) : value !== undefined) finish()
+    }
+  }
+}
+
+function parseObject(text: string): JsonObject | undefined {
+  try {
+    const value = JSON.parse(text)
+    return typeof value === 'object' && !Array.isArray(value) && value !== null ? value : undefined
+  } catch {
+    return undefined
+  }
+}

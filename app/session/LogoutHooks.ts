@@ -1,0 +1,21 @@
+import {reportError} from '#/shell/crashReporting'
+
+/** What forgets its user's data when a session ends or the school changes: `service(LogoutHooks).add(() => …)`. */
+export class LogoutHooks {
+  readonly #hooks: (() => void)[] = []
+
+  add(hook: () => void): void {
+    this.#hooks.push(hook)
+  }
+
+  /** In the order in which they were added; one that fails does not keep the others from running. */
+  run(): void {
+    for (const hook of this.#hooks) {
+      try {
+        hook()
+      } catch (error) {
+        reportError(error, 'LogoutHooks')
+      }
+    }
+  }
+}

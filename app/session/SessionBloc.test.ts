@@ -1,0 +1,216 @@
+import {afterAll, beforeAll, beforeEach, expect, test, vi} from 'vitest'
+import {schoolSettings} from '#/features/school-settings/settings.operations.generated'
+import {lifecycle} from '#/platform/lifecycle'
+import {preferences} from '#/platform/preferences'
+import {secureStorage} from '#/platform/secure-storage'
+import {SessionExpiredException} from '#/session/AppException'
+import {roleHomePath} from '#/session/AppRole'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {SchoolApi} from '#/session/SchoolApi'
+import {SessionBloc} from '#/session/SessionBloc'
+import {SessionCubit} from '#/session/SessionCubit'
+import {activeMembershipOf, currentUserRole, initialSessionState} from '#/session/SessionState'
+import {SessionStore} from '#/session/SessionStore'
+import {forgetServices, service} from '#/shell/service'
+import {settings} from '#/shell/settings'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+import {type SchoolServer, startSchoolServer} from '../../school-server/SchoolServer'
+
+const owner = '0911000001'
+const general = '0911000002'
+const teacher = '0911000003'
+const inTwoSchools = '0911000005'
+
+let server: SchoolServer
+let session: SessionBloc
+let comeBack: (isInForeground: boolean) => void
+
+beforeAll(async () => {
+  server = await startSchoolServer()
+})
+afterAll(() => server.close())
+
+beforeEach(async () => {
+  localStorage.clear()
+  for (const key of preferences.keys()) await preferences.remove(key)
+  await server.control('clearFaults')
+  settings.apiUrl = server.url
+  await startProgram()
+})
+
+/** A program that has just been started, with what the device has kept. */
+async function startProgram() {
+  forgetServices()
+  await service(LanguageCubit).restore()
+  vi.spyOn(lifecycle, 'listen').mockImplementation(listener => {
+    comeBack = listener
+    return () => {}
+  })
+  session = service(SessionBloc)
+}
+
+const signIn = (phone: string) => session.signIn(phone, 'school-demo')
+const state = () => service(SessionCubit).state
+const whenKnown = () => vi.waitUntil(() => state().permissionsLoaded && state().schoolContextLoaded)
+const fault = (on: string, kind: object) => server.control('addFault', {on, times: 1, ...kind})
+const schoolOfServer = async () => (await service(SchoolApi).runGraphQLQuery(schoolSettings)).id
+
+test.each([
+  ['0911000001', 'generalSupervisor', '/supervisor/home'],
+  ['0911000003', 'teacher', '/teacher/home'],
+  ['0911000004', 'driver', '/supervisor/home'],
+  ['0911000011', 'supervisor', '/supervisor/home'],
+])('%s works here as %s', async (phone, role, home) => {
+  await signIn(phone)
+  expect(session.state.status).toBe('authenticated')
+  expect(currentUserRole(state())).toBe(role)
+  expect(roleHomePath(currentUserRole(state()))).toBe(home)
+})
+
+test.each([
+  ['0911000006', 'notStaff'],
+  ['0911000013', 'notStaff'],
+  ['0911000007', 'pendingApproval'],
+  ['0911000008', 'suspended'],
+  ['0911000012', 'rejected'],
+  ['0911000010', 'inactive'],
+])('%s is kept out: %s', async (phone, reason) => {
+  await signIn(phone)
+  expect(session.state.status).toBe('unauthenticated')
+  expect(session.takeSignOutReason()).toBe(reason)
+  expect(session.takeSignOutReason()).toBeUndefined()
+  expect(await secureStorage.read('auth_token')).toBeUndefined()
+})
+
+test.each([
+  ['0911000014', 'school-demo', 'هذا الحساب غير مرتبط بأي مدرسة'],
+  ['0911000009', 'school-demo', 'تم إيقاف هذا الحساب'],
+  [owner, 'wrong', 'لا يوجد حساب بهذه البيانات'],
+])('the server refuses %s with "%s"', async (phone, password, message) => {
+  await expect(session.signIn(phone, password)).rejects.toThrow(message)
+  expect(session.state.status).toBe('unauthenticated')
+})
+
+test('a second press on "Sign in" begins no second session', async () => {
+  const before = await signIn(teacher).then(() => service(SessionStore).listSessions())
+  await session.logout()
+  await Promise.all([signIn(teacher), signIn(teacher)])
+  expect(await service(SessionStore).listSessions()).toHaveLength(before.length)
+})
+
+test('a restart without a network opens the same session, and what is new follows later', async () => {
+  await signIn(teacher)
+  await whenKnown()
+  const before = state()
+  settings.apiUrl = 'http://127.0.0.1:1'
+  await startProgram()
+  await session.restore()
+  expect(session.state.status).toBe('authenticated')
+  expect(state()).toMatchObject({user: before.user, permissions: before.permissions, schoolType: 'SCHOOL'})
+  expect(state().currentAcademicYearId).toBeUndefined()
+
+  await new Promise(resolve => setTimeout(resolve, 300))
+  settings.apiUrl = server.url
+  comeBack(true)
+  await vi.waitUntil(() => state().teacherAssignments.length > 0)
+  expect(state().currentAcademicYearId).toBe(before.currentAcademicYearId)
+})
+
+test('a phone that starts the program while it is locked signs nobody out', async () => {
+  await signIn(teacher)
+  await whenKnown()
+  await startProgram()
+  vi.spyOn(secureStorage, 'read').mockRejectedValueOnce(new Error('The device is locked'))
+  await session.restore()
+  expect(session.state.status).toBe('unauthenticated')
+  comeBack(true)
+  await vi.waitUntil(() => session.state.status === 'authenticated')
+})
+
+test('whoever was suspended meanwhile loses the session and every right with it', async () => {
+  await signIn(general)
+  await whenKnown()
+  await server.control('setStatus', {phone: general, status: 'SUSPENDED'})
+  await startProgram()
+  await session.restore()
+  await vi.waitUntil(() => session.state.status === 'unauthenticated')
+  expect(session.takeSignOutReason()).toBe('suspended')
+  expect(state()).toEqual(initialSessionState)
+  await server.control('setStatus', {phone: general, status: 'ACTIVE'})
+})
+
+test('two refused requests end the session once; the account’s next session is not touched by them', async () => {
+  await signIn(teacher)
+  await whenKnown()
+  const forgotten = vi.fn()
+  service(LogoutHooks).add(forgotten)
+  await server.control('expireSessions', {phone: teacher})
+  await fault('SchoolSettings', {delayMs: 100})
+  const late = schoolOfServer()
+  late.catch(() => {})
+  await expect(schoolOfServer()).rejects.toBeInstanceOf(SessionExpiredException)
+  expect(session.state.status).toBe('unauthenticated')
+  await signIn(teacher)
+  await expect(late).rejects.toBeInstanceOf(SessionExpiredException)
+  expect(session.state.status).toBe('authenticated')
+  expect(forgotten).toHaveBeenCalledOnce()
+})
+
+test('a late answer for one user gives the next one no rights', async () => {
+  await fault('UserRoleList', {delayMs: 200})
+  await signIn(owner)
+  await session.logout()
+  await signIn('0911000011')
+  await whenKnown()
+  const {permissions} = state()
+  await new Promise(resolve => setTimeout(resolve, 250))
+  expect(state()).toMatchObject({permissions, isSchoolOwner: false})
+})
+
+test('another school brings its own settings and rights, and leaves nothing of the first', async () => {
+  await signIn(inTwoSchools)
+  await whenKnown()
+  await vi.waitUntil(() => state().memberships.length === 2)
+  const forgotten = vi.fn()
+  service(LogoutHooks).add(forgotten)
+  const first = state()
+  const other = first.memberships.find(membership => membership !== activeMembershipOf(first))!
+  await session.switchMembership(other)
+  expect(forgotten).toHaveBeenCalledOnce()
+  expect(activeMembershipOf(state())).toEqual(other)
+  expect(state().permissions).not.toEqual(first.permissions)
+  expect(state().schoolManagementEnabled).not.toBe(first.schoolManagementEnabled)
+  expect(state().teacherAssignments.length).not.toBe(first.teacherAssignments.length)
+  expect(await schoolOfServer()).toBe(other.school!.id)
+  await session.switchMembership(activeMembershipOf(first)!)
+})
+
+test.each([
+  ['its answer is lost', {drop: 'reply'}],
+  ['the server refuses', {refuse: 'FORBIDDEN'}],
+])('when a change of school fails because %s, program and server stay with the first', async (_, kind) => {
+  await signIn(inTwoSchools)
+  await vi.waitUntil(() => state().memberships.length === 2)
+  const first = activeMembershipOf(state())!
+  const other = state().memberships.find(membership => membership !== first)!
+  await fault('AuthActiveMembershipSwitch', kind)
+  const change = session.switchMembership(other)
+  const asked = schoolOfServer()
+  await expect(change).rejects.toThrow()
+  expect(await asked).toBe(first.school!.id)
+  expect(activeMembershipOf(state())).toEqual(first)
+  expect(session.state.status).toBe('authenticated')
+})
+
+test('a refused deletion keeps the session; a granted one says goodbye', async () => {
+  await signIn(owner)
+  await expect(session.deleteAccount()).rejects.toThrow('لا يمكن حذف حساب مالك المدرسة')
+  expect(session.state.status).toBe('authenticated')
+  await session.logout()
+  expect(session.takeSignOutReason()).toBeUndefined()
+
+  await signIn('0911000004')
+  await session.deleteAccount()
+  expect(session.takeSignOutReason()).toBe('ACCOUNT_DELETED')
+  expect(preferences.keys()).toEqual([])
+})

@@ -1,0 +1,240 @@
+import {crashReports} from '#/platform/crash-reports'
+import {lifecycle} from '#/platform/lifecycle'
+import {AppException, type SessionExpiredException} from '#/session/AppException'
+import {classifySessionUser, type Refusal} from '#/session/AppRole'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {PushTokenService} from '#/session/PushTokenService'
+import {RealtimeService} from '#/session/RealtimeService'
+import {SchoolApi} from '#/session/SchoolApi'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {Membership, SessionUser} from '#/session/SessionState'
+import {SessionStore, type SignInResult} from '#/session/SessionStore'
+import {withTimeLimit} from '#/session/withTimeLimit'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {StateHolder} from '#/state/StateHolder'
+
+interface SessionProgress {
+  readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
+}
+
+export type SignOutReason = Refusal | 'ACCOUNT_DEACTIVATED' | 'ACCOUNT_DELETED'
+
+/**
+ * Signs in and out, and changes the school. `SessionCubit` says who is signed in and what they may do.
+ *
+ * Whoever waits for an answer compares the state with the one in which it was asked for: when that is gone,
+ * somebody has signed in or out or changed the school meanwhile, and the answer counts for nothing.
+ */
+export class SessionBloc extends StateHolder<SessionProgress> {
+  protected override readonly comparesByValue = true
+  #signOutReason: SignOutReason | undefined
+  #scope: 'missing' | 'loading' | 'loaded' = 'missing'
+  #nextCheck: ReturnType<typeof setTimeout> | undefined
+  #missedChecks = 0
+
+  constructor(
+    private readonly store = service(SessionStore),
+    private readonly tokens = service(SecureTokenStore),
+    private readonly api = service(SchoolApi),
+    private readonly session = service(SessionCubit),
+    private readonly push = service(PushTokenService),
+    private readonly realtime = service(RealtimeService),
+    private readonly hooks = service(LogoutHooks),
+  ) {
+    super({status: 'initial'})
+    api.onSessionExpired = code => this.#expire(code)
+    this.own(lifecycle.listen(isInForeground => isInForeground && this.#comeBack()))
+    this.own(() => clearTimeout(this.#nextCheck))
+  }
+
+  /** At start: whoever was signed in still is, also without a network. The server is asked meanwhile. */
+  async restore(): Promise<void> {
+    const {state} = this
+    const token = await this.tokens.read()
+    if (this.state !== state) return
+    if (!token) {
+      this.emit({status: 'unauthenticated'})
+      return
+    }
+    this.session.restore()
+    if (this.session.state.user) this.#open()
+    this.#check()
+  }
+
+  /** `identifier` is an e-mail address or a phone number. */
+  signIn(identifier: string, password: string): Promise<void> {
+    return this.#signIn(() => this.store.signIn(identifier, password))
+  }
+
+  signInWithOtp(phone: string, code: string): Promise<void> {
+    return this.#signIn(() => this.store.signInWithOtp(phone, code))
+  }
+
+  /** Rejects when the server refuses. What else keeps an account out is told by `takeSignOutReason`. */
+  async #signIn(ask: () => Promise<SignInResult>): Promise<void> {
+    if (this.state.status !== 'initial' && this.state.status !== 'unauthenticated') return
+    this.emit({status: 'loading'})
+    try {
+      const {accessToken, user} = await ask()
+      const outcome = classifySessionUser(user)
+      if (outcome !== 'signedIn') {
+        this.#leave(outcome)
+        return
+      }
+      this.api.beginSession()
+      this.tokens.write(accessToken)
+      this.session.reset()
+      this.#enter(user)
+      this.#open()
+    } catch (error) {
+      this.emit({status: 'unauthenticated'})
+      throw error
+    }
+  }
+
+  #open(): void {
+    this.emit({status: 'authenticated'})
+    this.push.start()
+    this.realtime.start()
+  }
+
+  /** Takes over for whom the server acts, with nothing left of another school. Resolves when all is known. */
+  async #enter(user: SessionUser): Promise<void> {
+    const {user: before, memberships} = this.session.state
+    if (before && before.id !== user.id) {
+      this.api.beginSession()
+      this.hooks.run()
+      this.session.reset({user, memberships})
+      this.#scope = 'missing'
+    } else this.session.update({user})
+    crashReports.setTags({role: user.role, school_id: user.school_id ?? undefined})
+    if (this.#scope === 'missing') await this.#loadScope(user)
+  }
+
+  async #loadScope(user: SessionUser): Promise<void> {
+    const {session} = this.api
+    this.#scope = 'loading'
+    // The sign-in page does without it.
+    const isComplete = await import('#/session/SessionScopeLoader')
+      .then(({SessionScopeLoader}) => service(SessionScopeLoader).load(user))
+      .catch(() => false)
+    if (session !== this.api.session) return
+    this.#scope = isComplete ? 'loaded' : 'missing'
+    if (isComplete) this.#missedChecks = 0
+    else this.#checkLater()
+  }
+
+  /** Asks the server for whom it acts. The same person may have changed the school on another device. */
+  async #check(): Promise<void> {
+    clearTimeout(this.#nextCheck)
+    const {state} = this
+    const user = await withTimeLimit(10, this.store.fetchCurrentUser()).catch(() => undefined)
+    if (this.state !== state) return
+    const outcome = user && classifySessionUser(user)
+    if (user && outcome === 'signedIn') {
+      this.#enter(user)
+      if (state.status !== 'authenticated') this.#open()
+    } else if (outcome && outcome !== 'signedIn') this.#leave(outcome)
+    else if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
+    else if (this.#scope === 'missing') this.#checkLater()
+  }
+
+  #checkLater(): void {
+    const seconds = Math.min(15 * 2 ** Math.min(this.#missedChecks++, 5), 300)
+    clearTimeout(this.#nextCheck)
+    this.#nextCheck = setTimeout(() => this.#check(), seconds * 1000)
+  }
+
+  #comeBack(): void {
+    if (this.state.status === 'authenticated') this.#check()
+    // A phone may start the program while it is locked, and then does not let the token be read.
+    if (this.state.status === 'unauthenticated') this.restore()
+  }
+
+  /** Resolves once the program acts for the other school; rejects when it stays with this one. */
+  async switchMembership({user_id}: Membership): Promise<void> {
+    if (this.state.status !== 'authenticated') return
+    this.emit({status: 'switching'})
+    const {state} = this
+    const {user: before} = this.session.state
+    const change = async () => {
+      const user = await this.store.switchActiveMembership(user_id)
+      if (classifySessionUser(user) === 'signedIn') return user
+      throw new AppException(translate('Something went wrong'))
+    }
+    // The server may have changed the school although its answer was lost.
+    const undo = async () => before && this.store.switchActiveMembership(before.id)
+    try {
+      const user = await this.api.changeSchool(change, undo)
+      if (this.state !== state) return
+      await withTimeLimit(15, this.#enter(user)).catch(() => {})
+      if (this.state === state) this.#open()
+    } catch (error) {
+      if (this.state === state) {
+        this.emit({status: 'authenticated'})
+        this.#check()
+      }
+      throw error
+    }
+  }
+
+  async logout(): Promise<void> {
+    const state = await this.#prepareToLeave()
+    if (!state) return
+    await withTimeLimit(5, this.store.logout()).catch(() => {})
+    if (this.state === state) this.#leave()
+  }
+
+  /** Rejects, and keeps the session, when the server refuses. */
+  async deleteAccount(): Promise<void> {
+    const state = await this.#prepareToLeave()
+    if (!state) return
+    try {
+      await this.store.deactivateAccount()
+      if (this.state === state) this.#leave('ACCOUNT_DELETED')
+    } catch (error) {
+      if (this.state === state) this.#open()
+      throw error
+    }
+  }
+
+  /** The device gets no more messages for this user. Undefined when there is no session to leave. */
+  async #prepareToLeave(): Promise<SessionProgress | undefined> {
+    if (this.state.status !== 'authenticated') return undefined
+    this.emit({status: 'signingOut'})
+    const {state} = this
+    this.push.stop()
+    this.realtime.stop()
+    await withTimeLimit(5, this.push.deleteToken()).catch(() => {})
+    return this.state === state ? state : undefined
+  }
+
+  #expire(code: SessionExpiredException['code']): void {
+    if (this.state.status !== 'loading') this.#leave(code)
+  }
+
+  /** The end of a session, in one step: the next one finds nothing of it. */
+  #leave(reason?: SignOutReason): void {
+    clearTimeout(this.#nextCheck)
+    this.#missedChecks = 0
+    this.#scope = 'missing'
+    this.push.stop()
+    this.realtime.stop()
+    this.api.beginSession()
+    this.tokens.clear()
+    this.#signOutReason = reason
+    this.emit({status: 'unauthenticated'})
+    this.session.reset()
+    this.hooks.run()
+    crashReports.setTags({role: undefined, school_id: undefined})
+  }
+
+  /** Why there is no session any more, or none was begun; told once, to the sign-in page. */
+  takeSignOutReason(): SignOutReason | undefined {
+    const reason = this.#signOutReason
+    this.#signOutReason = undefined
+    return reason
+  }
+}

@@ -1,0 +1,78 @@
+import {preferences} from '#/platform/preferences'
+import {initialSessionState, type SessionState} from '#/session/SessionState'
+import {StateHolder} from '#/state/StateHolder'
+
+/** What the device keeps, and under which name, so that the program opens rightly before the server answers. */
+const kept: {readonly [Name in keyof SessionState]?: string} = {
+  user: 'session_user',
+  memberships: 'memberships_cache',
+  permissions: 'user_permissions',
+  isSchoolOwner: 'is_school_owner',
+  busFeatureEnabled: 'feature_tag_bus',
+  schoolManagementEnabled: 'feature_tag_school_management',
+  homePositivesEnabled: 'ctx_home_positives_enabled',
+  studentCardsEnabled: 'ctx_student_cards_enabled',
+  saveToGalleryEnabled: 'ctx_save_to_gallery_enabled',
+  photoQuality: 'ctx_photo_high_quality',
+  videoQuality: 'ctx_video_high_quality',
+  studentNumberAuto: 'ctx_student_number_auto',
+  busNotifyMode: 'ctx_bus_notify_mode',
+  announcementCommentsEnabled: 'ctx_announcement_comments',
+  tuitionPerSubjectEnabled: 'ctx_tuition_per_subject',
+  schoolType: 'ctx_school_type',
+  weekendDays: 'ctx_weekend_days',
+  bellSchedule: 'ctx_period_schedule',
+}
+const keptEntries = Object.entries(kept)
+
+/** Who is signed in and what they may do, as every screen reads it. `SessionBloc` decides when that changes. */
+export class SessionCubit extends StateHolder<SessionState> {
+  protected override readonly comparesByValue = true
+
+  constructor() {
+    super(initialSessionState)
+  }
+
+  /** Takes over what is newly known; what a start without a network needs is kept on the device. */
+  update(change: Partial<SessionState>): void {
+    this.emit(change)
+    for (const [name, key] of keptEntries) {
+      if (name in change) keep(key, change[name as keyof SessionState])
+    }
+  }
+
+  markContentRulesAccepted(): void {
+    const {user} = this.state
+    if (user?.content_rules_accepted_at === null) {
+      this.update({user: {...user, content_rules_accepted_at: new Date().toISOString()}})
+    }
+  }
+
+  /** At start: what was known when the program was last open. */
+  restore(): void {
+    const stored = keptEntries.map(([name, key]) => [name, parse(preferences.get(key))] as const)
+    const known = Object.fromEntries(stored.filter(([, value]) => value !== undefined))
+    const [permissionsLoaded, schoolContextLoaded] = ['permissions' in known, 'schoolType' in known]
+    this.emit({...known, permissionsLoaded, schoolContextLoaded})
+  }
+
+  /** Forgets everything but `rest`, here and on the device. */
+  reset(rest: Partial<SessionState> = {}): void {
+    this.emit({...initialSessionState, ...rest})
+    for (const [name, key] of keptEntries) keep(key, rest[name as keyof SessionState])
+  }
+}
+
+function keep(key: string, value: unknown): void {
+  const kept = value === undefined ? preferences.remove(key) : preferences.set(key, JSON.stringify(value))
+  // It is here all the same; only the next start knows less.
+  kept.catch(() => {})
+}
+
+function parse(text: string | undefined): unknown {
+  try {
+    return text === undefined ? undefined : JSON.parse(text)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,116 @@
+import type {TermFields} from '#/features/academic/fragments.generated'
+import {academicYearList, termList} from '#/features/academic/operations.generated'
+import {userRoleList} from '#/features/roles/operations.generated'
+import type {SchoolFields} from '#/features/school-settings/fragments.generated'
+import {schoolSettings} from '#/features/school-settings/settings.operations.generated'
+import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import {teacherAssignmentList} from '#/features/teacher-assignments/operations.generated'
+import {isStaffRole, parseUserRole} from '#/session/AppRole'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {authMembershipsMine} from '#/session/operations.generated'
+import {SchoolApi} from '#/session/SchoolApi'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {Membership, SessionState, SessionUser} from '#/session/SessionState'
+import {service} from '#/shell/service'
+
+type Part = Partial<SessionState>
+
+/** Asks the server for all that the session's screens need to know about the user and the school. */
+export class SessionScopeLoader {
+  #schoolLoads = 0
+
+  constructor(
+    private readonly api = service(SchoolApi),
+    private readonly session = service(SessionCubit),
+  ) {}
+
+  /** False when something could not be had; the rest is there all the same. */
+  async load(user: SessionUser): Promise<boolean> {
+    const year = this.#academicContext()
+    const parts = [year, this.#permissions(user), this.#schoolContext(), this.#memberships()]
+    if (parseUserRole(user.role) === 'teacher') parts.push(this.#teacherAssignments(user, year))
+    const outcomes = await Promise.allSettled(parts.map(part => this.#learn(part)))
+    return outcomes.every(({status}) => status === 'fulfilled')
+  }
+
+  /** After the school's settings have been changed. */
+  async reloadSchoolContext(): Promise<void> {
+    await this.#learn(this.#schoolContext()).catch(() => {})
+  }
+
+  /** Takes a part over as it comes, unless the session has changed meanwhile. */
+  async #learn(part: Promise<Part>): Promise<void> {
+    const {session} = this.api
+    const known = await part
+    if (session === this.api.session) this.session.update(known)
+  }
+
+  async #memberships(): Promise<Part> {
+    const all = await this.api.runGraphQLQuery(authMembershipsMine)
+    const isOpen = ({status, role}: Membership) => status === 'ACTIVE' && isStaffRole(parseUserRole(role))
+    return {memberships: all.filter(isOpen)}
+  }
+
+  async #permissions({id, is_school_owner}: SessionUser): Promise<Part> {
+    const filter = {userId: id}
+    const roles = await fetchAllPages(page =>
+      this.api.runGraphQLQuery(userRoleList, {input: {...page, filter}}),
+    )
+    const permissions = [...new Set(roles.flatMap(({role}) => role?.permissions ?? []))]
+    return {permissions, permissionsLoaded: true, isSchoolOwner: is_school_owner}
+  }
+
+  async #schoolContext(): Promise<Part> {
+    const turn = ++this.#schoolLoads
+    const school = await this.api.runGraphQLQuery(schoolSettings)
+    return turn === this.#schoolLoads ? schoolContextOf(school) : {}
+  }
+
+  async #academicContext(): Promise<Part> {
+    const ofAllYears = this.#terms().catch(() => [])
+    const years = await fetchAllPages(page => this.api.runGraphQLQuery(academicYearList, {input: page}))
+    const year = currentOf(years)
+    if (!year) return {}
+    let terms = (await ofAllYears).filter(term => term.academic_year_id === year.id)
+    // A year is worth knowing even when its terms cannot be had.
+    if (terms.length === 0) terms = await this.#terms({academic_year_id: year.id}).catch(() => [])
+    return {currentAcademicYearId: year.id, currentTermId: currentOf(terms)?.id}
+  }
+
+  #terms(filter?: {academic_year_id: string}): Promise<TermFields[]> {
+    return fetchAllPages(page => this.api.runGraphQLQuery(termList, {input: {...page, filter}}))
+  }
+
+  async #teacherAssignments({id}: SessionUser, year: Promise<Part>): Promise<Part> {
+    const filter = {teacher_user_id: id}
+    const [all, {currentAcademicYearId}] = await Promise.all([
+      fetchAllPages(page => this.api.runGraphQLQuery(teacherAssignmentList, {input: {...page, filter}})),
+      year,
+    ])
+    const isCurrent = ({academic_year_id}: TeacherAssignmentFields) =>
+      !currentAcademicYearId || academic_year_id === currentAcademicYearId
+    return {teacherAssignments: all.filter(isCurrent)}
+  }
+}
+
+/** The one marked as current, else the first. */
+const currentOf = <Item extends {readonly is_current: boolean}>(items: readonly Item[]): Item | undefined =>
+  items.find(item => item.is_current) ?? items[0]
+
+const schoolContextOf = (school: SchoolFields): Partial<SessionState> => ({
+  schoolContextLoaded: true,
+  schoolType: school.school_type,
+  schoolManagementEnabled: school.feature_tag_school_management,
+  busFeatureEnabled: school.feature_tag_bus,
+  busNotifyMode: school.bus_notify_mode,
+  homePositivesEnabled: school.home_positives_enabled,
+  studentCardsEnabled: school.student_cards_enabled,
+  studentNumberAuto: school.student_number_auto,
+  announcementCommentsEnabled: school.announcement_comments_enabled,
+  tuitionPerSubjectEnabled: school.tuition_per_subject_enabled,
+  saveToGalleryEnabled: school.save_to_gallery_enabled,
+  photoQuality: school.photo_high_quality === 'ORIGINAL' ? 'ORIGINAL' : 'HIGH',
+  videoQuality: school.video_high_quality === 'HIGH_1080P' ? 'HIGH_1080P' : 'MEDIUM_720P',
+  weekendDays: (school.weekend_days ?? []).filter(day => day >= 0 && day <= 6).sort(),
+  bellSchedule: school.period_schedule,
+})

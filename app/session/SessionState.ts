@@ -1,0 +1,81 @@
+import type {SchoolFields} from '#/features/school-settings/fragments.generated'
+import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import {type AppRole, parseUserRole} from '#/session/AppRole'
+import type {AuthFields, UserFields, UserMembershipFields} from '#/session/fragments.generated'
+
+/** The signed-in person as a member of the school that is open. */
+export type SessionUser = UserFields & Pick<AuthFields, 'email' | 'phone' | 'content_rules_accepted_at'>
+
+/** One school that the signed-in person works for; each has its own user id for them. */
+export type Membership = UserMembershipFields
+
+/** Who is signed in, what they may do, and how their school is set up. */
+export interface SessionState {
+  /** Undefined while nobody is signed in. */
+  readonly user: SessionUser | undefined
+  readonly memberships: readonly Membership[]
+  readonly currentAcademicYearId: string | undefined
+  readonly currentTermId: string | undefined
+  /** The signed-in teacher's own, of the current year. */
+  readonly teacherAssignments: readonly TeacherAssignmentFields[]
+
+  readonly permissions: readonly string[]
+  readonly permissionsLoaded: boolean
+  readonly isSchoolOwner: boolean
+
+  readonly schoolContextLoaded: boolean
+  readonly schoolType: string
+  readonly schoolManagementEnabled: boolean
+  readonly busFeatureEnabled: boolean
+  readonly busNotifyMode: string
+  readonly homePositivesEnabled: boolean
+  readonly studentCardsEnabled: boolean
+  readonly studentNumberAuto: boolean
+  readonly announcementCommentsEnabled: boolean
+  readonly tuitionPerSubjectEnabled: boolean
+  readonly saveToGalleryEnabled: boolean
+  readonly photoQuality: 'HIGH' | 'ORIGINAL'
+  readonly videoQuality: 'MEDIUM_720P' | 'HIGH_1080P'
+  /** 0 (Sunday) to 6, ascending. */
+  readonly weekendDays: readonly number[]
+  readonly bellSchedule: SchoolFields['period_schedule']
+}
+
+export const initialSessionState: SessionState = {
+  user: undefined,
+  memberships: [],
+  currentAcademicYearId: undefined,
+  currentTermId: undefined,
+  teacherAssignments: [],
+  permissions: [],
+  permissionsLoaded: false,
+  isSchoolOwner: false,
+  schoolContextLoaded: false,
+  schoolType: 'SCHOOL',
+  schoolManagementEnabled: true,
+  busFeatureEnabled: false,
+  busNotifyMode: 'AUTO',
+  homePositivesEnabled: false,
+  studentCardsEnabled: false,
+  studentNumberAuto: false,
+  announcementCommentsEnabled: true,
+  tuitionPerSubjectEnabled: false,
+  saveToGalleryEnabled: true,
+  photoQuality: 'HIGH',
+  videoQuality: 'MEDIUM_720P',
+  weekendDays: [],
+  bellSchedule: null,
+}
+
+export const currentUserRole = ({user}: SessionState): AppRole | undefined => parseUserRole(user?.role)
+
+export function activeMembershipOf({memberships, user}: SessionState): Membership | undefined {
+  return user?.school_id ? memberships.find(({school}) => school?.id === user.school_id) : undefined
+}
+
+/** Whether the session acts for the whole school; its owner always does. */
+export const isGeneralSupervisorSession = ({isSchoolOwner, user}: SessionState): boolean =>
+  isSchoolOwner || user?.role === 'GENERAL_SUPERVISOR'
+
+export const isSupervisorSession = (session: SessionState): boolean =>
+  isGeneralSupervisorSession(session) || currentUserRole(session) === 'supervisor'

@@ -1,0 +1,73 @@
+import {currentUserRole, isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
+
+/** What the server grants through roles. It enforces them; here they only decide what is offered. */
+export type Permission =
+  | `ASSESSMENT_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
+  | `ATTENDANCE_${'RECORD' | 'UPDATE' | 'VIEW'}`
+  | `BEHAVIOR_${'MANAGE' | 'VIEW'}`
+  | `BUS_${'MANAGE' | 'STUDENT_ASSIGN' | 'TRIP_OPERATE' | 'VIEW'}`
+  | 'ENROLLMENT_MANAGE'
+  | 'EXPENSE_MANAGE'
+  | 'FINANCE_SUMMARY_VIEW'
+  | `GALLERY_${'MANAGE' | 'VIEW'}`
+  | `GRADE_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
+  | 'HOLIDAY_MANAGE'
+  | `MARK_${'CREATE' | 'UPDATE' | 'VIEW'}`
+  | `MESSAGE_${'SEND' | 'VIEW'}`
+  | `NOTIFICATION_${'SEND' | 'SETTINGS_MANAGE' | 'VIEW'}`
+  | `REPORT_CARD_${'PUBLISH' | 'VIEW'}`
+  | 'ROLE_MANAGE'
+  | `SCHEDULE_${'MANAGE' | 'VIEW'}`
+  | 'SCHOOL_SETTINGS'
+  | `SECTION_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
+  | `STUDENT_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
+  | `SUBJECT_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
+  | `TEACHING_ASSIGNMENT_${'MANAGE' | 'VIEW'}`
+  | `TUITION_${'MANAGE' | 'VIEW'}`
+  | `USER_${'APPROVE' | 'INVITE' | 'REMOVE' | 'ROLE_ASSIGN'}`
+
+/** Held for certain. Before the permissions have arrived, nothing is. */
+export const hasPermission = ({permissions}: SessionState, key: Permission): boolean =>
+  permissions.includes(key)
+
+/** Whether at least one of them is held. */
+export const permissionCodesIn = (session: SessionState, keys: readonly Permission[]): boolean =>
+  keys.some(key => hasPermission(session, key))
+
+/** Not known to be missing. Before the permissions have arrived, everything is allowed. */
+export const permissionAllowed = (session: SessionState, key: Permission): boolean =>
+  !session.permissionsLoaded || hasPermission(session, key)
+
+/** Guards deletions and the finance summary. */
+export const hasOwnerAccess = ({isSchoolOwner, user}: SessionState): boolean =>
+  isSchoolOwner || user?.is_school_owner === true
+
+/** Which figures the supervisor's home may ask for; equal requests need no new answer. */
+export interface HomeAccessRequest {
+  readonly academicYearId: string | undefined
+  readonly invitableRoles: readonly string[]
+  readonly canViewStudents: boolean
+  readonly canViewSections: boolean
+  readonly canViewTuition: boolean
+}
+
+export function buildAccessFlags(session: SessionState): HomeAccessRequest {
+  const role = currentUserRole(session)
+  const mayView = (key: Permission) =>
+    role !== undefined && role !== 'driver' && session.permissionsLoaded && hasPermission(session, key)
+  const mayInvite = isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE')
+  return {
+    academicYearId: session.currentAcademicYearId,
+    invitableRoles: mayInvite ? invitableStaffRoles(session) : [],
+    canViewStudents: mayView('STUDENT_VIEW'),
+    canViewSections: session.schoolManagementEnabled && mayView('SECTION_VIEW'),
+    canViewTuition: session.schoolManagementEnabled && mayView('TUITION_VIEW'),
+  }
+}
+
+export const invitableStaffRoles = (session: SessionState): readonly string[] => [
+  ...(session.isSchoolOwner ? ['GENERAL_SUPERVISOR'] : []),
+  'SUPERVISOR',
+  ...(session.schoolManagementEnabled ? ['TEACHER'] : []),
+  ...(session.busFeatureEnabled ? ['DRIVER'] : []),
+]
