@@ -75,12 +75,11 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     readonly maximum = 25,
     private readonly uploads = service(AttachmentUploadService),
     private readonly videos = service(DeviceVideoCompressor),
-    private readonly awake = keepAwakeHolders,
   ) {
     super({drafts: []})
     this.own(() => {
       this.#sending?.abort.abort()
-      this.awake.release(this)
+      keepAwakeHolders.release(this)
     })
   }
 
@@ -155,8 +154,8 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   #show(drafts: readonly AttachmentDraft[]): void {
     if (this.isClosed) return
     this.emit({drafts})
-    if (isBusy(this.state)) this.awake.acquire(this)
-    else this.awake.release(this)
+    if (isBusy(this.state)) keepAwakeHolders.acquire(this)
+    else keepAwakeHolders.release(this)
   }
 
   /** Does nothing for a draft that has been removed. */

@@ -46,11 +46,8 @@ interface PreparedVideo extends Transfer {
 
 /** Turns files of the device into files of the school: each method answers the id under which the server has it. */
 export class AttachmentUploadService {
-  constructor(
-    private readonly api = service(FileApiClient),
-    files = temporaryFiles,
-  ) {
-    files.purge()
+  constructor(private readonly api = service(FileApiClient)) {
+    temporaryFiles.purge()
   }
 
   async uploadFile(file: LocalFile, options: UploadOptions = {}): Promise<string> {

@@ -13,10 +13,7 @@ interface Compression {
 export class DeviceVideoCompressor {
   #previous: Promise<unknown> = Promise.resolve()
 
-  constructor(
-    private readonly device = videoCompression,
-    private readonly files = temporaryFiles,
-  ) {}
+  constructor(private readonly device = videoCompression) {}
 
   /** A temporary file; undefined when the video is better sent as it is. Never rejects. */
   compress(
@@ -59,7 +56,7 @@ export class DeviceVideoCompressor {
     if (!compression.signal.aborted && isSmaller && (await this.#isComplete(output, duration, quality))) {
       return output
     }
-    this.files.remove(output)
+    temporaryFiles.remove(output)
     return undefined
   }
 

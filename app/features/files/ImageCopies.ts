@@ -18,14 +18,10 @@ const qualities = [85, 70, 55]
 export class ImageCopies {
   readonly #made: LocalFile[] = []
 
-  constructor(
-    private readonly original: UploadCopy,
-    private readonly compress = compressImage,
-    private readonly files = temporaryFiles,
-  ) {}
+  constructor(private readonly original: UploadCopy) {}
 
   release(): void {
-    for (const file of this.#made.splice(0)) this.files.remove(file)
+    for (const file of this.#made.splice(0)) temporaryFiles.remove(file)
   }
 
   /** The picture as it is, less what the camera wrote into it; undefined when that cannot be told apart. */
@@ -33,7 +29,7 @@ export class ImageCopies {
     const {file, mimeType} = this.original
     const bytes = stripImageMetadata(await file.bytes())
     if (!bytes) return undefined
-    const stripped = this.files.create(file.name, bytes)
+    const stripped = temporaryFiles.create(file.name, bytes)
     this.#made.push(stripped)
     return {file: stripped, mimeType}
   }
@@ -61,7 +57,7 @@ export class ImageCopies {
       for (const shorterSide of candidates(shorterSides, most.shorterSide)) {
         // PNG knows no quality.
         for (const quality of type === 'image/png' ? [100] : candidates(qualities, most.quality)) {
-          const file = await this.compress(this.original.file, {type, quality, shorterSide})
+          const file = await compressImage(this.original.file, {type, quality, shorterSide})
           this.#made.push(file)
           if (file.size > 0 && file.size <= limit) return {file, mimeType: type}
         }

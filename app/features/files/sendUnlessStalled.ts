@@ -13,7 +13,6 @@ const longestEnd = 90_000
 export async function sendUnlessStalled(
   request: Omit<FileRequest, 'signal'>,
   signal: AbortSignal | undefined,
-  send = sendFile,
 ): Promise<FileAnswer> {
   const abort = new AbortController()
   const stop = () => abort.abort()
@@ -22,7 +21,7 @@ export async function sendUnlessStalled(
   signal?.addEventListener('abort', stop)
   if (signal?.aborted) stop()
   try {
-    return await send({
+    return await sendFile({
       ...request,
       signal: abort.signal,
       onProgress(sent) {
