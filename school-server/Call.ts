@@ -1,3 +1,4 @@
+import type {IncomingMessage} from 'node:http'
 import type {Account, Session} from './Accounts'
 import {accountDeactivated, forbidden, type Language, signInNeeded, type Words} from './refusals'
 import type {School} from './School'
@@ -14,6 +15,13 @@ export class Call {
     readonly language: Language,
     readonly device: {readonly name: string | null; readonly type: string | null},
   ) {}
+
+  static from(service: Service, {headers}: IncomingMessage): Call {
+    const header = (name: string) => headers[name]?.toString() ?? null
+    const session = service.accounts.sessionOf(header('authorization')?.replace('Bearer ', '') ?? '')
+    const device = {name: header('x-device-name'), type: header('x-device-type')}
+    return new Call(service, session, header('x-language') === 'en' ? 'en' : 'ar', device)
+  }
 
   get session(): Session {
     if (!this.currentSession) throw signInNeeded()

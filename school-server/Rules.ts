@@ -57,13 +57,23 @@ export async function loadRules(): Promise<AllRules> {
   const features: Rules[] = await Promise.all(
     files.map(async file => (await import(/* @vite-ignore */ join(folder, file))).rules),
   )
-  const all = (part: keyof Rules) => Object.assign({}, ...features.map(rules => rules[part]))
+  const all = (part: 'queries' | 'mutations' | 'controls') =>
+    Object.assign({}, ...features.map(rules => rules[part]))
   return {
     queries: all('queries'),
     mutations: all('mutations'),
-    computed: all('computed'),
-    perViewer: all('perViewer'),
+    computed: allFields(features, 'computed'),
+    perViewer: allFields(features, 'perViewer'),
     controls: all('controls'),
     samples: features.flatMap(rules => rules.sample ?? []),
   }
+}
+
+/** Several features may add fields to one type. */
+function allFields<Context>(features: readonly Rules[], part: 'computed' | 'perViewer') {
+  const types: FieldsByName<Context> = {}
+  for (const rules of features) {
+    for (const [type, fields] of Object.entries(rules[part] ?? {})) types[type] = {...types[type], ...fields}
+  }
+  return types
 }

@@ -4,6 +4,7 @@ import {EventStreams} from './EventStreams'
 import {Faults} from './Faults'
 import {FileStore} from './FileStore'
 import type {AnnouncedFile} from './fileEndpoints'
+import {HttpError} from './http'
 import {OneTimeCodes} from './OneTimeCodes'
 import type {AllRules} from './Rules'
 import {createSchool, type School} from './School'
@@ -59,6 +60,13 @@ export class Service {
   deactivate(account: Account) {
     account.deactivated_at = this.clock.instant()
     for (const {id} of this.accounts.sessionsOf(account)) this.streams.end(id)
+  }
+
+  /** Does what only parents, the clock or the school's office can do. */
+  async control(name: string, given: object = {}): Promise<unknown> {
+    const {controls} = this.rules
+    if (!controls[name]) throw new HttpError(404, `The controls are ${Object.keys(controls).join(', ')}`)
+    return (await controls[name](this, given)) ?? {}
   }
 
   close() {

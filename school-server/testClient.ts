@@ -2,25 +2,28 @@ import type {SchoolServer} from './SchoolServer'
 
 /** A signed-in program without a screen, for tests of the service. */
 export class TestClient {
-  private constructor(
+  constructor(
     readonly url: string,
-    private readonly token: string,
+    private readonly token = '',
   ) {}
 
   static async signIn({url}: SchoolServer, phone: string): Promise<TestClient> {
     const input = {phone, password: 'school-demo'}
-    const {authLogin} = await new TestClient(url, '').ask(
+    const {authLogin} = await new TestClient(url).ask(
       'mutation ($input: AuthLoginInput!) {authLogin(input: $input) {access_token}}',
       {input},
     )
     return new TestClient(url, authLogin.access_token)
   }
 
-  /** The answer's data. A refusal is thrown as its code and message. */
+  /** The answer's data. A refusal is thrown as its codes and message. */
   // biome-ignore lint/suspicious/noExplicitAny: each test knows what it asked for
   async ask(query: string, variables = {}): Promise<any> {
     const {data, errors} = await this.post('/graphql', {query, variables}).then(response => response.json())
-    if (errors) throw new Error(`${errors[0].extensions.code}: ${errors[0].message}`)
+    if (errors) {
+      const [{message, extensions}] = errors
+      throw new Error([extensions.code, extensions.errors?.[0].code, message].filter(Boolean).join(' '))
+    }
     return data
   }
 

@@ -80,7 +80,7 @@ export const rules: Rules = {
       const term = school.Term.get(id)
       if (term.is_current) throw conflict(currentTermStays)
       if (school.Assessment.count({term_id: id}) > 0) throw conflict(termHasAssessments)
-      for (const slot of school.ScheduleSlot.where({term_id: id})) school.ScheduleSlot.remove(slot)
+      school.ScheduleSlot.removeWhere({term_id: id})
       school.Term.remove(term)
       return true
     },
