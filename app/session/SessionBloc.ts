@@ -122,8 +122,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       .catch(() => false)
     if (session !== this.api.session) return
     this.#scope = isComplete ? 'loaded' : 'missing'
-    if (isComplete) this.#missedChecks = 0
-    else this.#checkLater()
+    if (isComplete) {
+      this.#missedChecks = 0
+      this.session.update({scopeFailed: false})
+    } else this.#checkLater()
   }
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
@@ -141,7 +143,14 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     else if (this.#scope === 'missing') this.#checkLater()
   }
 
+  /** Asks at once for what `scopeFailed` says is still missing. */
+  retryScope(): Promise<void> {
+    this.session.update({scopeFailed: false})
+    return this.#check()
+  }
+
   #checkLater(): void {
+    this.session.update({scopeFailed: true})
     const seconds = Math.min(15 * 2 ** Math.min(this.#missedChecks++, 5), 300)
     clearTimeout(this.#nextCheck)
     this.#nextCheck = setTimeout(() => this.#check(), seconds * 1000)

@@ -38,6 +38,13 @@ export class SessionScopeLoader {
     await this.#learn(this.#schoolContext()).catch(() => {})
   }
 
+  /** What a teacher teaches may change from one day to the next. */
+  async reloadTeacherAssignments(): Promise<void> {
+    const {state} = this.session
+    if (!state.user) return
+    await this.#learn(this.#teacherAssignments(state.user, Promise.resolve(state))).catch(() => {})
+  }
+
   /** Takes a part over as it comes, unless the session has changed meanwhile. */
   async #learn(part: Promise<Part>): Promise<void> {
     const {session} = this.api
@@ -70,11 +77,11 @@ export class SessionScopeLoader {
     const ofAllYears = this.#terms().catch(() => [])
     const years = await fetchAllPages(page => this.api.runGraphQLQuery(academicYearList, {input: page}))
     const year = currentOf(years)
-    if (!year) return {}
+    if (!year) return {academicContextLoaded: true}
     let terms = (await ofAllYears).filter(term => term.academic_year_id === year.id)
     // A year is worth knowing even when its terms cannot be had.
     if (terms.length === 0) terms = await this.#terms({academic_year_id: year.id}).catch(() => [])
-    return {currentAcademicYearId: year.id, currentTermId: currentOf(terms)?.id}
+    return {academicContextLoaded: true, currentAcademicYearId: year.id, currentTermId: currentOf(terms)?.id}
   }
 
   #terms(filter?: {academic_year_id: string}): Promise<TermFields[]> {
@@ -89,7 +96,7 @@ export class SessionScopeLoader {
     ])
     const isCurrent = ({academic_year_id}: TeacherAssignmentFields) =>
       !currentAcademicYearId || academic_year_id === currentAcademicYearId
-    return {teacherAssignments: all.filter(isCurrent)}
+    return {teacherAssignments: all.filter(isCurrent), teacherAssignmentsLoaded: true}
   }
 }
 

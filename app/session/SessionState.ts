@@ -14,10 +14,16 @@ export interface SessionState {
   /** Undefined while nobody is signed in. */
   readonly user: SessionUser | undefined
   readonly memberships: readonly Membership[]
+  /** Something that belongs to the session could not be had yet; it is asked for again later. */
+  readonly scopeFailed: boolean
+
+  /** Also true of a school that has no year yet. */
+  readonly academicContextLoaded: boolean
   readonly currentAcademicYearId: string | undefined
   readonly currentTermId: string | undefined
   /** The signed-in teacher's own, of the current year. */
   readonly teacherAssignments: readonly TeacherAssignmentFields[]
+  readonly teacherAssignmentsLoaded: boolean
 
   readonly permissions: readonly string[]
   readonly permissionsLoaded: boolean
@@ -44,9 +50,12 @@ export interface SessionState {
 export const initialSessionState: SessionState = {
   user: undefined,
   memberships: [],
+  scopeFailed: false,
+  academicContextLoaded: false,
   currentAcademicYearId: undefined,
   currentTermId: undefined,
   teacherAssignments: [],
+  teacherAssignmentsLoaded: false,
   permissions: [],
   permissionsLoaded: false,
   isSchoolOwner: false,

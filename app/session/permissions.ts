@@ -42,7 +42,7 @@ export const permissionAllowed = (session: SessionState, key: Permission): boole
 export const hasOwnerAccess = ({isSchoolOwner, user}: SessionState): boolean =>
   isSchoolOwner || user?.is_school_owner === true
 
-/** Which figures the supervisor's home may ask for; equal requests need no new answer. */
+/** Which figures the supervisor's home may ask for by now; equal requests need no new answer. */
 export interface HomeAccessRequest {
   readonly academicYearId: string | undefined
   readonly invitableRoles: readonly string[]
@@ -55,13 +55,17 @@ export function buildAccessFlags(session: SessionState): HomeAccessRequest {
   const role = currentUserRole(session)
   const mayView = (key: Permission) =>
     role !== undefined && role !== 'driver' && session.permissionsLoaded && hasPermission(session, key)
-  const mayInvite = isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE')
+  const mayInvite =
+    session.schoolContextLoaded &&
+    isGeneralSupervisorSession(session) &&
+    hasPermission(session, 'USER_INVITE')
+  const isYearKnown = session.schoolManagementEnabled && session.academicContextLoaded
   return {
     academicYearId: session.currentAcademicYearId,
     invitableRoles: mayInvite ? invitableStaffRoles(session) : [],
     canViewStudents: mayView('STUDENT_VIEW'),
-    canViewSections: session.schoolManagementEnabled && mayView('SECTION_VIEW'),
-    canViewTuition: session.schoolManagementEnabled && mayView('TUITION_VIEW'),
+    canViewSections: isYearKnown && mayView('SECTION_VIEW'),
+    canViewTuition: isYearKnown && mayView('TUITION_VIEW'),
   }
 }
 
