@@ -1,0 +1,44 @@
+import type {ScheduleSlotFields} from '#/features/timetable/fragments.generated'
+import type {
+  ScheduleSlotCreateInput,
+  ScheduleSlotUpdateInput,
+} from '#/features/timetable/operations.generated'
+import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** One lesson of a section's week. */
+export type ScheduleSlotEntry = ScheduleSlotFields
+
+interface Timetable {
+  readonly slots: readonly ScheduleSlotEntry[]
+}
+
+/** The lessons of one section or of several, as a page shows and changes them. */
+export class TimetableBloc extends LoadingHolder<Timetable> {
+  constructor(private readonly repository = service(TimetableRepository)) {
+    super({slots: []})
+  }
+
+  loadSectionTimetable(sectionId: string, termId: string | undefined) {
+    return this.loadTimetableSlots([sectionId], termId)
+  }
+
+  loadTimetableSlots(sectionIds: readonly string[], termId: string | undefined) {
+    const ofWhom = JSON.stringify([sectionIds, termId])
+    return this.load('slots', () => this.repository.loadSlots(sectionIds, {termId}), ofWhom)
+  }
+
+  createScheduleSlot(slot: ScheduleSlotCreateInput) {
+    return this.change(() => this.repository.createSlot(slot), 'slots')
+  }
+
+  /** `clear_teacher` and `clear_room` take away what the slot has. */
+  updateScheduleSlot(slot: ScheduleSlotUpdateInput) {
+    return this.change(() => this.repository.updateSlot(slot), 'slots')
+  }
+
+  deleteScheduleSlot(id: string) {
+    return this.change(() => this.repository.deleteSlot(id), 'slots')
+  }
+}

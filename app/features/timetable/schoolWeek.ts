@@ -1,0 +1,49 @@
+import type {SessionState} from '#/session/SessionState'
+
+/** By the day's number; 0 is Sunday. */
+export const weekdayNames = [
+  'SUNDAY',
+  'MONDAY',
+  'TUESDAY',
+  'WEDNESDAY',
+  'THURSDAY',
+  'FRIDAY',
+  'SATURDAY',
+] as const
+
+export interface WeekdayEntry {
+  readonly day: number
+  readonly name: (typeof weekdayNames)[number]
+}
+
+/** The day after the weekend; a week without one begins on Saturday. */
+export const weekStartDayFromWeekend = (weekendDays: readonly number[]): number =>
+  [6, 0, 1, 2, 3, 4, 5].find(day => !weekendDays.includes(day)) ?? 6
+
+export const sessionWeekStartDay = ({weekendDays}: SessionState): number =>
+  weekStartDayFromWeekend(weekendDays)
+
+/** The day's place in the school's week, to sort by. */
+export const weekdayOffsetFromWeekStart = (session: SessionState, day: number): number =>
+  (day - sessionWeekStartDay(session) + 7) % 7
+
+/** The days on which there is school, in the order of its week. */
+export function schoolWeekDays(weekendDays: readonly number[]): readonly WeekdayEntry[] {
+  const start = weekStartDayFromWeekend(weekendDays)
+  return weekdayNames
+    .map((_, offset) => (start + offset) % 7)
+    .filter(day => !weekendDays.includes(day))
+    .map(day => ({day, name: weekdayNames[day]!}))
+}
+
+/** The same, or all seven days where there is no school on any of them. */
+export function weekDaysForTimetable({weekendDays}: SessionState): readonly WeekdayEntry[] {
+  const days = schoolWeekDays(weekendDays)
+  return days.length > 0 ? days : schoolWeekDays([])
+}
+
+/** Where today stands among the days, else the next one of them after today. */
+export function indexOfTodayOrNext(days: readonly WeekdayEntry[], today = new Date().getDay()): number {
+  const daysAhead = days.map(({day}) => (day - today + 7) % 7)
+  return Math.max(0, daysAhead.indexOf(Math.min(...daysAhead)))
+}
