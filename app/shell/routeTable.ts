@@ -1,7 +1,19 @@
+import {routes as appVersion} from '#/features/app-version/routes'
 import {routes as session} from '#/session/routes'
-import type {Route} from '#/shell/router/Route'
+import {locations} from '#/shell/locations'
+import {type Route, route} from '#/shell/router/Route'
 
-/** Every location of the program, by its path; each feature lists its own. */
+/** Each feature lists its own. */
+const built = [appVersion, session].flat()
+
+/** Empty once every screen is there; `npm run unbuilt` prints it. */
+export const unbuiltPaths = locations.filter(path => !built.some(entry => entry.path === path))
+
+const unbuilt = unbuiltPaths.map(path =>
+  route({path, screen: async () => (await import('#/shell/UnbuiltScreen')).UnbuiltScreen}),
+)
+
+/** Every location of the program, by its path. */
 export const routeTable: ReadonlyMap<string, Route> = new Map(
-  [session].flat().map(entry => [entry.path, entry]),
+  [...built, ...unbuilt].map(entry => [entry.path, entry]),
 )

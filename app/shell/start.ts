@@ -1,4 +1,8 @@
+import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {preferences} from '#/platform/preferences'
+import {ClientMetadataService} from '#/session/ClientMetadataService'
+import {SessionBloc} from '#/session/SessionBloc'
+import {startCrashReporting} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {startRouter} from '#/shell/startRouter'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -6,6 +10,9 @@ import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 /** The start-up road: what must be there before the first page is drawn. */
 export async function start(): Promise<void> {
   await preferences.load()
-  await service(LanguageCubit).restore()
+  startCrashReporting()
+  await Promise.all([service(LanguageCubit).restore(), service(ClientMetadataService).load()])
+  await service(SessionBloc).restore()
   startRouter()
+  service(AppVersionChecker).start()
 }

@@ -24,7 +24,7 @@ export interface RouterRules {
   readonly recover: (location: string) => void
 }
 
-const pathOf = (location: string) => location.split('?')[0]!.replace(/(.)\/$/, '$1')
+export const pathOf = (location: string) => location.split('?')[0]!.replace(/(.)\/$/, '$1')
 
 /** Where the user is: a stack of pages, kept in step with the browser's address, back and forward. */
 export class Router extends StateHolder<RouterState> {
@@ -60,6 +60,13 @@ export class Router extends StateHolder<RouterState> {
   /** Shows a location in place of the whole stack. */
   go(location: string, extra?: unknown): void {
     this.#open(location, extra, {isNew: true, onTop: false})
+  }
+
+  /** Shows a location as if the program had been opened there: no earlier page is kept, or gone back to. */
+  restart(location: string): void {
+    this.#entries.clear()
+    this.#show([])
+    this.#open(location, undefined, {isNew: false, onTop: false})
   }
 
   /** Opens a page on top; resolves when it is left, with what it was left with. */

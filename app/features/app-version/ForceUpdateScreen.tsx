@@ -1,0 +1,52 @@
+import {useEffect} from 'react'
+import {ScrollView} from 'react-native'
+import {Button} from '#/components/Button'
+import {IconTile} from '#/components/IconTile'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
+import {arrowSquareOutIcon} from '#/icons/arrowSquareOutIcon'
+import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
+import {openLink} from '#/platform/links/openLink'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState} from '#/state/useHolder'
+
+/** The only page while this version may no longer be used. */
+export function ForceUpdateScreen() {
+  const {t} = useTexts()
+  const {requiredUpdate} = useHolderState(service(AppVersionChecker))
+  const {message, storeUrl} = requiredUpdate ?? {}
+  useEffect(() => service(Router).interceptBack(() => {}), [])
+  return (
+    <Screen>
+      <ScrollView
+        contentContainerStyle={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}
+      >
+        <SurfaceCard style={{width: '100%', maxWidth: 420, alignItems: 'center', gap: 16, padding: 24}}>
+          <IconTile icon={downloadSimpleIcon} size={72} />
+          <Text role="heading" variant="headline" align="center">
+            {t('Update Required')}
+          </Text>
+          <Text tone="muted" align="center">
+            {message || t('A new version of the app is available. Please update to continue.')}
+          </Text>
+          {storeUrl ? (
+            <Button
+              isWide
+              icon={arrowSquareOutIcon}
+              label={t('Update Now')}
+              onPress={() => openStore(storeUrl)}
+            />
+          ) : null}
+        </SurfaceCard>
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function openStore(address: string): void {
+  openLink(address).catch(error => console.warn(`Could not open store url "${address}": ${error}`))
+}

@@ -1,0 +1,44 @@
+import {expect, test} from 'vitest'
+import type {AppRole} from '#/session/AppRole'
+import {RedirectConfig} from '#/shell/redirects'
+
+test.each<[AppRole | undefined, string, string | undefined]>([
+  [undefined, '/login', undefined],
+  [undefined, '/login-password', undefined],
+  [undefined, '/supervisor/excuses', '/login'],
+  ['teacher', '/supervisor/home', '/teacher/home'],
+  ['teacher', '/supervisor/bus-tab', '/teacher/home'],
+  ['teacher', '/supervisor/students', undefined],
+  ['supervisor', '/teacher/calendar', '/supervisor/home'],
+  ['driver', '/supervisor/bus-tab', undefined],
+  ['generalSupervisor', '/login', '/supervisor/home'],
+  ['generalSupervisor', '/force-update', '/supervisor/home'],
+  ['parent', '/teacher/home', '/login'],
+  ['parent', '/login', undefined],
+  [undefined, '/force-update', '/login'],
+])('%s at %s', (role, location, target) => {
+  expect(new RedirectConfig().redirect(location, role, false)).toBe(target)
+})
+
+test('whoever opens a link is taken there once, after the first sign-in', () => {
+  const redirects = new RedirectConfig()
+  redirects.redirect('/supervisor/students?x=1', undefined, false)
+  expect(redirects.redirect('/login', 'supervisor', false)).toBe('/supervisor/students?x=1')
+  expect(redirects.redirect('/login', 'supervisor', false)).toBe('/supervisor/home')
+  redirects.redirect('/supervisor/excuses', undefined, false)
+  expect(redirects.redirect('/login', 'supervisor', false)).toBe('/supervisor/home')
+})
+
+test('a change of school is nothing to come back to', () => {
+  const redirects = new RedirectConfig()
+  expect(redirects.redirect('/switch-school', undefined, false)).toBe('/login')
+  expect(redirects.redirect('/login', 'teacher', false)).toBe('/teacher/home')
+})
+
+test('while an update is required there is nothing else', () => {
+  const redirects = new RedirectConfig()
+  for (const role of ['teacher', undefined] as const) {
+    expect(redirects.redirect('/login', role, true)).toBe('/force-update')
+    expect(redirects.redirect('/force-update', role, true)).toBeUndefined()
+  }
+})
