@@ -1,5 +1,9 @@
+import {attach} from '../attach'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
+import {filled, filledIfGiven, invalid, type Words} from '../refusals'
+import type {School} from '../School'
+import type {Subject, SubjectCreateInput, SubjectUpdateInput, Term} from '../schema.generated'
 
 export const rules: Rules = {
   computed: {
@@ -26,5 +30,148 @@ export const rules: Rules = {
         newestFirst,
       )
     },
+
+    subjectBookList(call, {input}) {
+      call.requirePermission('SUBJECT_VIEW')
+      return page(call.school.SubjectBook.where(input.filter), input, newestFirst)
+    },
+  },
+
+  mutations: {
+    subjectCreate(call, {input}) {
+      call.requirePermission('SUBJECT_CREATE')
+      const {school} = call
+      const terms = termsFor(school, input, input.academic_year_id) ?? []
+      const name = filled('name', input.name)
+      checkTerms(school, {id: '', name, grade_id: input.grade_id ?? null}, terms)
+      return school.Subject.add({
+        name,
+        grade_id: input.grade_id,
+        grading_method: input.grading_method,
+        max_grade: input.max_grade,
+        passing_grade: input.passing_grade,
+        sessions_per_week: input.sessions_per_week,
+        descriptive_scale_template_id: input.descriptive_scale_template_id,
+        academic_year_id: terms[0]!.academic_year_id,
+        term_ids: terms.map(({id}) => id),
+        is_whole_year: input.whole_year ?? false,
+        is_active: true,
+      })
+    },
+
+    subjectUpdate(call, {input}) {
+      call.requirePermission('SUBJECT_UPDATE')
+      const {school} = call
+      const subject = school.Subject.get(input.id)
+      const terms = termsFor(school, input, subject.academic_year_id)
+      const name = filledIfGiven('name', input.name)
+      if (terms) {
+        checkTerms(school, {...subject, name: name ?? subject.name}, terms)
+        leaveTerms(school, subject, terms, input.remove_schedule_slots ?? false)
+      }
+      return school.Subject.change(subject, {
+        ...input,
+        name,
+        term_ids: terms?.map(({id}) => id),
+        is_whole_year: terms && (input.whole_year ?? false),
+      })
+    },
+
+    subjectDelete(call, {id}) {
+      call.requirePermission('SUBJECT_DELETE')
+      const {Subject, ScheduleSlot, TeacherAssignment, SubjectBook} = call.school
+      const subject = Subject.remove(Subject.get(id))
+      for (const records of [ScheduleSlot, TeacherAssignment, SubjectBook])
+        records.removeWhere({subject_id: id})
+      return subject
+    },
+
+    subjectBookCreate(call, {input}) {
+      call.requirePermission('SUBJECT_CREATE')
+      const {school} = call
+      const {attachment_file_ids, ...book} = input
+      school.Subject.get(book.subject_id)
+      return school.SubjectBook.add({
+        ...book,
+        title: filled('title', book.title),
+        attachments: attach(school, attachment_file_ids),
+      })
+    },
+
+    subjectBookUpdate(call, {input}) {
+      call.requirePermission('SUBJECT_CREATE')
+      const {school} = call
+      return school.SubjectBook.change(school.SubjectBook.get(input.id), {
+        ...input,
+        title: filledIfGiven('title', input.title),
+        attachments: attach(school, input.attachment_file_ids),
+      })
+    },
+
+    subjectBookDelete(call, {id}) {
+      call.requirePermission('SUBJECT_CREATE')
+      const {SubjectBook} = call.school
+      return SubjectBook.remove(SubjectBook.get(id))
+    },
   },
 }
+
+/** The terms that the input asks for: a whole year's, or some; undefined when it leaves them as they are. */
+function termsFor(
+  {Term, currentYear}: School,
+  {whole_year, term_ids, term_id}: SubjectCreateInput | SubjectUpdateInput,
+  academic_year_id: string | null | undefined,
+): readonly Term[] | undefined {
+  if (whole_year) return Term.where({academic_year_id: academic_year_id ?? currentYear?.id})
+  const ids = term_ids ?? (term_id ? [term_id] : undefined)
+  return ids?.map(id => Term.get(id))
+}
+
+function checkTerms(
+  school: School,
+  {id, name, grade_id}: Pick<Subject, 'id' | 'name' | 'grade_id'>,
+  terms: readonly Term[],
+) {
+  if (terms.length === 0) throw wrongTerms('SUBJECT_TERMS_REQUIRED')
+  if (terms.some(term => term.academic_year_id !== terms[0]!.academic_year_id)) {
+    throw wrongTerms('SUBJECT_TERMS_YEAR_MISMATCH')
+  }
+  const namesakes = school.Subject.where({grade_id, name}).filter(subject => subject.id !== id)
+  if (namesakes.some(({term_ids}) => terms.some(term => term_ids.includes(term.id)))) {
+    throw wrongTerms('SUBJECT_TERMS_CONFLICT')
+  }
+}
+
+/** A subject leaves a term only when nothing of it was graded there; its lessons go when that is wanted. */
+function leaveTerms(school: School, subject: Subject, terms: readonly Term[], removeLessons: boolean) {
+  for (const term_id of subject.term_ids.filter(id => !terms.some(term => term.id === id))) {
+    const left = {subject_id: subject.id, term_id}
+    if (school.StudentGrade.count(left) > 0) throw wrongTerms('SUBJECT_TERM_HAS_GRADES')
+    if (school.Assessment.count(left) > 0) throw wrongTerms('SUBJECT_TERM_HAS_ASSESSMENTS')
+    if (school.ScheduleSlot.count(left) > 0 && !removeLessons) throw wrongTerms('SUBJECT_TERM_HAS_SCHEDULE')
+    school.ScheduleSlot.removeWhere(left)
+  }
+}
+
+const termWords = {
+  SUBJECT_TERMS_REQUIRED: {ar: 'اختر فصلاً واحداً على الأقل.', en: 'Choose at least one term.'},
+  SUBJECT_TERMS_YEAR_MISMATCH: {ar: 'الفصول من أعوام مختلفة.', en: 'The terms belong to different years.'},
+  SUBJECT_TERMS_CONFLICT: {
+    ar: 'توجد مادة بالاسم نفسه في هذا الصف وهذا الفصل.',
+    en: 'This grade has a subject of the same name in this term.',
+  },
+  SUBJECT_TERM_HAS_GRADES: {
+    ar: 'للمادة علامات في الفصل المحذوف.',
+    en: 'The subject has marks in the removed term.',
+  },
+  SUBJECT_TERM_HAS_ASSESSMENTS: {
+    ar: 'للمادة تقييمات في الفصل المحذوف.',
+    en: 'The subject has assessments in the removed term.',
+  },
+  SUBJECT_TERM_HAS_SCHEDULE: {
+    ar: 'للمادة حصص في الفصل المحذوف.',
+    en: 'The subject has lessons in the removed term.',
+  },
+} satisfies Record<string, Words>
+
+const wrongTerms = (code: keyof typeof termWords) => invalid('term_ids', termWords[code], code)

@@ -1,0 +1,9 @@
+import type {School} from './School'
+import type {Attachment} from './schema.generated'
+
+/** Attaches uploaded files in the given order. Without a list what was attached stays. */
+export const attach = (
+  school: School,
+  fileIds: readonly string[] | null | undefined,
+): Attachment[] | undefined =>
+  fileIds?.map((id, index) => school.Attachment.add({file_id: school.File.get(id).id, sort_order: index + 1}))

@@ -1,0 +1,39 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+let owner: TestClient
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+  owner = await TestClient.signIn(server, '0911000001')
+})
+afterEach(() => server.close())
+
+const update = `mutation ($input: SubjectUpdateInput!) {
+  subjectUpdate(input: $input) {is_whole_year terms {id} schedule_slots_count}
+}`
+
+test('a subject leaves a term with its lessons only when that is wanted', async () => {
+  const {subjectList} = await owner.ask(
+    '{subjectList(input: {limit: 100}) {items {id name grade_id term_ids is_whole_year schedule_slots_count}}}',
+  )
+  const subject = subjectList.items.find((candidate: {is_whole_year: boolean}) => candidate.is_whole_year)
+  const input = {id: subject.id, term_ids: subject.term_ids.slice(0, 1)}
+  await expect(owner.ask(update, {input})).rejects.toThrow('VALIDATION_ERROR SUBJECT_TERM_HAS_SCHEDULE')
+
+  const {subjectUpdate} = await owner.ask(update, {input: {...input, remove_schedule_slots: true}})
+  expect(subjectUpdate).toEqual({
+    is_whole_year: false,
+    terms: [{id: subject.term_ids[0]}],
+    schedule_slots_count: subject.schedule_slots_count / 2,
+  })
+
+  const create = 'mutation ($input: SubjectCreateInput!) {subjectCreate(input: $input) {id}}'
+  const namesake = {name: subject.name, grade_id: subject.grade_id, grading_method: 'NUMERIC'}
+  await expect(owner.ask(create, {input: {...namesake, whole_year: true}})).rejects.toThrow(
+    'SUBJECT_TERMS_CONFLICT',
+  )
+  await owner.ask(create, {input: {...namesake, term_ids: subject.term_ids.slice(1)}})
+})
