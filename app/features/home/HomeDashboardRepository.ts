@@ -1,0 +1,86 @@
+import type {Role} from '#/api/types.generated'
+import {formatIsoDate} from '#/components/format/dates'
+import {sectionList} from '#/features/academic/operations.generated'
+import {holidayList} from '#/features/calendar/operations.generated'
+import {tuitionPlanSearch} from '#/features/finance/search.operations.generated'
+import {studentList} from '#/features/students/operations.generated'
+import {weekdayNames} from '#/features/timetable/schoolWeek'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+import {schoolUserList} from '#/features/users/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+export interface TeacherDayRequest {
+  readonly userId: string
+  readonly academicYearId: string | undefined
+  readonly termId: string | undefined
+  /** Those in which the teacher teaches. */
+  readonly sectionIds: readonly string[]
+  readonly isSchoolDay: boolean
+}
+
+/** What awaits a teacher today. */
+export interface TeacherDay {
+  readonly slots: readonly ScheduleSlotEntry[]
+  readonly holidayName: string | undefined
+}
+
+/** The figures and the day that the homes show. */
+export class HomeDashboardRepository {
+  constructor(
+    private readonly api = service(SchoolApi),
+    private readonly timetable = service(TimetableRepository),
+  ) {}
+
+  async countStudents(): Promise<number> {
+    return (await this.api.runGraphQLQuery(studentList, {input: {limit: 1}})).total
+  }
+
+  async countStaff(roles: readonly string[]): Promise<number> {
+    const filter = {roles: roles as readonly Role[]}
+    return (await this.api.runGraphQLQuery(schoolUserList, {input: {filter, limit: 1}})).total
+  }
+
+  async countSections(academic_year_id: string | undefined): Promise<number> {
+    const filter = {academic_year_id}
+    return (await this.api.runGraphQLQuery(sectionList, {input: {filter, limit: 1}})).total
+  }
+
+  /** Those of which something is still to be paid. */
+  async countPendingTuitionPlans(academic_year_id: string | undefined): Promise<number> {
+    const [partial, unpaid] = await Promise.all(
+      (['PARTIAL', 'UNPAID'] as const).map(payment_status => {
+        const filter = {academic_year_id, payment_status}
+        return this.api.runGraphQLQuery(tuitionPlanSearch, {input: {filter, limit: 1}})
+      }),
+    )
+    return partial!.total + unpaid!.total
+  }
+
+  async loadTeacherDay(request: TeacherDayRequest): Promise<TeacherDay> {
+    const {userId, academicYearId, termId, sectionIds, isSchoolDay} = request
+    if (!isSchoolDay || sectionIds.length === 0) return {slots: [], holidayName: undefined}
+    const today = new Date()
+    const day = weekdayNames[today.getDay()]!
+    const [slots, holidayName] = await Promise.all([
+      this.timetable.loadSlots(sectionIds, {termId, day}),
+      // Not knowing of a holiday must not hide the lessons.
+      this.#holidayOn(formatIsoDate(today), academicYearId).catch(() => undefined),
+    ])
+    const own = slots.filter(slot => slot.teacher_user_id === userId)
+    return {slots: holidayName ? [] : own.sort((a, b) => a.slot_number - b.slot_number), holidayName}
+  }
+
+  async #holidayOn(day: string, academic_year_id: string | undefined): Promise<string | undefined> {
+    if (!academic_year_id) return undefined
+    const filter = {academic_year_id}
+    const holidays = await fetchAllPages(page =>
+      this.api.runGraphQLQuery(holidayList, {input: {filter, ...page}}),
+    )
+    return holidays.find(
+      ({start_date, end_date}) => start_date.slice(0, 10) <= day && day <= end_date.slice(0, 10),
+    )?.name
+  }
+}

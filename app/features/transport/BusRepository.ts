@@ -1,0 +1,19 @@
+import {busTripListLive, busTripsOverview} from '#/features/transport/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** The school's buses and their trips on the server. */
+export class BusRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  async countTripTemplates(): Promise<number> {
+    const buses = await fetchAllPages(page => this.api.runGraphQLQuery(busTripsOverview, {input: page}))
+    return buses.reduce((sum, bus) => sum + bus.trip_templates.length, 0)
+  }
+
+  async countRunningTrips(): Promise<number> {
+    const input = {filter: {status: 'ACTIVE'}, limit: 1} as const
+    return (await this.api.runGraphQLQuery(busTripListLive, {input})).total
+  }
+}

@@ -1,0 +1,38 @@
+import {BusRepository} from '#/features/transport/BusRepository'
+import {lifecycle} from '#/platform/lifecycle'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface LiveBusTripList {
+  readonly templateCount: number | undefined
+  readonly runningTripCount: number | undefined
+}
+
+const period = 12_000
+
+/** How many trips the school's buses have, and how many of them are under way. */
+export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripList> {
+  constructor(private readonly repository = service(BusRepository)) {
+    super({templateCount: undefined, runningTripCount: undefined})
+  }
+
+  /** Counts now, and again and again until the returned function is called. */
+  startAutoRefresh(): () => void {
+    void this.refresh()
+    const timer = setInterval(() => lifecycle.isInForeground && this.#countRunningTrips(), period)
+    return () => clearInterval(timer)
+  }
+
+  async refresh(): Promise<void> {
+    await Promise.all([
+      this.load('templateCount', () => this.repository.countTripTemplates()),
+      this.#countRunningTrips(),
+    ])
+  }
+
+  async #countRunningTrips(): Promise<void> {
+    // On a slow network the next round would overtake every answer.
+    if (this.state.loads.runningTripCount === 'loading') return
+    await this.load('runningTripCount', () => this.repository.countRunningTrips())
+  }
+}
