@@ -1,10 +1,11 @@
 import {routes as appVersion} from '#/features/app-version/routes'
+import {routes as files} from '#/features/files/routes'
 import {routes as session} from '#/session/routes'
 import {locations} from '#/shell/locations'
 import {type Route, route} from '#/shell/router/Route'
 
 /** Each feature lists its own. */
-const built = [appVersion, session].flat()
+const built = [appVersion, files, session].flat()
 
 /** Empty once every screen is there; `npm run unbuilt` prints it. */
 export const unbuiltPaths = locations.filter(path => !built.some(entry => entry.path === path))

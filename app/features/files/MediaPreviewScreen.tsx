@@ -1,0 +1,198 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {Zoomable} from '#/features/files/Zoomable'
+import {imageBrokenIcon} from '#/icons/imageBrokenIcon'
+import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
+import {playCircleIcon} from '#/icons/playCircleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {xIcon} from '#/icons/xIcon'
+import {useKeyboardHeight} from '#/platform/keyboard'
+import type {LocalFile} from '#/platform/local-files/LocalFile'
+import {Pager} from '#/platform/pager'
+import {Picture} from '#/platform/picture'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** The photos and videos that the user has picked, and what has been written to go with them. */
+export interface MediaPreview {
+  readonly files: readonly LocalFile[]
+  readonly caption: string
+}
+
+/** What is left of them, and what goes with them now. */
+export type MediaPreviewResult = MediaPreview
+
+const white = '#FFFFFF'
+
+/** A last look at photos and videos before they are attached. */
+export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
+  const {t, direction} = useTexts()
+  const insets = useSafeAreaInsets()
+  const keyboard = useKeyboardHeight()
+  const [files, setFiles] = useState(extra.files)
+  const [caption, setCaption] = useState(extra.caption)
+  const [index, setIndex] = useState(0)
+  const router = service(Router)
+  const hasSeveral = files.length > 1
+
+  const deleteCurrent = () => {
+    const left = files.filter((_, place) => place !== index)
+    if (left.length === 0) return router.pop()
+    setFiles(left)
+    setIndex(Math.min(index, left.length - 1))
+  }
+  const send = () => router.pop({files, caption: caption.trim()} satisfies MediaPreviewResult)
+
+  return (
+    <View style={{flex: 1, backgroundColor: '#000000', paddingTop: insets.top}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', padding: 4}}>
+        <IconButton icon={xIcon} label={t('Close')} color={white} onPress={() => router.pop()} />
+        {hasSeveral ? (
+          <Text role="heading" color={white}>
+            {t('media.preview.counter', {n: index + 1, m: files.length})}
+          </Text>
+        ) : null}
+        <IconButton icon={trashIcon} label={t('Delete')} color={white} onPress={deleteCurrent} />
+      </View>
+      <Pager
+        index={index}
+        onChange={setIndex}
+        direction={direction}
+        pages={files.map(file => <MediaPage key={file.uri} file={file} />)}
+      />
+      <View
+        style={{
+          gap: 12,
+          width: '100%',
+          maxWidth: 720,
+          alignSelf: 'center',
+          padding: 12,
+          paddingBottom: 12 + (keyboard || insets.bottom),
+        }}
+      >
+        {hasSeveral ? <Thumbnails files={files} index={index} onPress={setIndex} /> : null}
+        <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: 8}}>
+          <View style={{flex: 1}}>
+            <TextField
+              value={caption}
+              onChange={setCaption}
+              hint={t('media.preview.caption.hint')}
+              lines={caption.includes('\n') ? 4 : 1}
+            />
+          </View>
+          <SendButton onPress={send} />
+        </View>
+      </View>
+    </View>
+  )
+}
+
+function SendButton({onPress}: {onPress: () => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <Pressable
+      label={t('Send')}
+      onPress={onPress}
+      style={{
+        width: 52,
+        height: 52,
+        borderRadius: 26,
+        alignItems: 'center',
+        justifyContent: 'center',
+        backgroundColor: colors.asFill(colors.brand),
+      }}
+    >
+      <Icon icon={paperPlaneTiltIcon} look="fill" color={colors.onFill} directional />
+    </Pressable>
+  )
+}
+
+/** By its name alone: what the device makes of it shows soon enough. */
+const isVideoFileName = (name: string) => /\.(mp4|mov|m4v|webm|3gp|mkv|avi)$/i.test(name)
+
+function MediaPage({file}: {file: LocalFile}) {
+  const {t} = useTexts()
+  if (isVideoFileName(file.name)) {
+    return (
+      <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24}}>
+        <Icon icon={playCircleIcon} size={72} color={white} />
+        <Text color={white} numberOfLines={1}>
+          {file.name}
+        </Text>
+        <Text variant="label" color="#FFFFFFB3">
+          {t('notif.attach.videoLabel')}
+        </Text>
+      </View>
+    )
+  }
+  return (
+    <Zoomable most={2.5}>
+      <PickedPicture file={file} fit="contain" iconSize={72} />
+    </Zoomable>
+  )
+}
+
+function PickedPicture({file, fit, iconSize}: {file: LocalFile; fit: 'cover' | 'contain'; iconSize: number}) {
+  const [isBroken, setIsBroken] = useState(false)
+  return isBroken ? (
+    <View style={{flex: 1, alignItems: 'center', justifyContent: 'center'}}>
+      <Icon icon={imageBrokenIcon} size={iconSize} color="#FFFFFFB3" />
+    </View>
+  ) : (
+    <Picture
+      source={file.uri}
+      fit={fit}
+      label={file.name}
+      onError={() => setIsBroken(true)}
+      style={{flex: 1}}
+    />
+  )
+}
+
+interface ThumbnailsProps {
+  files: readonly LocalFile[]
+  index: number
+  onPress: (index: number) => void
+}
+
+function Thumbnails({files, index, onPress}: ThumbnailsProps) {
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={{gap: 8}}>
+      {files.map((file, place) => (
+        <Pressable
+          key={file.uri}
+          label={file.name}
+          aria-selected={place === index}
+          onPress={() => onPress(place)}
+          style={{
+            width: 52,
+            height: 52,
+            borderRadius: 10,
+            overflow: 'hidden',
+            borderWidth: 2,
+            borderColor: place === index ? white : '#00000000',
+            backgroundColor: '#333333',
+          }}
+        >
+          {isVideoFileName(file.name) ? (
+            <View style={{flex: 1, alignItems: 'center', justifyContent: 'center'}}>
+              <Icon icon={playCircleIcon} color={white} />
+            </View>
+          ) : (
+            <PickedPicture file={file} fit="cover" iconSize={24} />
+          )}
+        </Pressable>
+      ))}
+    </ScrollView>
+  )
+}

@@ -1,0 +1,30 @@
+import {View} from 'react-native'
+import type {IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+
+export interface PickSourceTileProps {
+  icon: IconShape
+  title: string
+  subtitle: string
+  onPress: () => void
+}
+
+/** One place to take files from. */
+export function PickSourceTile({icon, title, subtitle, onPress}: PickSourceTileProps) {
+  return (
+    <Pressable
+      onPress={onPress}
+      style={{flexDirection: 'row', alignItems: 'center', gap: 16, padding: 12, borderRadius: 16}}
+    >
+      <IconTile icon={icon} size={48} />
+      <View style={{flexShrink: 1}}>
+        <Text weight="medium">{title}</Text>
+        <Text variant="label" tone="muted" weight="regular">
+          {subtitle}
+        </Text>
+      </View>
+    </Pressable>
+  )
+}

@@ -1,0 +1,52 @@
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {type AttachmentPick, AttachmentSourceSheet} from '#/features/files/AttachmentSourceSheet'
+import type {AttachmentUploadCubit} from '#/features/files/AttachmentUploadCubit'
+import type {MediaPreview, MediaPreviewResult} from '#/features/files/MediaPreviewScreen'
+import {RecentDocumentsStore} from '#/features/files/RecentDocumentsStore'
+import {SessionCubit} from '#/session/SessionCubit'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import type {PageScope} from '#/state/useHolder'
+
+interface ComposerPick {
+  /** What has been written so far, to go on with beside the photos; without it they are not shown first. */
+  readonly caption?: string
+  readonly inGallery?: boolean
+}
+
+/** Lets the user choose files for a message. Answers the caption that was written with them, if any was asked for. */
+export async function pickComposerAttachments(
+  page: PageScope,
+  attachments: AttachmentUploadCubit,
+  {caption, inGallery = false}: ComposerPick = {},
+): Promise<string | undefined> {
+  const {room} = attachments
+  if (room < 1) return showAttachmentLimitNotice(attachments.maximum)
+  const pick = await openSheet<AttachmentPick>(page, close => (
+    <AttachmentSourceSheet limit={room} onPick={close} />
+  ))
+  if (!pick) return undefined
+
+  const {asDocuments: asDocument} = pick
+  const files = pick.files.slice(0, attachments.room)
+  const isReviewed = !asDocument && caption !== undefined
+  const reviewed = isReviewed
+    ? await service(Router).push<MediaPreviewResult>('/media-preview', {
+        files,
+        caption,
+      } satisfies MediaPreview)
+    : {files, caption: undefined}
+  if (!reviewed) return undefined
+
+  const {photoQuality, videoQuality} = service(SessionCubit).state
+  attachments.addFiles(reviewed.files, {inGallery, asDocument, photoQuality, videoQuality})
+  if (files.length < pick.files.length) showAttachmentLimitNotice(attachments.maximum)
+  if (asDocument) service(RecentDocumentsStore).record(files)
+  return reviewed.caption
+}
+
+function showAttachmentLimitNotice(maximum: number): undefined {
+  showAppSnackbar(translate('attach.maxN', {count: maximum}), 'warning')
+}

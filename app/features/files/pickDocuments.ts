@@ -1,0 +1,9 @@
+import type {AttachmentPick} from '#/features/files/AttachmentSourceSheet'
+import {isMedia, mimeTypeForFileName} from '#/features/files/fileNames'
+import {picker} from '#/platform/picker'
+
+/** Any files of the device. Photos and videos alone count as such. */
+export async function pickDocuments(_limit: number): Promise<AttachmentPick> {
+  const files = await picker.pickDocuments()
+  return {files, asDocuments: !files.every(({name}) => isMedia(mimeTypeForFileName(name)))}
+}

@@ -1,0 +1,10 @@
+import type {ReactElement} from 'react'
+
+export interface PagerProps {
+  /** The page that is shown; another one is moved to. */
+  index: number
+  /** Told when the user has moved to another page. */
+  onChange: (index: number) => void
+  direction: 'rtl' | 'ltr'
+  pages: readonly ReactElement[]
+}

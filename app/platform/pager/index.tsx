@@ -1,0 +1,31 @@
+import {useEffect, useRef} from 'react'
+import {View} from 'react-native'
+import PagerView from 'react-native-pager-view'
+import type {PagerProps} from '#/platform/pager/PagerProps'
+
+/** Pages side by side, one at a time, turned by swiping. */
+export function Pager({index, onChange, direction, pages}: PagerProps) {
+  const pager = useRef<PagerView>(null)
+  const shown = useRef(index)
+  useEffect(() => {
+    if (index !== shown.current) pager.current?.setPage(index)
+  }, [index])
+  return (
+    <PagerView
+      ref={pager}
+      initialPage={index}
+      layoutDirection={direction}
+      onPageSelected={({nativeEvent}) => {
+        shown.current = nativeEvent.position
+        onChange(nativeEvent.position)
+      }}
+      style={{flex: 1}}
+    >
+      {pages.map(page => (
+        <View key={page.key} style={{flex: 1}}>
+          {page}
+        </View>
+      ))}
+    </PagerView>
+  )
+}

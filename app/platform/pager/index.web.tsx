@@ -1,0 +1,53 @@
+import {useLayoutEffect, useRef} from 'react'
+import type {PagerProps} from '#/platform/pager/PagerProps'
+
+const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
+
+/** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
+export function Pager({index, onChange, direction, pages}: PagerProps) {
+  const frame = useRef<HTMLDivElement>(null)
+  const isPlaced = useRef(false)
+  const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useLayoutEffect(() => {
+    const element = frame.current!
+    const left = (direction === 'rtl' ? -1 : 1) * index * element.clientWidth
+    if (pageAt(element) !== index) element.scrollTo({left, behavior: isPlaced.current ? 'smooth' : 'instant'})
+    isPlaced.current = true
+  }, [index, direction])
+  useLayoutEffect(() => () => clearTimeout(rest.current), [])
+
+  const tellWhenAtRest = () => {
+    clearTimeout(rest.current)
+    rest.current = setTimeout(() => {
+      const page = pageAt(frame.current!)
+      if (page !== index) onChange(page)
+    }, 100)
+  }
+  return (
+    <div
+      ref={frame}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys turn the pages of what has the focus
+      tabIndex={0}
+      dir={direction}
+      onScroll={tellWhenAtRest}
+      style={{
+        flex: 1,
+        minHeight: 0,
+        display: 'flex',
+        overflowX: 'auto',
+        overflowY: 'hidden',
+        scrollSnapType: 'x mandatory',
+        scrollbarWidth: 'none',
+      }}
+    >
+      {pages.map(page => (
+        <div
+          key={page.key}
+          style={{flex: '0 0 100%', display: 'flex', scrollSnapAlign: 'start', scrollSnapStop: 'always'}}
+        >
+          {page}
+        </div>
+      ))}
+    </div>
+  )
+}

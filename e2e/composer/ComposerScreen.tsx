@@ -1,0 +1,33 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Screen} from '#/components/Screen'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
+import {ComposerAttachmentStrip} from '#/features/files/ComposerAttachmentStrip'
+import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+
+/** The least that a message with attachments needs. */
+export function ComposerScreen() {
+  const page = usePage()
+  const attachments = useOwnHolder(() => new AttachmentUploadCubit())
+  const state = useHolderState(attachments)
+  const [caption, setCaption] = useState('')
+  const attach = async () =>
+    setCaption((await pickComposerAttachments(page, attachments, {caption})) ?? caption)
+  return (
+    <Screen title="Composer">
+      <View style={{flex: 1}}>
+        <Text testID="ids">{uploadedFileIds(state).join(' ')}</Text>
+      </View>
+      <ComposerAttachmentStrip attachments={attachments} />
+      <View style={{gap: 8, padding: 8}}>
+        <TextField label="Message" value={caption} onChange={setCaption} />
+        <Button label="Attach" look="tinted" onPress={attach} />
+        <Button label="Send now" isDisabled={isBusy(state)} onPress={() => {}} />
+      </View>
+    </Screen>
+  )
+}
