@@ -77,8 +77,9 @@ test('a file goes up, is confirmed, and comes down in parts until its address ex
   ])
   const beyond = await fetch(url, {headers: {range: 'bytes=10-'}})
   expect([beyond.status, beyond.headers.get('content-range')]).toEqual([416, 'bytes */10'])
-  expect((await fetch(url, {headers: {range: 'bytes=7-', 'if-match': '"other"'}})).status).toBe(412)
 
+  await server.control('replaceFile', {file_id, text: 'changed'})
+  expect((await fetch(url, {headers: {range: 'bytes=3-', 'if-match': etag}})).status).toBe(412)
   await server.control('moveClock', {seconds: 3600})
   expect((await fetch(url)).status).toBe(403)
 })

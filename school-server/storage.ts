@@ -4,36 +4,60 @@ import {pipeline} from 'node:stream/promises'
 import {largestFile} from './fileEndpoints'
 import type {Service} from './Service'
 
+/** Lets bytes pass, or only some of them when the connection is to be cut. */
+type Pass = (bytes: Readable) => Readable
+
 /** Takes and gives the bytes of files, at signed addresses and without signing in, as object storage does. */
-export async function answerStorageRequest(
+export function answerStorageRequest(
   service: Service,
   request: IncomingMessage,
   response: ServerResponse,
   cutAfterBytes?: number,
 ) {
-  const cut = (bytes: Readable) =>
-    cutAfterBytes === undefined
-      ? bytes
-      : Readable.from(cutConnection(bytes, cutAfterBytes, response), {objectMode: false})
   const url = new URL(request.url!, `http://${request.headers.host}`)
   const name = url.pathname.split('/').at(-1)!
   if (!service.addresses.isValid(request.method!, url)) return refuse(response, 403, 'AccessDenied')
+  const pass: Pass = bytes =>
+    cutAfterBytes === undefined
+      ? bytes
+      : Readable.from(cutConnection(bytes, cutAfterBytes, response), {objectMode: false})
+  return request.method === 'PUT'
+    ? takeBytes(service, name, request, response, pass)
+    : giveBytes(service, name, request, response, pass)
+}
 
-  if (request.method === 'PUT') {
-    if (!(Number(request.headers['content-length']) <= largestFile))
-      return refuse(response, 400, 'EntityTooLarge')
-    const mimeType = request.headers['content-type'] ?? 'application/octet-stream'
-    await service.files.write(name, mimeType, cut(request))
-    return response.writeHead(200, {etag: service.files.find(name)!.etag}).end()
+async function takeBytes(
+  {files, announcedFiles}: Service,
+  name: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+  pass: Pass,
+) {
+  const [id, quality] = name.split('.')
+  const announced = announcedFiles.get(id!)
+  const copy = quality === 'high' ? announced?.high : announced
+  if (!copy) return refuse(response, 403, 'AccessDenied')
+  if (!(Number(request.headers['content-length']) <= largestFile)) {
+    return refuse(response, 400, 'EntityTooLarge')
   }
+  await files.write(name, copy.mime_type, pass(request))
+  response.writeHead(200, {etag: files.find(name)!.etag}).end()
+}
 
-  const file = service.files.find(name)
+async function giveBytes(
+  {files}: Service,
+  name: string,
+  {headers}: IncomingMessage,
+  response: ServerResponse,
+  pass: Pass,
+) {
+  const file = files.find(name)
   if (!file) return refuse(response, 404, 'NoSuchKey')
   const {mimeType, size, etag} = file
-  const condition = request.headers['if-match']
+  const condition = headers['if-match']
   if (condition && condition !== '*' && condition !== etag) return refuse(response, 412, 'PreconditionFailed')
 
-  const asked = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '')
+  const asked = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '')
   const start = Number(asked?.[1] ?? 0)
   const end = Math.min(Number(asked?.[2] || size - 1), size - 1)
   if (asked && start > end) {
@@ -43,13 +67,13 @@ export async function answerStorageRequest(
   response.writeHead(asked ? 206 : 200, {
     'accept-ranges': 'bytes',
     'content-type': mimeType,
-    'content-length': size === 0 ? 0 : end - start + 1,
+    'content-length': end - start + 1,
     'x-content-type-options': 'nosniff',
     etag,
     ...(asked && {'content-range': `bytes ${start}-${end}/${size}`}),
   })
   if (size === 0) response.end()
-  else await pipeline(cut(service.files.read(name, {start, end})), response)
+  else await pipeline(pass(files.read(name, {start, end})), response)
 }
 
 async function* cutConnection(bytes: AsyncIterable<Buffer>, after: number, response: ServerResponse) {
