@@ -1,1 +1,3 @@
-export const streamingFetch: typeof fetch = (...request) => fetch(...request)
+/** What comes this way is read once, so the browser keeps no copy of it. */
+export const streamingFetch: typeof fetch = (address, options) =>
+  fetch(address, {...options, cache: 'no-store'})

@@ -1,0 +1,305 @@
+import {type DownloadPriority, DownloadQueue, type Transfer} from '#/features/files/DownloadQueue'
+import {
+  AttachmentDownloadException,
+  DownloadCancelledException,
+  DownloadPausedException,
+  StorageFullException,
+} from '#/features/files/downloadFailures'
+import {FileApiClient} from '#/features/files/FileApiClient'
+import {
+  describeSavedFile,
+  fileExtensionFor,
+  readLocalFileIndex,
+  type SavedAttachment,
+  writeLocalFileIndex,
+} from '#/features/files/localFileIndex'
+import {PartFile} from '#/features/files/PartFile'
+import {type DownloadProgress, ResumableTransfer} from '#/features/files/ResumableTransfer'
+import {connectivity as deviceConnectivity} from '#/platform/connectivity'
+import {openFolder} from '#/platform/file-folder'
+import {type KeptFile, StorageException} from '#/platform/file-folder/FileFolder'
+import {preferences} from '#/platform/preferences'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
+
+/** When attachments are fetched without being asked for. */
+export type AttachmentSaveMode = 'auto' | 'wifiOnly' | 'ask'
+export type DownloadQuality = 'standard' | 'high'
+
+/** A file of the server, as the record that it is attached to describes it. */
+export interface DownloadRequest {
+  readonly fileId: string
+  readonly filename: string
+  readonly mimeType: string
+  readonly sizeBytes?: number | null | undefined
+  readonly highSizeBytes?: number | null | undefined
+  readonly durationMs?: number | null | undefined
+}
+
+interface LocalFiles {
+  /** By file id. */
+  readonly files: ReadonlyMap<string, SavedAttachment>
+  /** What is on its way, by file id. */
+  readonly downloads: ReadonlyMap<string, DownloadProgress>
+  readonly saveMode: AttachmentSaveMode
+  readonly downloadQuality: DownloadQuality
+  readonly isOnWifi: boolean
+}
+
+export const allowsAutoDownload = ({saveMode, isOnWifi}: LocalFiles): boolean =>
+  saveMode === 'auto' || (saveMode === 'wifiOnly' && isOnWifi)
+
+/** The newest first. */
+export const listSaved = ({files}: LocalFiles): readonly SavedAttachment[] =>
+  [...files.values()].sort((a, b) => b.savedAt - a.savedAt)
+
+const saveModeKey = 'attachment_save_mode'
+const qualityKey = 'attachment_download_quality'
+const unfinishedKey = 'unfinished_downloads'
+
+const oldestPart = 7 * 24 * 60 * 60 * 1000
+const mostPartBytes = 300 * 1024 * 1024
+
+/**
+ * The attachments that lie on this device, and the only way by which one gets there. What was opened once opens
+ * at once from then on, also without a network.
+ */
+export class LocalFileStore extends StateHolder<LocalFiles> {
+  readonly #queue = new DownloadQueue<SavedAttachment>({
+    onWaiting: fileId => this.#showWaiting(fileId),
+    onEnd: (fileId, error) => this.#endDownload(fileId, error),
+  })
+  /** What the user waits for goes on at the next start when the program ends before it is here. */
+  readonly #unfinished = new Map<string, DownloadRequest>()
+  #opening: Promise<void> | undefined
+
+  constructor(
+    private readonly api = service(FileApiClient),
+    private readonly folder = openFolder('attachments'),
+    private readonly connectivity = deviceConnectivity,
+    private readonly store = preferences,
+  ) {
+    super({
+      files: new Map(),
+      downloads: new Map(),
+      saveMode: readSaveMode(store.get(saveModeKey)),
+      downloadQuality: store.get(qualityKey) === 'high' ? 'high' : 'standard',
+      isOnWifi: connectivity.kind === 'wifi',
+    })
+    this.own(connectivity.listen(kind => this.#followConnection(kind === 'wifi')))
+    service(LogoutHooks).add(() => this.pauseAll())
+    this.open().catch(error => this.#report('open', error))
+  }
+
+  /** Resolves when the kept files are known. After a failure the next call tries again. */
+  open(): Promise<void> {
+    if (!this.#opening) {
+      this.#opening = this.#open()
+      this.#opening.catch(() => {
+        this.#opening = undefined
+      })
+    }
+    return this.#opening
+  }
+
+  localFile(fileId: string): KeptFile | undefined {
+    return this.state.files.get(fileId)?.file
+  }
+
+  /** The file on this device, as soon as it is there. */
+  download(request: DownloadRequest, priority: DownloadPriority = 'user'): Promise<KeptFile> {
+    const outcome = this.#download(request, priority)
+    // A download that nobody awaits may fail.
+    outcome.catch(() => {})
+    return outcome
+  }
+
+  async #download(request: DownloadRequest, priority: DownloadPriority): Promise<KeptFile> {
+    const {fileId} = request
+    // Files are named after their ids here: none may lead out of the folder.
+    if (!/^[\w-]+$/.test(fileId)) throw new Error(`Not the id of a file: ${fileId}`)
+    await this.open()
+    const kept = this.localFile(fileId)
+    if (kept) return kept
+
+    if (priority === 'user') {
+      this.#unfinished.set(fileId, request)
+      this.#writeUnfinished()
+    }
+    // A part that has come in one quality goes on in the same.
+    const isHigh = this.state.downloadQuality === 'high'
+    try {
+      return (await this.#queue.add(fileId, priority, () => this.#begin(request, isHigh))).file
+    } catch (error) {
+      throw error instanceof StorageException && error.isDeviceFull ? new StorageFullException() : error
+    }
+  }
+
+  cancel(fileId: string): void {
+    this.#queue.cancel(fileId)
+  }
+
+  pauseAutomatic(): void {
+    this.#queue.pause(({priority}) => priority === 'auto')
+  }
+
+  /** For those who had files fetched ahead of time and have no more use for them. */
+  pauseAutomaticFor(fileIds: readonly string[]): void {
+    this.#queue.pause(({id, priority}) => priority === 'auto' && fileIds.includes(id))
+  }
+
+  pauseAll(): void {
+    this.#queue.pause(() => true)
+  }
+
+  async remove(fileId: string): Promise<void> {
+    const file = this.localFile(fileId)
+    if (!file) return
+    const files = new Map(this.state.files)
+    files.delete(fileId)
+    this.#changeFiles(files)
+    await this.#deleteFile(file.name)
+  }
+
+  /** Leaves alone what is on its way. */
+  async deleteAll(): Promise<void> {
+    this.#changeFiles(new Map())
+    for (const {name} of await this.folder.list()) {
+      if (!this.state.downloads.has(fileIdIn(name))) await this.#deleteFile(name)
+    }
+  }
+
+  setSaveMode(saveMode: AttachmentSaveMode): void {
+    this.emit({saveMode})
+    this.#write(saveModeKey, saveMode)
+    if (!allowsAutoDownload(this.state)) this.pauseAutomatic()
+  }
+
+  /** Files that are here or on their way stay as they are. */
+  setDownloadQuality(downloadQuality: DownloadQuality): void {
+    this.emit({downloadQuality})
+    this.#write(qualityKey, downloadQuality)
+  }
+
+  async #open(): Promise<void> {
+    const index = readLocalFileIndex(this.store)
+    const unfinished = readUnfinished(this.store.get(unfinishedKey))
+    const files = new Map<string, SavedAttachment>()
+    const parts: KeptFile[] = []
+    for (const file of await this.folder.list()) {
+      const fileId = fileIdIn(file.name)
+      if (file.name.endsWith('.part')) parts.push(file)
+      // Without an index nobody knows what may go, so everything stays.
+      else if (index && !index.has(fileId)) await this.#deleteFile(file.name)
+      else files.set(fileId, describeSavedFile(fileId, file, index?.get(fileId)))
+    }
+    let partBytes = 0
+    for (const {name, size, changedAt} of parts.sort((a, b) => b.changedAt - a.changedAt)) {
+      const fileId = fileIdIn(name)
+      const isWanted = unfinished.some(request => request.fileId === fileId)
+      const isStale = changedAt < Date.now() - oldestPart || partBytes + size > mostPartBytes
+      if (files.has(fileId) || (isStale && !isWanted)) await this.#deletePart(fileId)
+      else partBytes += size
+    }
+    this.#changeFiles(files)
+    for (const request of unfinished) void this.download(request)
+  }
+
+  #begin(request: DownloadRequest, isHigh: boolean): Transfer<SavedAttachment> {
+    const {fileId, filename, mimeType, sizeBytes, highSizeBytes, durationMs} = request
+    const part = new PartFile(this.folder, fileId, this.store)
+    const transfer = new ResumableTransfer(
+      {
+        part,
+        findAddress: signal => this.api.fetchDownloadUrl(fileId, {high: isHigh, signal}),
+        expectedSize: (isHigh && highSizeBytes) || sizeBytes || undefined,
+        onProgress: progress => this.#showProgress(fileId, progress),
+      },
+      this.connectivity,
+    )
+    const run = async () => {
+      await transfer.run()
+      const file = await part.complete(`${fileId}.${fileExtensionFor(request)}`)
+      const details = {filename, mimeType, high: isHigh, durationMs: durationMs ?? undefined}
+      const saved = {fileId, ...details, savedAt: Date.now(), file}
+      this.#changeFiles(new Map(this.state.files).set(fileId, saved))
+      return saved
+    }
+    return {run, pause: () => transfer.pause(), cancel: () => transfer.cancel()}
+  }
+
+  #showWaiting(fileId: string): void {
+    const {received = 0, total} = this.state.downloads.get(fileId) ?? {}
+    this.#showProgress(fileId, {phase: 'queued', received, total})
+  }
+
+  #showProgress(fileId: string, progress: DownloadProgress): void {
+    this.emit({downloads: new Map(this.state.downloads).set(fileId, progress)})
+  }
+
+  #endDownload(fileId: string, error: unknown): void {
+    const downloads = new Map(this.state.downloads)
+    downloads.delete(fileId)
+    this.emit({downloads})
+    if (this.#unfinished.delete(fileId)) this.#writeUnfinished()
+    if (isFinal(error)) void this.#deletePart(fileId)
+  }
+
+  #followConnection(isOnWifi: boolean): void {
+    if (isOnWifi === this.state.isOnWifi) return
+    this.emit({isOnWifi})
+    if (!allowsAutoDownload(this.state)) this.pauseAutomatic()
+  }
+
+  #changeFiles(files: ReadonlyMap<string, SavedAttachment>): void {
+    this.emit({files})
+    writeLocalFileIndex(files.values(), this.store).catch(error => this.#report('saveIndex', error))
+  }
+
+  #deletePart(fileId: string): Promise<void> {
+    return new PartFile(this.folder, fileId, this.store)
+      .remove()
+      .catch(error => this.#report('delete', error))
+  }
+
+  #deleteFile(name: string): Promise<void> {
+    return this.folder.remove(name).catch(error => this.#report('delete', error))
+  }
+
+  #writeUnfinished(): void {
+    this.#write(unfinishedKey, JSON.stringify([...this.#unfinished.values()]))
+  }
+
+  #write(key: string, text: string): void {
+    this.store.set(key, text).catch(error => this.#report(key, error))
+  }
+
+  #report(operation: string, error: unknown): void {
+    reportError(error, 'LocalFileStore', {operation})
+  }
+}
+
+const fileIdIn = (name: string) => name.replace(/\.\w+$/, '')
+
+/** Whether what has come so far is of no more use. */
+const isFinal = (error: unknown) =>
+  !(error instanceof DownloadPausedException) &&
+  (error instanceof DownloadCancelledException ||
+    error instanceof AttachmentDownloadException ||
+    error instanceof StorageException)
+
+function readSaveMode(stored: string | undefined): AttachmentSaveMode {
+  // Earlier versions knew "never".
+  if (stored === 'ask' || stored === 'never') return 'ask'
+  return stored === 'auto' ? 'auto' : 'wifiOnly'
+}
+
+function readUnfinished(stored: string | undefined): readonly DownloadRequest[] {
+  try {
+    return JSON.parse(stored || '[]')
+  } catch {
+    return []
+  }
+}

@@ -1,0 +1,78 @@
+import {mimeTypeForFileName} from '#/features/files/fileNames'
+import type {KeptFile} from '#/platform/file-folder/FileFolder'
+import {preferences} from '#/platform/preferences'
+
+/** One attachment that lies on this device. */
+export interface SavedAttachment {
+  readonly fileId: string
+  readonly filename: string
+  readonly mimeType: string
+  /** In milliseconds. */
+  readonly savedAt: number
+  /** The high-quality copy. */
+  readonly high: boolean
+  readonly durationMs: number | undefined
+  readonly file: KeptFile
+}
+
+const key = 'local_files_index'
+
+type Entry = {readonly [key: string]: unknown}
+
+/** What is written down about each kept file; undefined when that is lost or cannot be read. */
+export function readLocalFileIndex(store = preferences): ReadonlyMap<string, Entry> | undefined {
+  try {
+    const index: unknown = JSON.parse(store.get(key) ?? '')
+    if (typeof index !== 'object' || index === null || Array.isArray(index)) return undefined
+    return new Map(Object.entries(index).map(([id, entry]) => [id, (entry ?? {}) as Entry]))
+  } catch {
+    return undefined
+  }
+}
+
+/** Where the entry says nothing of use, the file itself tells enough to be opened. */
+export function describeSavedFile(fileId: string, file: KeptFile, entry: Entry = {}): SavedAttachment {
+  const {filename, mimeType, savedAt, high, durationMs} = entry
+  const savedTime = Date.parse(String(savedAt))
+  return {
+    fileId,
+    filename: typeof filename === 'string' ? filename : file.name,
+    mimeType: typeof mimeType === 'string' ? mimeType : mimeTypeForFileName(file.name),
+    savedAt: Number.isNaN(savedTime) ? file.changedAt : savedTime,
+    high: high === true,
+    durationMs: typeof durationMs === 'number' ? Math.trunc(durationMs) : undefined,
+    file,
+  }
+}
+
+export function writeLocalFileIndex(files: Iterable<SavedAttachment>, store = preferences): Promise<void> {
+  const entries = [...files].map(({fileId, filename, mimeType, savedAt, high, durationMs}) => {
+    const entry = {filename, mimeType, savedAt: new Date(savedAt).toISOString(), durationMs}
+    return [fileId, high ? {...entry, high} : entry]
+  })
+  return store.set(key, JSON.stringify(Object.fromEntries(entries)))
+}
+
+const extensions: {readonly [mimeType: string]: string} = {
+  'image/jpeg': 'jpg',
+  'image/png': 'png',
+  'image/gif': 'gif',
+  'image/webp': 'webp',
+  'image/heic': 'heic',
+  'application/pdf': 'pdf',
+  'video/mp4': 'mp4',
+  'video/quicktime': 'mov',
+  'video/webm': 'webm',
+  'video/3gpp': '3gp',
+}
+
+/** The ending under which a file is kept. */
+export function fileExtensionFor({
+  filename,
+  mimeType,
+}: Pick<SavedAttachment, 'filename' | 'mimeType'>): string {
+  const known = Object.hasOwn(extensions, mimeType) ? extensions[mimeType] : undefined
+  const written = /\.([a-z0-9]{1,8})$/.exec(filename.toLowerCase())?.[1]
+  // "part" is what unfinished files end in.
+  return known ?? (written === 'part' ? undefined : written) ?? 'bin'
+}

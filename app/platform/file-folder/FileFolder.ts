@@ -1,0 +1,34 @@
+import type {LocalFile} from '#/platform/local-files/LocalFile'
+
+export interface KeptFile extends LocalFile {
+  /** When its last bytes came, in milliseconds. */
+  readonly changedAt: number
+}
+
+export interface FileWriter {
+  write(bytes: Uint8Array<ArrayBuffer>): Promise<void>
+  /** Resolves when everything is stored. */
+  close(): Promise<void>
+}
+
+/** A folder of the program's own. What is in it outlives the program; nobody else sees it. */
+export interface FileFolder {
+  list(): Promise<readonly KeptFile[]>
+  find(name: string): Promise<KeptFile | undefined>
+  /** Adds to the end of a file, which is made when there is none. */
+  append(name: string): Promise<FileWriter>
+  /** Takes the place of a file that has the new name already. */
+  rename(name: string, newName: string): Promise<KeptFile>
+  /** Nothing happens when there is no such file. */
+  remove(name: string): Promise<void>
+}
+
+/** The device did not store or give what it was asked to. */
+export class StorageException extends Error {
+  constructor(
+    readonly reason: unknown,
+    readonly isDeviceFull: boolean,
+  ) {
+    super(`Storage failed: ${reason}`)
+  }
+}

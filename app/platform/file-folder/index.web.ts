@@ -1,0 +1,166 @@
+import {type FileFolder, type KeptFile, StorageException} from '#/platform/file-folder/FileFolder'
+import {BrowserFile} from '#/platform/local-files/index.web'
+
+/** A file's bytes lie in pieces of this size: the most that is in memory, and that a closed page loses. */
+const pieceSize = 4 * 1024 * 1024
+
+interface FileRecord {
+  readonly changedAt: number
+  /** Whose pieces are the file's. A new name needs no new pieces. */
+  readonly content: string
+}
+
+/**
+ * Lies in the browser's database: unlike the browser's file system, it is there on pages without a
+ * certificate too, and in every browser.
+ */
+export function openFolder(folder: string): FileFolder {
+  const keyOf = (name: string) => [folder, name]
+
+  return {
+    list: () =>
+      transact('readonly', async ({files, pieces}) => {
+        const all = IDBKeyRange.bound([folder], [folder, []])
+        const [keys, records] = await Promise.all([answer(files.getAllKeys(all)), answer(files.getAll(all))])
+        return Promise.all(
+          records.map((record: FileRecord, index) => readFile((keys[index] as string[])[1]!, record, pieces)),
+        )
+      }),
+
+    find: name =>
+      transact('readonly', async ({files, pieces}) => {
+        const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
+        return record && readFile(name, record, pieces)
+      }),
+
+    async append(name) {
+      const start = await transact('readonly', async ({files, pieces}) => {
+        const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
+        return record && {content: record.content, count: await answer(pieces.count(piecesOf(record)))}
+      })
+      const content = start?.content ?? `${Date.now()}-${Math.random()}`
+      let count = start?.count ?? 0
+      let waiting: Uint8Array<ArrayBuffer>[] = []
+      let size = 0
+      let stored = Promise.resolve()
+
+      const store = () => {
+        const piece = new Blob(waiting)
+        const index = count++
+        waiting = []
+        size = 0
+        stored = transact('readwrite', async ({files, pieces}) => {
+          if (index === 0) await removeFile(keyOf(name), files, pieces)
+          const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
+          const isOurs = index === 0 || record?.content === content
+          if (!isOurs || (await answer(pieces.count([content, index])))) throw new Taken()
+          pieces.put(piece, [content, index])
+          files.put({content, changedAt: Date.now()} satisfies FileRecord, keyOf(name))
+        })
+        stored.catch(() => {})
+      }
+
+      return {
+        async write(bytes) {
+          waiting.push(bytes)
+          size += bytes.length
+          if (size < pieceSize) return
+          await stored
+          store()
+        },
+        async close() {
+          await stored
+          if (size > 0 || count === 0) store()
+          await stored
+        },
+      }
+    },
+
+    rename: (name, newName) =>
+      transact('readwrite', async ({files, pieces}) => {
+        const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
+        if (!record) throw new Error(`No file ${name}`)
+        await removeFile(keyOf(newName), files, pieces)
+        files.put(record, keyOf(newName))
+        files.delete(keyOf(name))
+        return readFile(newName, record, pieces)
+      }),
+
+    remove: name => transact('readwrite', ({files, pieces}) => removeFile(keyOf(name), files, pieces)),
+  }
+}
+
+/** Another page of the program writes the same file. Whoever meets this may try again. */
+class Taken extends Error {}
+
+const piecesOf = ({content}: FileRecord) => IDBKeyRange.bound([content], [content, []])
+
+/** Files that were handed out, by their content: their addresses keep the bytes on the disk. */
+const given = new Map<string, BrowserFile>()
+
+async function readFile(name: string, record: FileRecord, pieces: IDBObjectStore): Promise<KeptFile> {
+  const blob = new Blob(await answer<Blob[]>(pieces.getAll(piecesOf(record))))
+  const file = Object.assign(new BrowserFile(blob, name), {changedAt: record.changedAt})
+  given.set(record.content, file)
+  return file
+}
+
+async function removeFile(key: string[], files: IDBObjectStore, pieces: IDBObjectStore): Promise<void> {
+  const record: FileRecord | undefined = await answer(files.get(key))
+  if (!record) return
+  given.get(record.content)?.forget()
+  given.delete(record.content)
+  pieces.delete(piecesOf(record))
+  files.delete(key)
+}
+
+let database: Promise<IDBDatabase> | undefined
+
+function openDatabase(): Promise<IDBDatabase> {
+  if (!database) {
+    const request = indexedDB.open('files', 1)
+    request.onupgradeneeded = () => {
+      for (const name of ['files', 'pieces']) request.result.createObjectStore(name)
+    }
+    database = answer(request)
+    const forget = () => {
+      database = undefined
+    }
+    // Whoever asks next tries again.
+    database.then(opened => {
+      opened.onclose = forget
+    }, forget)
+  }
+  return database
+}
+
+interface Stores {
+  readonly files: IDBObjectStore
+  readonly pieces: IDBObjectStore
+}
+
+/** All of it happens, or nothing. */
+async function transact<Result>(
+  mode: IDBTransactionMode,
+  act: (stores: Stores) => Promise<Result>,
+): Promise<Result> {
+  try {
+    const transaction = (await openDatabase()).transaction(['files', 'pieces'], mode)
+    const done = new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve()
+      transaction.onabort = () => reject(transaction.error)
+    })
+    const stores = {files: transaction.objectStore('files'), pieces: transaction.objectStore('pieces')}
+    const [result] = await Promise.all([act(stores), done])
+    return result
+  } catch (error) {
+    if (error instanceof Taken) throw error
+    throw new StorageException(error, (error as Error | null)?.name === 'QuotaExceededError')
+  }
+}
+
+const answer = <Result>(request: IDBRequest<Result>): Promise<Result> =>
+  new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
