@@ -1,0 +1,134 @@
+import {type ReactNode, useState} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {formatByteSize} from '#/components/format/formatByteSize'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {attachmentTypeIcon} from '#/features/files/attachmentTypeIcon'
+import {isPhoto, isVideo} from '#/features/files/fileNames'
+import {formatMediaDuration} from '#/features/files/formatMediaDuration'
+import type {DownloadRequest} from '#/features/files/LocalFileStore'
+import {imageIcon} from '#/icons/imageIcon'
+import {playIcon} from '#/icons/playIcon'
+import {videoCameraIcon} from '#/icons/videoCameraIcon'
+import type {LocalFile} from '#/platform/local-files/LocalFile'
+import {Picture} from '#/platform/picture'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface AttachmentThumbnailProps {
+  attachment: DownloadRequest
+  /** The file on this device, if it is there. */
+  file: LocalFile | undefined
+  isCompact?: boolean
+  /** Lies on top of everything. */
+  overlay?: ReactNode
+  onPress: () => void
+}
+
+/** One attachment of a record, as wide as its place: the photo, a video's still, or what kind of file it is. */
+export function AttachmentThumbnail({
+  attachment,
+  file,
+  isCompact = false,
+  overlay,
+  onPress,
+}: AttachmentThumbnailProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {filename, mimeType, durationMs} = attachment
+  const [kind, detail] = isPhoto(mimeType)
+    ? [t('attach.kind.photo'), '']
+    : isVideo(mimeType)
+      ? [t('attach.kind.video'), formatMediaDuration(durationMs)]
+      : [t('attach.kind.file'), attachmentTypeIcon(mimeType, filename).label]
+  return (
+    <View
+      style={{aspectRatio: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
+    >
+      <Pressable label={[kind, detail].join(' ').trim()} onPress={onPress} style={StyleSheet.absoluteFill}>
+        {isPhoto(mimeType) ? (
+          <PhotoTile file={file} />
+        ) : isVideo(mimeType) ? (
+          <VideoTile durationMs={durationMs} isCompact={isCompact} />
+        ) : (
+          <FileTile attachment={attachment} isCompact={isCompact} />
+        )}
+      </Pressable>
+      {overlay}
+    </View>
+  )
+}
+
+function PhotoTile({file}: {file: LocalFile | undefined}) {
+  const colors = useColors()
+  const [isBroken, setIsBroken] = useState(false)
+  if (file && !isBroken)
+    return <Picture source={file.uri} onError={() => setIsBroken(true)} style={{flex: 1}} />
+  return (
+    <View style={centred}>
+      <Icon icon={imageIcon} size={32} look="tile" color={colors.asText(colors.brand)} />
+    </View>
+  )
+}
+
+function VideoTile({durationMs, isCompact}: {durationMs: number | null | undefined; isCompact: boolean}) {
+  const colors = useColors()
+  const size = isCompact ? 32 : 44
+  return (
+    <View style={centred}>
+      <Icon icon={videoCameraIcon} size={32} look="tile" color={colors.asText(colors.brand)} />
+      <View style={[StyleSheet.absoluteFill, centred]}>
+        <View style={[centred, {flex: 0, width: size, height: size, borderRadius: size / 2}, dark]}>
+          <Icon icon={playIcon} look="fill" size={size / 2} color="#FFFFFF" />
+        </View>
+      </View>
+      <VideoDurationBadge durationMs={durationMs} />
+    </View>
+  )
+}
+
+function VideoDurationBadge({durationMs}: {durationMs: number | null | undefined}) {
+  const text = formatMediaDuration(durationMs)
+  return (
+    <View
+      style={[
+        {position: 'absolute', bottom: 6, start: 6, flexDirection: 'row', alignItems: 'center'},
+        badge,
+        dark,
+      ]}
+    >
+      <Icon icon={videoCameraIcon} look="fill" size={12} color="#FFFFFF" />
+      {text ? (
+        <Text size={11} weight="medium" color="#FFFFFF">
+          {text}
+        </Text>
+      ) : null}
+    </View>
+  )
+}
+
+function FileTile({attachment, isCompact}: {attachment: DownloadRequest; isCompact: boolean}) {
+  const colors = useColors()
+  const {icon, label} = attachmentTypeIcon(attachment.mimeType, attachment.filename)
+  const size = attachment.sizeBytes ?? 0
+  return (
+    <View style={centred}>
+      <Icon icon={icon} size={isCompact ? 24 : 32} look="tile" color={colors.asText(colors.brand)} />
+      {label ? (
+        <Text variant="caption" weight="medium">
+          {label}
+        </Text>
+      ) : null}
+      {size > 0 ? (
+        <Text size={11} tone="muted" numberOfLines={1}>
+          {formatByteSize(size)}
+        </Text>
+      ) : null}
+    </View>
+  )
+}
+
+const centred = {flex: 1, alignItems: 'center', justifyContent: 'center'} as const
+const dark = {backgroundColor: '#000000A6'}
+const badge = {gap: 4, paddingHorizontal: 6, paddingVertical: 2, borderRadius: 8}

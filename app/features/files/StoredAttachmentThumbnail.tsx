@@ -1,0 +1,96 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {AttachmentThumbnail} from '#/features/files/AttachmentThumbnail'
+import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
+import {ProgressRing} from '#/features/files/ProgressRing'
+import type {DownloadProgress} from '#/features/files/ResumableTransfer'
+import {checkIcon} from '#/icons/checkIcon'
+import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
+import {xIcon} from '#/icons/xIcon'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState} from '#/state/useHolder'
+
+interface StoredAttachmentThumbnailProps {
+  attachment: DownloadRequest
+  isCompact?: boolean
+  onPress: () => void
+  onDownload: () => void
+}
+
+/** An attachment that tells whether it lies on this device, and lets the user fetch it or stop that. */
+export function StoredAttachmentThumbnail({onDownload, ...thumbnail}: StoredAttachmentThumbnailProps) {
+  const {t} = useTexts()
+  const store = service(LocalFileStore)
+  const {fileId, filename} = thumbnail.attachment
+  const file = useHolderState(store, state => state.files.get(fileId)?.file)
+  const progress = useHolderState(store, state => state.downloads.get(fileId))
+  const overlay = progress ? (
+    <DownloadCancelButton progress={progress} onPress={() => store.cancel(fileId)} />
+  ) : file ? (
+    <View style={corner}>
+      <Badge icon={checkIcon} />
+    </View>
+  ) : (
+    <Pressable label={`${t('dl.download')}: ${filename}`} onPress={onDownload} style={corner}>
+      <Badge icon={downloadSimpleIcon} />
+    </Pressable>
+  )
+  return <AttachmentThumbnail {...thumbnail} file={file} overlay={overlay} />
+}
+
+interface DownloadCancelButtonProps {
+  progress: DownloadProgress
+  onPress: () => void
+}
+
+/** How far a download has come; a tap ends it. */
+export function DownloadCancelButton({
+  progress: {phase, received, total},
+  onPress,
+}: DownloadCancelButtonProps) {
+  const {t} = useTexts()
+  const share = total ? Math.min(received / total, 1) : undefined
+  const isWaiting = phase === 'queued' || phase === 'waitingForNetwork' || phase === 'retrying'
+  return (
+    <Pressable
+      label={t('dl.cancel')}
+      aria-valuetext={share === undefined ? undefined : `${Math.floor(share * 100)}%`}
+      onPress={onPress}
+      style={corner}
+    >
+      <View style={[disc, isWaiting && {opacity: 0.6}]}>
+        <ProgressRing share={isWaiting ? (share ?? 0) : share} size={26} color="#FFFFFF">
+          <Icon icon={xIcon} size={12} color="#FFFFFF" />
+        </ProgressRing>
+      </View>
+    </Pressable>
+  )
+}
+
+const Badge = ({icon}: {icon: IconShape}) => (
+  <View style={disc}>
+    <Icon icon={icon} size={16} color="#FFFFFF" />
+  </View>
+)
+
+/** The badge is small, the place to tap is not. */
+const corner = {
+  position: 'absolute',
+  top: 0,
+  end: 0,
+  width: 44,
+  height: 44,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const
+
+const disc = {
+  width: 28,
+  height: 28,
+  borderRadius: 14,
+  alignItems: 'center',
+  justifyContent: 'center',
+  backgroundColor: '#000000A6',
+} as const
