@@ -9,7 +9,7 @@ import {addStaff, addUser} from './people'
 import {Random} from './Random'
 import {addRoles} from './roles'
 import {addSettings} from './settings'
-import {addStudents} from './students'
+import {addBusChildren, addStudents} from './students'
 import {addYears} from './years'
 
 export interface SampleSchools {
@@ -48,6 +48,7 @@ export function fillSampleSchools(service: Service, scale: number) {
   addGrades(full, scale)
   addLessons(full, random, withRole('TEACHER'))
   addStudents(full, random, withRole('PARENT')[0]!)
+  addBusChildren(busesOnly, random)
   for (const role of ['SUPERVISOR', 'SUPERVISOR', 'SUPERVISOR', 'DRIVER', 'DRIVER', 'DRIVER'] as const) {
     addStaff(full, random, role)
   }

@@ -76,7 +76,12 @@ function addFamily(school: School, random: Random): Family {
   }
 }
 
-function addStudent(school: School, random: Random, family: Family, section: Section): StudentProfile {
+/** The children of a kindergarten that uses the service for its buses only, and so keeps no sections. */
+export function addBusChildren(school: School, random: Random) {
+  for (let number = 0; number < 60; number++) addStudent(school, random, addFamily(school, random))
+}
+
+function addStudent(school: School, random: Random, family: Family, section?: Section): StudentProfile {
   const gender = anyGender(random)
   const {father, mother, address, latitude, longitude} = family
   const user = addUser(school, {
@@ -84,7 +89,7 @@ function addStudent(school: School, random: Random, family: Family, section: Sec
     first_name: firstName(random, gender),
     last_name: family.name,
   })
-  const age = section.grade.order + 5
+  const age = (section?.grade.order ?? 0) + 5
   const hasHome = random.chance(0.9)
   const student = school.StudentProfile.add({
     user_id: user.id,
@@ -105,7 +110,7 @@ function addStudent(school: School, random: Random, family: Family, section: Sec
   const link = {student_user_id: user.id}
   school.ParentStudent.add({...link, parent_user_id: father.id, relationship: 'Father', is_primary: true})
   school.ParentStudent.add({...link, parent_user_id: mother.id, relationship: 'Mother'})
-  placeStudent(school, student, section)
+  if (section) placeStudent(school, student, section)
   return student
 }
 
