@@ -6,12 +6,23 @@ import {useDocument} from '#/platform/document'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
 import {service} from '#/shell/service'
-import {useTexts} from '#/shell/texts/useTexts'
+import {TextsProvider, useTexts} from '#/shell/texts/useTexts'
 import {loadFonts} from '#/shell/theme/fonts'
-import {useColors} from '#/shell/theme/useColors'
+import {ThemeProvider, useColors} from '#/shell/theme/useColors'
 
-/** The whole program: its pages, and above them whatever floats. */
+/** The whole program. */
 export function AppRoot() {
+  return (
+    <TextsProvider>
+      <ThemeProvider>
+        <Program />
+      </ThemeProvider>
+    </TextsProvider>
+  )
+}
+
+/** The pages, and above them whatever floats. */
+function Program() {
   const colors = useColors()
   const {language, direction} = useTexts()
   useDocument({language, direction, background: colors.page, isDark: colors.brightness === 'dark'})
