@@ -7,7 +7,7 @@ import {addGrades} from './grades'
 import {addLessons} from './lessons'
 import {addStaff, addUser} from './people'
 import {Random} from './Random'
-import {addRoles} from './roles'
+import {addRoles, scopeRole} from './roles'
 import {addSettings} from './settings'
 import {addBusChildren, addStudents} from './students'
 import {addYears} from './years'
@@ -49,10 +49,20 @@ export function fillSampleSchools(service: Service, scale: number) {
   addLessons(full, random, withRole('TEACHER'))
   addStudents(full, random, withRole('PARENT')[0]!)
   addBusChildren(busesOnly, random)
-  for (const role of ['SUPERVISOR', 'SUPERVISOR', 'SUPERVISOR', 'DRIVER', 'DRIVER', 'DRIVER'] as const) {
-    addStaff(full, random, role)
-  }
+  addSupervisors(full, random)
+  for (let number = 0; number < 3; number++) addStaff(full, random, 'DRIVER')
   for (const addSample of service.rules.samples) addSample(schools, new Random(2))
+}
+
+/** Three supervisors, each for four grades. */
+function addSupervisors(school: School, random: Random) {
+  const scope = school.SchoolRole.where({name: scopeRole})[0]!
+  for (let first = 0; first < 12; first += 4) {
+    const {id: user_id} = addStaff(school, random, 'SUPERVISOR')
+    for (const grade of school.Grade.all.slice(first, first + 4)) {
+      school.UserRole.add({user_id, role_id: scope.id, grade_id: grade.id, inherit: true})
+    }
+  }
 }
 
 function addDemoAccounts(service: Service, schools: SampleSchools): User[] {

@@ -22,7 +22,10 @@ const keptForTheHead: readonly PermissionAction[] = [
   'USER_ROLE_ASSIGN',
 ]
 
-/** The roles that come with every school. The program looks for the supervisors' scopes by that role's name. */
+/** Ties supervisors to the grades and sections that are theirs. The program looks for it by its name. */
+export const scopeRole = 'Supervisor Scope'
+
+/** The roles that come with every school. */
 const systemRoles: Record<string, readonly PermissionAction[]> = {
   'General Supervisor': everything,
   Supervisor: everything.filter(permission => !keptForTheHead.includes(permission)),
@@ -52,7 +55,7 @@ const systemRoles: Record<string, readonly PermissionAction[]> = {
     'TEACHING_ASSIGNMENT_VIEW',
   ],
   Driver: ['BUS_TRIP_OPERATE', 'BUS_VIEW', 'MESSAGE_VIEW', 'NOTIFICATION_VIEW', 'STUDENT_VIEW'],
-  'Supervisor Scope': [],
+  [scopeRole]: [],
 }
 
 export const roleNames: Partial<Record<Role, string>> = {
@@ -67,7 +70,7 @@ export const limitedRole = 'مسؤول الحضور'
 
 export function addRoles(school: School) {
   for (const [name, permissions] of Object.entries(systemRoles)) {
-    school.SchoolRole.add({name, permissions, is_system: true, is_school_wide: name !== 'Supervisor Scope'})
+    school.SchoolRole.add({name, permissions, is_system: true, is_school_wide: name !== scopeRole})
   }
   school.SchoolRole.add({
     name: limitedRole,
