@@ -5,6 +5,8 @@ export interface PagerProps {
   index: number
   /** Told when the user has moved to another page. */
   onChange: (index: number) => void
+  /** Told when the user takes hold of the pages and when they let go. */
+  onHold?: (isHeld: boolean) => void
   direction: 'rtl' | 'ltr'
   pages: readonly ReactElement[]
 }

@@ -4,7 +4,7 @@ import PagerView from 'react-native-pager-view'
 import type {PagerProps} from '#/platform/pager/PagerProps'
 
 /** Pages side by side, one at a time, turned by swiping. */
-export function Pager({index, onChange, direction, pages}: PagerProps) {
+export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
   const pager = useRef<PagerView>(null)
   const shown = useRef(index)
   useEffect(() => {
@@ -19,6 +19,7 @@ export function Pager({index, onChange, direction, pages}: PagerProps) {
         shown.current = nativeEvent.position
         onChange(nativeEvent.position)
       }}
+      onPageScrollStateChanged={({nativeEvent}) => onHold?.(nativeEvent.pageScrollState === 'dragging')}
       style={{flex: 1}}
     >
       {pages.map(page => (

@@ -4,7 +4,7 @@ import type {PagerProps} from '#/platform/pager/PagerProps'
 const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
 
 /** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
-export function Pager({index, onChange, direction, pages}: PagerProps) {
+export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
   const frame = useRef<HTMLDivElement>(null)
   const isPlaced = useRef(false)
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -30,6 +30,9 @@ export function Pager({index, onChange, direction, pages}: PagerProps) {
       tabIndex={0}
       dir={direction}
       onScroll={tellWhenAtRest}
+      onTouchStart={() => onHold?.(true)}
+      onTouchEnd={() => onHold?.(false)}
+      onTouchCancel={() => onHold?.(false)}
       style={{
         flex: 1,
         minHeight: 0,

@@ -1,0 +1,82 @@
+import {useEffect, useRef, useState} from 'react'
+import {View} from 'react-native'
+import {transition} from '#/components/transition'
+import {StoredFileImage} from '#/features/files/StoredFileImage'
+import {Pager} from '#/platform/pager'
+import {useIsShown} from '#/shell/router/shown'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Width to height, in which all banners are shown. */
+export const bannerShape = 16 / 7
+
+/** Banners one after another: swiped, or turning by themselves. */
+export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
+  const {direction} = useTexts()
+  const colors = useColors()
+  const [turned, setTurned] = useState(0)
+  const count = fileIds.length
+  const index = turned < count ? turned : 0
+  const hold = useAutomaticTurns(count, () => setTurned((index + 1) % count))
+  if (count === 0) return null
+  return (
+    <View style={{gap: 8}}>
+      <View style={{aspectRatio: bannerShape, borderRadius: 20, overflow: 'hidden'}}>
+        <Pager
+          index={index}
+          onChange={setTurned}
+          onHold={hold}
+          direction={direction}
+          pages={fileIds.map(fileId => (
+            <View key={fileId} style={{flex: 1, backgroundColor: colors.mutedSurface}}>
+              <StoredFileImage fileId={fileId} width="100%" height="100%" />
+            </View>
+          ))}
+        />
+      </View>
+      {count > 1 ? <Dots count={count} index={index} /> : null}
+    </View>
+  )
+}
+
+/** Calls back every five seconds while the page is shown and nobody holds the banners; returns how to hold them. */
+function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) => void {
+  const isShown = useIsShown()
+  const isHeld = useRef(false)
+  const latest = useRef(turn)
+  useEffect(() => {
+    latest.current = turn
+  })
+  useEffect(() => {
+    if (count < 2 || !isShown) return
+    const timer = setInterval(() => isHeld.current || latest.current(), 5000)
+    return () => clearInterval(timer)
+  }, [count, isShown])
+  return held => {
+    isHeld.current = held
+  }
+}
+
+function Dots({count, index}: {count: number; index: number}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', justifyContent: 'center', gap: 6}}>
+      {Array.from({length: count}, (_, dot) => (
+        <View
+          // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+          key={dot}
+          style={[
+            {
+              width: dot === index ? 20 : 8,
+              height: 8,
+              borderRadius: 4,
+              backgroundColor: dot === index ? colors.brand : withOpacity(colors.brand, 0.25),
+            },
+            transition('width, background-color', 250),
+          ]}
+        />
+      ))}
+    </View>
+  )
+}
