@@ -4,23 +4,30 @@ import {exportForBrowsers} from '../scripts/exportForBrowsers'
 
 const sources = ['app', 'assets', 'public', 'app.json', 'package-lock.json', 'tsconfig.json', '.env']
 
-/** The browser version as it ships; built again only when its sources have changed. */
-export async function buildProgram(): Promise<string> {
-  const folder = path.join('dist', 'web')
-  if (existsSync(folder) && statSync(folder).mtimeMs > latestChange()) return folder
+/**
+ * The browser version as it ships; built again only when its sources have changed.
+ * A variant has more in it, for tests: its folder here says what.
+ */
+export async function buildProgram(variant?: 'composer'): Promise<string> {
+  const folder = path.join('dist', variant ?? 'web')
+  const additions = variant ? [path.join('e2e', variant)] : []
+  if (existsSync(folder) && statSync(folder).mtimeMs > latestChange([...sources, ...additions])) return folder
 
   const startedAt = new Date()
   // Built aside and moved at the end: a broken or second build never leaves half a program.
   const unfinished = `${folder}.${process.pid}`
-  await exportForBrowsers(unfinished)
+  await exportForBrowsers(
+    unfinished,
+    variant && {EXPO_OVERRIDE_METRO_CONFIG: path.resolve('e2e', variant, 'metro.config.cjs')},
+  )
   utimesSync(unfinished, startedAt, startedAt)
   rmSync(folder, {recursive: true, force: true})
   renameSync(unfinished, folder)
   return folder
 }
 
-function latestChange() {
-  const changes = sources
+function latestChange(names: readonly string[]) {
+  const changes = names
     .filter(name => existsSync(name))
     .flatMap(name => [name, ...(statSync(name).isDirectory() ? entriesOf(name) : [])])
     .map(name => statSync(name).mtimeMs)

@@ -1,13 +1,14 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {formatByteSize} from '#/components/format/formatByteSize'
-import {Icon} from '#/components/Icon'
+import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {attachmentTypeIcon} from '#/features/files/attachmentTypeIcon'
 import {isPhoto, isVideo} from '#/features/files/fileNames'
 import {formatMediaDuration} from '#/features/files/formatMediaDuration'
 import type {DownloadRequest} from '#/features/files/LocalFileStore'
+import {RemoteVideoThumbnail} from '#/features/files/RemoteVideoThumbnail'
 import {imageIcon} from '#/icons/imageIcon'
 import {playIcon} from '#/icons/playIcon'
 import {videoCameraIcon} from '#/icons/videoCameraIcon'
@@ -50,7 +51,7 @@ export function AttachmentThumbnail({
         {isPhoto(mimeType) ? (
           <PhotoTile file={file} />
         ) : isVideo(mimeType) ? (
-          <VideoTile durationMs={durationMs} isCompact={isCompact} />
+          <VideoTile attachment={attachment} file={file} isCompact={isCompact} />
         ) : (
           <FileTile attachment={attachment} isCompact={isCompact} />
         )}
@@ -61,29 +62,35 @@ export function AttachmentThumbnail({
 }
 
 function PhotoTile({file}: {file: LocalFile | undefined}) {
-  const colors = useColors()
   const [isBroken, setIsBroken] = useState(false)
-  if (file && !isBroken)
-    return <Picture source={file.uri} onError={() => setIsBroken(true)} style={{flex: 1}} />
-  return (
-    <View style={centred}>
-      <Icon icon={imageIcon} size={32} look="tile" color={colors.asText(colors.brand)} />
-    </View>
-  )
+  if (!file || isBroken) return <Sign icon={imageIcon} />
+  return <Picture source={file.uri} onError={() => setIsBroken(true)} style={{flex: 1}} />
 }
 
-function VideoTile({durationMs, isCompact}: {durationMs: number | null | undefined; isCompact: boolean}) {
-  const colors = useColors()
+type VideoTileProps = Pick<AttachmentThumbnailProps, 'attachment' | 'file'> & {isCompact: boolean}
+
+function VideoTile({attachment: {fileId, durationMs}, file, isCompact}: VideoTileProps) {
   const size = isCompact ? 32 : 44
+  const sign = <Sign icon={videoCameraIcon} />
   return (
-    <View style={centred}>
-      <Icon icon={videoCameraIcon} size={32} look="tile" color={colors.asText(colors.brand)} />
+    <View style={{flex: 1}}>
+      {file ? <RemoteVideoThumbnail fileId={fileId} video={file} placeholder={sign} /> : sign}
       <View style={[StyleSheet.absoluteFill, centred]}>
         <View style={[centred, {flex: 0, width: size, height: size, borderRadius: size / 2}, dark]}>
           <Icon icon={playIcon} look="fill" size={size / 2} color="#FFFFFF" />
         </View>
       </View>
       <VideoDurationBadge durationMs={durationMs} />
+    </View>
+  )
+}
+
+/** Stands where there is no picture. */
+function Sign({icon}: {icon: IconShape}) {
+  const colors = useColors()
+  return (
+    <View style={centred}>
+      <Icon icon={icon} size={32} look="tile" color={colors.asText(colors.brand)} />
     </View>
   )
 }

@@ -47,7 +47,7 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
       >
         <DraftPicture draft={draft} />
         {isBusy ? (
-          <View style={veil}>
+          <View style={[veil, !isPhoto(draft.mimeType) && darkVeil]}>
             <UploadProgressRing share={progress} />
           </View>
         ) : null}
@@ -81,6 +81,9 @@ const veil: ViewStyle = {
   backgroundColor: '#00000080',
 }
 
+/** Over an icon, which would otherwise be read together with what the veil shows. */
+const darkVeil = {backgroundColor: '#000000D9'}
+
 function UploadProgressRing({share}: {share: number | undefined}) {
   return (
     <ProgressRing share={share} size={44} color={white}>
@@ -103,7 +106,7 @@ function FailureButton({draft, onRetry}: {draft: AttachmentDraft; onRetry: () =>
     <Pressable
       label={`${draft.name}: ${reason ?? t('Retry')}`}
       onPress={() => (reason === undefined ? onRetry() : showAppSnackbar(reason, 'warning'))}
-      style={[veil, {borderRadius: 14}]}
+      style={[veil, !isPhoto(draft.mimeType) && darkVeil, {borderRadius: 14}]}
     >
       <Icon icon={reason === undefined ? arrowClockwiseIcon : warningCircleIcon} size={32} color={white} />
     </Pressable>

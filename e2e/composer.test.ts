@@ -1,0 +1,163 @@
+import {mkdtempSync, rmSync, truncateSync, writeFileSync} from 'node:fs'
+import {tmpdir} from 'node:os'
+import path from 'node:path'
+import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {buildProgram} from './buildProgram'
+import {serveFolder} from './serveFolder'
+import {test as base, expect} from './test'
+
+const MB = 1024 * 1024
+
+/** The program with a composer page of its own, and a folder with files to pick. */
+const test = base.extend<object, {readonly programUrl: string; readonly folder: string}>({
+  programUrl: [
+    // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here which fixtures are needed
+    async ({}, use) => {
+      const program = await serveFolder(await buildProgram('composer'))
+      await use(program.url)
+      program.close()
+    },
+    {scope: 'worker', timeout: 120_000},
+  ],
+  folder: [
+    // biome-ignore lint/correctness/noEmptyPattern: as above
+    async ({}, use) => {
+      const folder = mkdtempSync(path.join(tmpdir(), 'picked-files-'))
+      await use(folder)
+      rmSync(folder, {recursive: true})
+    },
+    {scope: 'worker'},
+  ],
+  baseURL: async ({programUrl}, use) => use(programUrl),
+})
+
+// In one worker, so that the program is built once.
+test.describe.configure({mode: 'default'})
+test.use({locale: 'en'})
+
+test.beforeEach(async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/composer')
+})
+
+async function attach(page: Page, source: string, files: Parameters<Page['setInputFiles']>[1]) {
+  await page.getByRole('button', {name: 'Attach'}).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', {name: source}).click()
+  await (await chooser).setFiles(files as string[])
+}
+
+const uploadedIds = (page: Page) => page.getByTestId('ids')
+const sendButton = (page: Page) => page.getByRole('button', {name: 'Send now'})
+
+/** What the school has of a file now. */
+async function storedFile(page: Page, school: SchoolServer, fileId: string, quality = '') {
+  const token = await page.evaluate(() => localStorage.getItem('secure.auth_token'))
+  const headers = {authorization: `Bearer ${token}`}
+  const address = await fetch(`${school.url}/files/${fileId}/url${quality}`, {headers})
+  const answer = await fetch((await address.json()).url)
+  return {type: answer.headers.get('content-type'), bytes: Buffer.from(await answer.arrayBuffer())}
+}
+
+/** A photo as a browser's canvas makes it, with the place where it was taken written into it. */
+async function takePhoto(page: Page, width: number, height: number) {
+  const encoded = await page.evaluate(
+    ([width, height]) => {
+      const canvas = Object.assign(document.createElement('canvas'), {width, height})
+      const context = canvas.getContext('2d')!
+      for (let stripe = 0; stripe < 4000; stripe++) {
+        context.fillStyle = `hsl(${stripe * 47} 80% 50%)`
+        context.fillRect((stripe * 7919) % width!, (stripe * 104729) % height!, 40, 40)
+      }
+      return canvas.toDataURL('image/jpeg', 0.95).split(',')[1]!
+    },
+    [width, height],
+  )
+  const photo = Buffer.from(encoded, 'base64')
+  const place = Buffer.from('\xff\xe1\x00\x1eExif\0\0MM\0*GPS 33.51 36.29', 'latin1')
+  return Buffer.concat([photo.subarray(0, 20), place, photo.subarray(20)])
+}
+
+test('photos are looked at, captioned and sent without their place', async ({page, school}) => {
+  const photo = await takePhoto(page, 3000, 2000)
+  const noPhoto = Buffer.from('<script>alert(1)</script>')
+  await attach(page, 'Photos and videos', [
+    {name: 'trip.jpg', mimeType: 'image/jpeg', buffer: photo},
+    {name: 'wrong.jpg', mimeType: 'image/jpeg', buffer: photo},
+    {name: 'renamed.jpg', mimeType: 'image/jpeg', buffer: noPhoto},
+  ])
+  await expect(page.getByRole('heading', {name: '1 of 3'})).toBeVisible()
+  await page.getByRole('button', {name: 'wrong.jpg'}).click()
+  await expect(page.getByRole('heading', {name: '2 of 3'})).toBeVisible()
+  await page.getByRole('button', {name: 'Delete'}).click()
+  await page.getByPlaceholder('Add a caption').fill('  Our trip ')
+  await page.getByRole('button', {name: 'Send', exact: true}).click()
+
+  await expect(page.getByLabel('Message')).toHaveValue('Our trip')
+  await expect(uploadedIds(page)).toHaveText(/^\S+ \S+$/)
+  const [tripId, renamedId] = (await uploadedIds(page).textContent())!.split(' ') as [string, string]
+  const standard = await storedFile(page, school, tripId)
+  const high = await storedFile(page, school, tripId, '?quality=high')
+  expect(standard.bytes.length).toBeLessThan(high.bytes.length / 1.3)
+  for (const {type, bytes} of [standard, high]) {
+    expect(type).toBe('image/jpeg')
+    expect(bytes.includes('GPS')).toBe(false)
+  }
+  // What is no photo does no harm: it arrives as it was, and is called what its name says.
+  expect(await storedFile(page, school, renamedId)).toEqual({type: 'image/jpeg', bytes: noPhoto})
+})
+
+test('twenty-five files go one after another; more are not taken', async ({page, school}) => {
+  const files = Array.from({length: 27}, (_, index) => ({
+    name: `marks ${index}.csv`,
+    mimeType: 'text/csv',
+    buffer: Buffer.from(`marks of class ${index}`),
+  }))
+  await attach(page, 'File', files)
+  await expect(page.getByRole('alert')).toHaveText('You can attach up to 25 files')
+  await expect(sendButton(page)).toBeEnabled({timeout: 15_000})
+  const ids = (await uploadedIds(page).textContent())!.split(' ')
+  expect(new Set(ids).size).toBe(25)
+  expect((await storedFile(page, school, ids[24]!)).bytes.toString()).toBe('marks of class 24')
+
+  await page.getByRole('button', {name: 'Attach'}).click()
+  await expect(page.getByRole('button', {name: 'Photos and videos'})).toBeHidden()
+})
+
+test('a long video survives a cut connection', async ({page, school, folder}) => {
+  const video = path.join(folder, 'match.mp4')
+  writeFileSync(video, '')
+  truncateSync(video, 50 * MB)
+  await school.control('addFault', {on: 'PUT /storage', cutAfterBytes: 25 * MB, times: 1})
+  await attach(page, 'File', [video])
+  await expect(page.getByRole('img', {name: /^Uploading \d+%$/})).toBeVisible()
+  await expect(sendButton(page)).toBeDisabled()
+  await expect(uploadedIds(page)).not.toBeEmpty({timeout: 20_000})
+  const id = (await uploadedIds(page).textContent())!
+  expect((await storedFile(page, school, id)).bytes.length).toBe(50 * MB)
+})
+
+test('a file that failed can be sent again or taken out, and holds up no other', async ({page, school}) => {
+  const file = (name: string) => ({name, mimeType: 'application/pdf', buffer: Buffer.from(name)})
+  await school.control('addFault', {on: 'PUT /storage', status: 500, times: 1})
+  await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 300})
+  await attach(page, 'File', [file('first.pdf'), file('second.pdf'), file('third.pdf'), file('bad.exe')])
+  await page.getByRole('button', {name: 'Remove third.pdf'}).click()
+  await page.getByRole('button', {name: 'first.pdf: Retry'}).click()
+  await expect(sendButton(page)).toBeEnabled()
+  await expect(uploadedIds(page)).toHaveText(/^\S+ \S+ \S+$/)
+  const [firstId, secondId] = (await uploadedIds(page).textContent())!.split(' ') as [string, string]
+  expect((await storedFile(page, school, firstId)).bytes.toString()).toBe('first.pdf')
+  expect((await storedFile(page, school, secondId)).bytes.toString()).toBe('second.pdf')
+})
+
+test('leaving the page ends what is on its way', async ({page, school}) => {
+  await school.control('addFault', {on: 'PUT /storage', delayMs: 2000})
+  const ended = page.waitForEvent('requestfailed', request => request.method() === 'PUT')
+  const started = page.waitForRequest(request => request.method() === 'PUT')
+  await attach(page, 'File', [{name: 'a.pdf', mimeType: 'application/pdf', buffer: Buffer.from('a')}])
+  await started
+  await page.evaluate(() => history.back())
+  await ended
+})
