@@ -196,13 +196,22 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (this.state === state) this.#leave()
   }
 
+  /** Ends the account's sessions on all devices. Rejects, and keeps this one, when the server refuses. */
+  logoutAll(): Promise<void> {
+    return this.#leaveAfter(() => this.store.logoutAll())
+  }
+
   /** Rejects, and keeps the session, when the server refuses. */
-  async deleteAccount(): Promise<void> {
+  deleteAccount(): Promise<void> {
+    return this.#leaveAfter(() => this.store.deactivateAccount(), 'ACCOUNT_DELETED')
+  }
+
+  async #leaveAfter(action: () => Promise<void>, reason?: SignOutReason): Promise<void> {
     const state = await this.#prepareToLeave()
     if (!state) return
     try {
-      await this.store.deactivateAccount()
-      if (this.state === state) this.#leave('ACCOUNT_DELETED')
+      await action()
+      if (this.state === state) this.#leave(reason)
     } catch (error) {
       if (this.state === state) this.#open()
       throw error

@@ -42,6 +42,7 @@ export function SignInFrame({children}: {children: ReactNode}) {
             alignSelf: 'stretch',
             marginTop: 32,
             padding: 24,
+            gap: 16,
             borderRadius: 28,
             backgroundColor: colors.translucentSurface,
             boxShadow: '0 8px 32px #0000000F',

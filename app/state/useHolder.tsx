@@ -2,22 +2,23 @@ import {createContext, type ReactNode, useContext, useEffect, useState, useSyncE
 import type {StateHolder} from '#/state/StateHolder'
 
 type HolderType<Holder> = new () => Holder
+type Closable = Pick<StateHolder<object>, 'close'>
 
 /**
  * What lives and ends with one page: its holders, each made when first asked for,
  * and whatever else the page has opened (sheets, overlays).
  */
 export class PageScope {
-  readonly #holders = new Map<HolderType<unknown>, StateHolder<object>>()
+  readonly #holders = new Map<HolderType<unknown>, Closable>()
   readonly #releases = new Set<() => void>()
 
-  get<Holder extends StateHolder<never>>(type: HolderType<Holder>): Holder {
+  get<Holder extends Closable>(type: HolderType<Holder>): Holder {
     let holder = this.#holders.get(type)
     if (!holder) {
-      holder = new type() as unknown as StateHolder<object>
+      holder = new type()
       this.#holders.set(type, holder)
     }
-    return holder as unknown as Holder
+    return holder as Holder
   }
 
   /** Runs `release` when the page goes, unless the returned function is called before. */
@@ -48,12 +49,12 @@ export function usePage(): PageScope {
 }
 
 /** The page's own holder of this type. */
-export function useHolder<Holder extends StateHolder<never>>(type: HolderType<Holder>): Holder {
+export function useHolder<Holder extends Closable>(type: HolderType<Holder>): Holder {
   return usePage().get(type)
 }
 
 /** A holder of this view alone, closed with it: for what may stand several times on one page. */
-export function useOwnHolder<Holder extends StateHolder<never>>(create: () => Holder): Holder {
+export function useOwnHolder<Holder extends Closable>(create: () => Holder): Holder {
   const [holder] = useState(create)
   useEffect(() => () => holder.close(), [holder])
   return holder

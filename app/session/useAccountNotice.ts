@@ -1,0 +1,38 @@
+import {useEffect, useState} from 'react'
+import {type SnackbarType, showAppSnackbar} from '#/components/floating/snackbar'
+import type {Refusal} from '#/session/AppRole'
+import {SessionBloc, type SignOutReason} from '#/session/SessionBloc'
+import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
+import {translate} from '#/shell/texts/translate'
+import {useHolderState} from '#/state/useHolder'
+
+const refusals: {readonly [reason in Refusal]: readonly [TextKey, SnackbarType]} = {
+  rejected: ['Your account has been rejected. Please contact support.', 'error'],
+  suspended: ['Your account has been suspended. Please contact support.', 'warning'],
+  pendingApproval: [
+    'Your account is pending school approval. Please try again once it is approved.',
+    'warning',
+  ],
+  notStaff: ['This is a parent account. Please use the Sudrin app.', 'warning'],
+  inactive: ['Your account is not active yet. Please contact your school.', 'warning'],
+}
+
+export type AccountEnd = Exclude<SignOutReason, Refusal>
+
+/** Tells why nobody is signed in: what passes as a message, and what stays as the notice it gives back. */
+export function useAccountNotice(): [notice: AccountEnd | undefined, clear: () => void] {
+  const session = service(SessionBloc)
+  const {status} = useHolderState(session)
+  const [notice, setNotice] = useState<AccountEnd>()
+  useEffect(() => {
+    if (status !== 'unauthenticated') return
+    const reason = session.takeSignOutReason()
+    if (reason === 'ACCOUNT_DEACTIVATED' || reason === 'ACCOUNT_DELETED') setNotice(reason)
+    else if (reason) {
+      const [text, type] = refusals[reason]
+      showAppSnackbar(translate(text), type)
+    }
+  }, [session, status])
+  return [notice, () => setNotice(undefined)]
+}

@@ -1,0 +1,78 @@
+import type {Page} from '@playwright/test'
+import {demoPassword} from '../school-server/sample/demoAccounts'
+import {expect, test} from './test'
+
+const teacher = '0911000003'
+
+async function askForCode(page: Page, phone: string) {
+  await page.getByLabel('رقم الهاتف').fill(phone)
+  await page.getByRole('button', {name: 'إرسال الرمز'}).click()
+}
+
+const enterCode = (page: Page, code: string) => page.getByLabel('أدخل الرمز').pressSequentially(code)
+
+async function signInWithPassword(page: Page, identifier: string, password = demoPassword) {
+  await page.getByTestId('login-email').fill(identifier)
+  await page.getByTestId('login-password').fill(password)
+  await page.getByTestId('login-password').press('Enter')
+}
+
+test('a number in Arabic digits, a wrong code, then the right one', async ({page}) => {
+  await page.goto('/')
+  await askForCode(page, '٠٩١١٠٠٠٠٠٣')
+  await expect(page.getByText('أرسلنا رمزاً من 6 أرقام إلى')).toContainText(teacher)
+  await enterCode(page, '000000')
+  await expect(page.getByText('رمز التحقق غير صحيح')).toBeVisible()
+  await expect(page.getByLabel('أدخل الرمز')).toHaveValue('')
+  await enterCode(page, '123456')
+  await expect(page).toHaveURL('/teacher/home')
+  await page.reload()
+  await expect(page).toHaveURL('/teacher/home')
+})
+
+test('back leads from the code to the number, which is still there', async ({page}) => {
+  await page.goto('/login')
+  await askForCode(page, teacher)
+  await page.getByRole('button', {name: 'تغيير الرقم'}).click()
+  await expect(page.getByLabel('رقم الهاتف')).toHaveValue(teacher)
+})
+
+test('an opened link is reached after signing in, and no page is left behind after signing out', async ({
+  page,
+  school,
+}) => {
+  await page.goto('/supervisor/excuses')
+  await expect(page).toHaveURL('/login')
+  await page.getByRole('button', {name: 'الدخول بكلمة المرور'}).click()
+  await signInWithPassword(page, 'general@school.example')
+  await expect(page).toHaveURL('/supervisor/excuses')
+
+  await school.control('deactivate', {phone: '0911000002'})
+  await page.reload()
+  await expect(page).toHaveURL('/login')
+  await expect(page.getByText('تم تعطيل حسابك')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL('/login')
+})
+
+for (const [identifier, password, message] of [
+  ['0911000006', demoPassword, 'هذا حساب وليّ أمر'],
+  ['0911000010', demoPassword, 'غير مفعّل بعد'],
+  [teacher, 'wrong', 'لا يوجد حساب بهذه البيانات'],
+] as const) {
+  test(`${identifier} with "${password}" is told why not`, async ({page}) => {
+    await page.goto('/login-password')
+    await signInWithPassword(page, identifier, password)
+    await expect(page.getByRole('alert')).toContainText(message)
+    await expect(page.getByTestId('login-email')).toHaveValue(identifier)
+  })
+}
+
+test('without the school’s server the session opens all the same', async ({page, school, signIn}) => {
+  await signIn('0911000004')
+  await page.goto('/')
+  await expect(page).toHaveURL('/supervisor/home')
+  await school.close()
+  await page.reload()
+  await expect(page).toHaveURL('/supervisor/home')
+})
