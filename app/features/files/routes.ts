@@ -22,8 +22,4 @@ export const routes = [
     read: extra => extra as PlayedVideo | undefined,
     without: '/',
   }),
-  route({
-    path: '/downloads',
-    screen: async () => (await import('#/features/files/DownloadsScreen')).DownloadsScreen,
-  }),
 ]

@@ -1,6 +1,15 @@
 import type {ConnectionKind, Connectivity} from '#/platform/connectivity/Connectivity'
 
-const now = (): ConnectionKind => (navigator.onLine ? 'other' : 'none')
+const kinds: {readonly [type: string]: ConnectionKind} = {wifi: 'wifi', ethernet: 'wifi', cellular: 'mobile'}
+
+/** Only browsers on phones have it. */
+const connection = () => (navigator as Navigator & {connection?: EventTarget & {type?: string}}).connection
+
+function now(): ConnectionKind {
+  if (!navigator.onLine) return 'none'
+  // What stands on a desk has a line whose bytes nobody counts.
+  return kinds[connection()?.type ?? ''] ?? (/Mobi/.test(navigator.userAgent) ? 'other' : 'wifi')
+}
 
 export const connectivity: Connectivity = {
   get kind() {
@@ -10,9 +19,11 @@ export const connectivity: Connectivity = {
     const tell = () => listener(now())
     addEventListener('online', tell)
     addEventListener('offline', tell)
+    connection()?.addEventListener('change', tell)
     return () => {
       removeEventListener('online', tell)
       removeEventListener('offline', tell)
+      connection()?.removeEventListener('change', tell)
     }
   },
 }

@@ -1,0 +1,25 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {IconButton} from '#/components/IconButton'
+import {Text} from '#/components/Text'
+import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** Stands over photos and videos that fill the screen. */
+export function MediaTopBar({title, action}: {title?: string | undefined; action: ReactNode}) {
+  const {t} = useTexts()
+  const {top} = useSafeAreaInsets()
+  const back = () => service(Router).back()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, padding: 4, paddingTop: top + 4}}>
+      <IconButton icon={arrowLeftIcon} label={t('Back')} color="#FFFFFF" onPress={back} directional />
+      <Text role="heading" variant="subtitle" color="#FFFFFF" numberOfLines={1} grow>
+        {title}
+      </Text>
+      {action}
+    </View>
+  )
+}

@@ -1,0 +1,26 @@
+import {Children, type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+
+interface TileGridProps {
+  /** The widest that a tile may get. */
+  mostWidth: number
+  leastColumns?: number
+  gap?: number
+  children: ReactNode
+}
+
+/** Tiles of one width, side by side over the whole width. */
+export function TileGrid({mostWidth, leastColumns = 1, gap = 8, children}: TileGridProps) {
+  const [width, setWidth] = useState(0)
+  const columns = Math.max(leastColumns, Math.ceil((width + gap) / (mostWidth + gap)))
+  // Rounded down: a row whose tiles are a hair too wide would lose its last one.
+  const tileWidth = Math.floor((width - (columns - 1) * gap) / columns)
+  return (
+    <View
+      onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}
+      style={{flexDirection: 'row', flexWrap: 'wrap', gap}}
+    >
+      {width > 0 ? Children.map(children, tile => <View style={{width: tileWidth}}>{tile}</View>) : null}
+    </View>
+  )
+}

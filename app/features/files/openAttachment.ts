@@ -1,0 +1,57 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {DownloadCancelledException, StorageFullException} from '#/features/files/downloadFailures'
+import {isPhoto, isVideo} from '#/features/files/fileNames'
+import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
+import type {SavedAttachment} from '#/features/files/localFileIndex'
+import type {ViewedPhotos} from '#/features/files/MediaViewerScreen'
+import type {PlayedVideo} from '#/features/files/VideoScreen'
+import {openFile} from '#/platform/open-file'
+import {reportError} from '#/shell/crashReporting'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {runSingleFlight} from '#/state/runSingleFlight'
+
+/** Fetches what the user asked for; tells when that fails. */
+export async function fetchAttachment(attachment: DownloadRequest): Promise<SavedAttachment | undefined> {
+  const store = service(LocalFileStore)
+  try {
+    await store.download(attachment)
+    return store.state.files.get(attachment.fileId)
+  } catch (error) {
+    if (error instanceof DownloadCancelledException) return undefined
+    reportError(error, 'fetchAttachment')
+    showAppSnackbar(translate(error instanceof StorageFullException ? 'dl.noSpace' : 'dl.failed'), 'error')
+    return undefined
+  }
+}
+
+/**
+ * Opens an attachment in the way its type asks for, once it is on this device. A photo opens among those of
+ * `others` that are here, so that the user can go on to the next.
+ */
+export async function openAttachment(
+  attachment: DownloadRequest,
+  {others = [attachment], title}: {others?: readonly DownloadRequest[]; title?: string} = {},
+): Promise<void> {
+  await runSingleFlight('open-file', attachment.fileId, async () => {
+    const router = service(Router)
+    const page = router.current
+    const saved = await fetchAttachment(attachment)
+    // The user has gone on meanwhile: nothing may push itself in front.
+    if (router.current !== page) return
+
+    if (isPhoto(attachment.mimeType)) {
+      const {files} = service(LocalFileStore).state
+      const photos = others.flatMap(({fileId, mimeType}) => (isPhoto(mimeType) && files.get(fileId)) || [])
+      const index = Math.max(
+        photos.findIndex(({fileId}) => fileId === attachment.fileId),
+        0,
+      )
+      if (photos.length > 0) void router.push('/media-viewer', {photos, index} satisfies ViewedPhotos)
+    } else if (!saved) return
+    else if (isVideo(attachment.mimeType))
+      void router.push('/video', {video: saved, title} satisfies PlayedVideo)
+    else await openFile(saved.file, {name: saved.filename, mimeType: saved.mimeType})
+  })
+}

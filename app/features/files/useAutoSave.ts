@@ -1,0 +1,26 @@
+import {useEffect, useRef} from 'react'
+import {DownloadCancelledException} from '#/features/files/downloadFailures'
+import {allowsAutoDownload, type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {useHolderState} from '#/state/useHolder'
+
+/** Fetches what a page shows ahead of time, when and as long as the user's settings allow it. */
+export function useAutoSave(attachments: readonly DownloadRequest[]): void {
+  const store = service(LocalFileStore)
+  const isAllowed = useHolderState(store, allowsAutoDownload)
+  const fileIds = attachments.map(({fileId}) => fileId)
+  const latest = useRef(fileIds)
+  useEffect(() => {
+    latest.current = fileIds
+  })
+  useEffect(() => {
+    if (!isAllowed) return
+    for (const attachment of attachments) {
+      store.download(attachment, 'auto').catch(error => {
+        if (!(error instanceof DownloadCancelledException)) reportError(error, 'useAutoSave')
+      })
+    }
+  }, [isAllowed, fileIds.join()])
+  useEffect(() => () => store.pauseAutomaticFor(latest.current), [store])
+}
