@@ -1,0 +1,34 @@
+import type {DownloadRequest} from '#/features/files/LocalFileStore'
+import {type GalleryAttachmentsItems, galleryAttachments} from '#/features/gallery/operations.generated'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+import type {ListPage} from '#/state/ListPage'
+
+const pageSize = 30
+
+/** A photo or video of the school's gallery. */
+export interface GalleryItem extends DownloadRequest {
+  readonly id: string
+  readonly title: string
+}
+
+export class GalleryRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  /** The newest first. */
+  async listItems(offset: number): Promise<ListPage<GalleryItem>> {
+    const order = {field: 'created_at', direction: 'DESC'} as const
+    const input = {limit: pageSize, offset, order}
+    const {items, total} = await this.api.runGraphQLQuery(galleryAttachments, {input})
+    return {items: items.map(readItem), total}
+  }
+}
+
+const readItem = (item: GalleryAttachmentsItems): GalleryItem => ({
+  id: item.attachment_id,
+  fileId: item.file_id,
+  filename: item.title.trim() || item.file_id,
+  title: item.title,
+  mimeType: item.mime,
+  durationMs: item.duration_ms,
+})

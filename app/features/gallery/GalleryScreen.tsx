@@ -1,0 +1,42 @@
+import {useWindowDimensions} from 'react-native'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {contentWidth} from '#/components/screenSize'
+import {fetchAttachment, openAttachment} from '#/features/files/openAttachment'
+import {StoredAttachmentThumbnail} from '#/features/files/StoredAttachmentThumbnail'
+import {useAutoSave} from '#/features/files/useAutoSave'
+import {GalleryCubit} from '#/features/gallery/GalleryCubit'
+import {imagesIcon} from '#/icons/imagesIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+const widestTile = 160
+
+/** The photos and videos that the school has chosen to show. */
+export function GalleryScreen() {
+  const {t} = useTexts()
+  const {width} = useWindowDimensions()
+  const gallery = useHolder(GalleryCubit)
+  const {items} = useHolderState(gallery, state => state.items)
+  useLoad(() => gallery.loadGallery())
+  useAutoSave(items)
+
+  return (
+    <Screen title={t('Photo Gallery')}>
+      <HolderList
+        holder={gallery}
+        part="items"
+        columns={Math.ceil(Math.min(width, contentWidth) / widestTile)}
+        rowHeight={widestTile}
+        empty={{icon: imagesIcon, message: t('No photos')}}
+        row={item => (
+          <StoredAttachmentThumbnail
+            attachment={item}
+            onPress={() => openAttachment(item, {others: items, title: item.title})}
+            onDownload={() => fetchAttachment(item)}
+          />
+        )}
+      />
+    </Screen>
+  )
+}
