@@ -33,9 +33,15 @@ export class SessionScopeLoader {
     return outcomes.every(({status}) => status === 'fulfilled')
   }
 
-  /** After the school's settings have been changed. */
-  async reloadSchoolContext(): Promise<void> {
-    await this.#learn(this.#schoolContext()).catch(() => {})
+  /** The school's settings as they have just been saved; an earlier answer that is on its way is dropped. */
+  takeSchoolContext(school: SchoolFields): void {
+    this.#schoolLoads++
+    this.session.update(schoolContextOf(school))
+  }
+
+  /** After the school's years or terms have changed. */
+  async reloadAcademicContext(): Promise<void> {
+    await this.#learn(this.#academicContext()).catch(() => {})
   }
 
   /** What a teacher teaches may change from one day to the next. */
