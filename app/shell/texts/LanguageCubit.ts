@@ -30,7 +30,12 @@ export class LanguageCubit extends StateHolder<Texts> {
     preferences.set('locale', language).catch(() => {})
   }
 
+  /** The texts of one language, whichever the interface is in. */
+  async textsIn(language: Language): Promise<Texts> {
+    return textsOf(language, (await tables[language]()).default)
+  }
+
   async #show(language: Language): Promise<void> {
-    this.emit(textsOf(language, (await tables[language]()).default))
+    this.emit(await this.textsIn(language))
   }
 }
