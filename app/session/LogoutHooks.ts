@@ -1,8 +1,9 @@
 import {reportError} from '#/shell/crashReporting'
+import {forgetSingleFlights} from '#/state/runSingleFlight'
 
 /** What forgets its user's data when a session ends or the school changes: `service(LogoutHooks).add(() => …)`. */
 export class LogoutHooks {
-  readonly #hooks: (() => void)[] = []
+  readonly #hooks: (() => void)[] = [forgetSingleFlights]
 
   add(hook: () => void): void {
     this.#hooks.push(hook)

@@ -19,12 +19,15 @@ import {useColors} from '#/shell/theme/useColors'
 /** The schools of someone who works for more than one. */
 export function SchoolSwitchSection() {
   const {t} = useTexts()
+  const colors = useColors()
   const session = useSession()
   const {memberships} = session
   const active = activeMembershipOf(session)
   if (new Set(memberships.map(({school}) => school?.id)).size < 2) return null
   return (
-    <View>
+    <View
+      style={{paddingBottom: 8, marginBottom: 8, borderBottomWidth: 1, borderColor: colors.strongOutline}}
+    >
       <View style={{paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4}}>
         <Text role="heading" weight="bold">
           {t('Switch school')}

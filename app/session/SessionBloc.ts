@@ -1,3 +1,4 @@
+import {connectivity} from '#/platform/connectivity'
 import {crashReports} from '#/platform/crash-reports'
 import {lifecycle} from '#/platform/lifecycle'
 import {AppException, type SessionExpiredException} from '#/session/AppException'
@@ -33,6 +34,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   #scope: 'missing' | 'loading' | 'loaded' = 'missing'
   #nextCheck: ReturnType<typeof setTimeout> | undefined
   #missedChecks = 0
+  #checks = 0
 
   constructor(
     private readonly store = service(SessionStore),
@@ -46,6 +48,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     super({status: 'initial'})
     api.onSessionExpired = code => this.#expire(code)
     this.own(lifecycle.listen(isInForeground => isInForeground && this.#comeBack()))
+    this.own(connectivity.listen(kind => kind !== 'none' && this.#comeBack()))
     this.own(() => clearTimeout(this.#nextCheck))
   }
 
@@ -107,8 +110,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.api.beginSession()
       this.hooks.run()
       this.session.reset({user, memberships})
-      this.#scope = 'missing'
     } else this.session.update({user})
+    if (before?.id !== user.id || before.role !== user.role) this.#scope = 'missing'
     crashReports.setTags({role: user.role, school_id: user.school_id ?? undefined})
     if (this.#scope === 'missing') await this.#loadScope(user)
   }
@@ -132,8 +135,9 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   async #check(): Promise<void> {
     clearTimeout(this.#nextCheck)
     const {state} = this
+    const check = ++this.#checks
     const user = await withTimeLimit(10, this.store.fetchCurrentUser()).catch(() => undefined)
-    if (this.state !== state) return
+    if (this.state !== state || this.#checks !== check) return
     const outcome = user && classifySessionUser(user)
     if (user && outcome === 'signedIn') {
       this.#enter(user)
