@@ -15,6 +15,8 @@ const sessionOf = (role: string, permissions: readonly string[], change: Partial
   user: userWith({role: role as SessionUser['role']}),
   permissions,
   permissionsLoaded: true,
+  schoolContextLoaded: true,
+  academicContextLoaded: true,
   ...change,
 })
 
