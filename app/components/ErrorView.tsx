@@ -2,8 +2,8 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
+import {useErrorText} from '#/components/useErrorText'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
-import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -17,7 +17,7 @@ export function ErrorView({error, onRetry}: {error: unknown; onRetry: () => void
       style={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24}}
     >
       <Icon icon={cloudSlashIcon} size={56} color={colors.mutedText} look="tile" />
-      <Text align="center">{userFacingErrorText(error)}</Text>
+      <Text align="center">{useErrorText(error)}</Text>
       <Button label={t('Retry')} look="tinted" onPress={onRetry} />
     </View>
   )

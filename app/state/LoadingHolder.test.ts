@@ -1,4 +1,5 @@
 import {describe, expect, test, vi} from 'vitest'
+import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** A promise that the test settles when it wants to. */
@@ -132,11 +133,86 @@ describe('a change that is shown before it is saved', () => {
     expect(holder.state.error).toEqual(new Error('refused'))
   })
 
+  test('without a network the order is the one that was last saved', async () => {
+    const holder = await loaded()
+    await holder.move('bac', Promise.resolve())
+    vi.spyOn(holder.server, 'order', 'get').mockImplementation(() => {
+      throw new Error('no network')
+    })
+    await holder.move('bca', Promise.reject(new Error('no network')))
+    expect(holder.state).toMatchObject({order: 'bac', loads: {order: 'failure'}})
+  })
+
   test('an answer that was on its way does not bring the old order back', async () => {
     const holder = await loaded()
     const load = holder.loadOrder()
     await Promise.all([holder.move('bac', Promise.resolve()), load])
     await settled()
     expect(holder.state).toMatchObject({order: 'bac', loads: {order: 'success'}})
+  })
+})
+
+describe('pages', () => {
+  const everyone = Array.from({length: 7}, (_, index) => ({id: `${index}`}))
+
+  class Students extends LoadingHolder<{students: ListPage<{id: string}>}> {
+    list = everyone
+    asked: number[] = []
+    answer = async (offset: number) => {
+      this.asked.push(offset)
+      return {items: this.list.slice(offset, offset + 3), total: this.list.length}
+    }
+    constructor() {
+      super({students: noPages})
+    }
+    loadStudents = (grade?: string) => this.loadPages('students', offset => this.answer(offset), grade)
+  }
+
+  test('the next page comes once, behind the last, until all are there', async () => {
+    const holder = new Students()
+    await holder.loadStudents()
+    await Promise.all([holder.loadMore('students'), holder.loadMore('students')])
+    await holder.loadMore('students')
+    expect(holder.state.students).toEqual({items: everyone, total: 7})
+    expect(holder.asked).toEqual([0, 3, 6])
+  })
+
+  test('loading again keeps as many rows as were there; another grade starts anew', async () => {
+    const holder = new Students()
+    await holder.loadStudents('first')
+    await holder.loadMore('students')
+    holder.list = everyone.slice(1)
+    await holder.reload('students')
+    expect(holder.state.students.items).toEqual(everyone.slice(1))
+    await holder.loadStudents('second')
+    expect(holder.state.students.items).toHaveLength(3)
+  })
+
+  test('a page that fails can be asked for again; one that was overtaken changes nothing', async () => {
+    const holder = new Students()
+    await holder.loadStudents('first')
+    const {answer} = holder
+    holder.answer = () => Promise.reject(new Error('no network'))
+    await holder.loadMore('students')
+    expect(holder.state.loads['students.more']).toBe('failure')
+    expect(holder.state.students.items).toHaveLength(3)
+
+    const late = pending<Awaited<ReturnType<typeof answer>>>()
+    holder.answer = () => late.promise
+    const more = holder.loadMore('students')
+    holder.answer = answer
+    await holder.loadStudents('second')
+    await holder.loadMore('students')
+    late.resolve({items: [{id: 'of the first'}], total: 7})
+    await more
+    expect(holder.state.students.items).toEqual(everyone.slice(0, 6))
+  })
+
+  test('a list that shrank on the server ends, though its total promised more', async () => {
+    const holder = new Students()
+    await holder.loadStudents()
+    holder.answer = async () => ({items: [], total: 7})
+    await holder.loadMore('students')
+    expect(holder.state.students.total).toBe(3)
   })
 })

@@ -1,3 +1,5 @@
+import type {ListPage} from '#/state/ListPage'
+import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {StateHolder} from '#/state/StateHolder'
 
 export type Status = 'initial' | 'loading' | 'success' | 'failure'
@@ -16,6 +18,15 @@ export interface Progress {
 
 const atRest: Progress = {status: 'initial', saving: false, error: undefined, loads: {}}
 
+interface Entry {
+  readonly id: string
+}
+
+type Pages = ListPage<Entry>
+
+/** A list that is loaded again keeps this many of its rows, so that the user's place is not lost. */
+const mostKept = 300
+
 interface Load {
   readonly turn: number
   readonly of: unknown
@@ -27,6 +38,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   readonly #empty: Data
   readonly #loads = new Map<keyof Data, Load>()
   readonly #unsaved = new Map<keyof Data, Promise<unknown>>()
+  readonly #saved = new Map<keyof Data, unknown>()
+  readonly #pages = new Map<keyof Data, (offset: number) => Promise<Pages>>()
   #changes = 0
 
   constructor(empty: Data) {
@@ -61,6 +74,52 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     }
   }
 
+  /**
+   * Loads the beginning of a long list; `loadMore` then goes on behind it. `request` gives the items from an
+   * offset on. Otherwise like `load`.
+   */
+  protected loadPages<Part extends keyof Data & string>(
+    part: Part,
+    request: (offset: number) => Promise<Data[Part] & Pages>,
+    of?: unknown,
+  ): Promise<void> {
+    this.#pages.set(part, request)
+    const loadFirst = async () => {
+      const wanted = Math.min(this.#pagesOf(part).items.length, mostKept)
+      let list: Pages = await request(0)
+      while (list.items.length < Math.min(wanted, list.total)) {
+        list = joined(list, await request(list.items.length))
+      }
+      return list as Data[Part]
+    }
+    return this.load(part, loadFirst, of)
+  }
+
+  /**
+   * Fetches the next page of a list. Nothing while the list itself or another page is on its way.
+   * Never rejects: `loads['<part>.more']` tells how it went.
+   */
+  async loadMore(part: keyof Data & string): Promise<void> {
+    const more = `${part}.more`
+    const {loads} = this.state
+    if (loads[part] !== 'success' || loads[more] === 'loading') return
+    const {turn} = this.#loads.get(part)!
+    const isOvertaken = () => this.#loads.get(part)?.turn !== turn
+    this.#progress('loading', more, {})
+    try {
+      const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
+      if (!isOvertaken()) this.#progress('success', more, {[part]: joined(this.#pagesOf(part), next)})
+    } catch (error) {
+      if (isOvertaken()) return
+      this.#progress('failure', more, {error})
+      this.fail(error)
+    }
+  }
+
+  #pagesOf(part: keyof Data): Pages {
+    return this.state[part] as unknown as Pages
+  }
+
   /** Loads one part again, as it was last asked for; nothing when it never was. */
   reload(part: keyof Data & string): Promise<void> {
     return this.#loads.get(part)?.repeat() ?? Promise.resolve()
@@ -68,7 +127,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   /**
    * Shows a part at once as the user wants it and saves that behind the scenes, one such change after another.
-   * When one cannot be saved, those that build on it are dropped and the part is loaded again.
+   * When one cannot be saved, those that build on it are dropped: the part is as it last was on the server, and
+   * is loaded again.
    * Never rejects: the state holds the failure.
    */
   protected async showAndSave<Part extends keyof Data & string>(
@@ -76,8 +136,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     value: Data[Part],
     save: () => Promise<unknown>,
   ): Promise<void> {
+    const before = this.#unsaved.get(part)
+    if (!before) this.#saved.set(part, this.state[part])
     this.emit({[part]: value} as unknown as Partial<Data & Progress>)
-    const saved = (this.#unsaved.get(part) ?? Promise.resolve()).then(save)
+    const saved = (before ?? Promise.resolve()).then(save).then(() => this.#saved.set(part, value))
     this.#unsaved.set(part, saved)
     const isLatest = () => this.#unsaved.get(part) === saved
     // The answer that is on its way knows nothing of this.
@@ -88,7 +150,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     } catch (error) {
       if (!isLatest()) return
       this.#unsaved.delete(part)
-      this.#progress('failure', part, {error})
+      this.#progress('failure', part, {error, [part]: this.#saved.get(part)})
       this.fail(error)
       await this.reload(part)
     }
@@ -134,6 +196,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   #progress(status: Status, part: string, change: object): void {
     const loads = {...this.state.loads, [part]: status}
+    // A further page that is still on its way belongs to the list as it was.
+    if (status === 'loading') delete loads[`${part}.more`]
     this.emit({...change, status, loads} as Partial<Data & Progress>)
   }
+}
+
+function joined(present: Pages, next: Pages): Pages {
+  const items = mergeDistinctByKey(present.items, next.items, item => item.id)
+  // A page that brings nothing new is the last one, whatever the total says.
+  return {items, total: items.length > present.items.length ? next.total : items.length}
 }

@@ -1,11 +1,11 @@
 import {expect, test} from 'vitest'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {formatMoney} from '#/components/format/formatMoney'
-import {mergeDistinctByKey} from '#/components/format/mergeDistinctByKey'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {subjectTermsLabel} from '#/components/format/termLabels'
 import {textsOf} from '#/shell/texts/Texts'
+import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import ar from '../../../assets/language/ar.json'
 import en from '../../../assets/language/en.json'
 

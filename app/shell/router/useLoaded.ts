@@ -1,4 +1,5 @@
 import {useEffect, useState} from 'react'
+import {reportError} from '#/shell/crashReporting'
 
 /** What has been fetched once is here at once the next time. */
 const fetched = new Map<unknown, unknown>()
@@ -21,7 +22,10 @@ export function useLoaded<Part>(fetch: () => Promise<Part>): {
         fetched.set(fetch, part)
         if (isWanted) setState({part})
       },
-      error => isWanted && setState({error}),
+      error => {
+        reportError(error, 'useLoaded')
+        if (isWanted) setState({error})
+      },
     )
     return () => {
       isWanted = false

@@ -1,0 +1,35 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {useErrorText} from '#/components/useErrorText'
+import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Beside what could be loaded: something could not, and why. */
+export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      role="alert"
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+        marginBottom: 8,
+        paddingStart: 12,
+        borderRadius: 12,
+        backgroundColor: withOpacity(colors.error, 0.1),
+      }}
+    >
+      <Icon icon={cloudSlashIcon} size={20} color={colors.asText(colors.error)} />
+      <Text variant="label" weight="regular" grow>
+        {useErrorText(error)}
+      </Text>
+      <Button label={t('Retry')} look="plain" onPress={onRetry} />
+    </View>
+  )
+}

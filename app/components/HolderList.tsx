@@ -1,0 +1,146 @@
+import type {ReactElement, ReactNode} from 'react'
+import {View} from 'react-native'
+import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {ErrorView} from '#/components/ErrorView'
+import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
+import {SkeletonList} from '#/components/SkeletonList'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {LongList} from '#/platform/long-list'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {ListPage} from '#/state/ListPage'
+import type {LoadingHolder, Progress} from '#/state/LoadingHolder'
+import {useHolderState} from '#/state/useHolder'
+
+type ItemOf<List> = List extends readonly (infer Item)[]
+  ? Item
+  : List extends ListPage<infer Item>
+    ? Item
+    : never
+
+export interface HolderListProps<Data extends object, Part extends keyof Data & string> {
+  holder: LoadingHolder<Data>
+  /** The list in the holder's state; the rest of it is fetched on scrolling when it comes in pages. */
+  part: Part
+  row: (item: ItemOf<Data[Part]>, index: number) => ReactNode
+  /** What to say when there is nothing, and what to offer then. */
+  empty: TextKey | EmptyListViewProps
+  /** Of all that is loaded, what is shown and in which order. */
+  select?: (items: readonly ItemOf<Data[Part]>[]) => readonly ItemOf<Data[Part]>[]
+  /** What tells the rows apart; their `id` unless told otherwise. */
+  keyOf?: (item: ItemOf<Data[Part]>) => string
+  /** Above the rows; scrolls away with them. */
+  header?: ReactElement
+  /** Above the rows; stays when they scroll: a search field, filters. */
+  pinned?: ReactElement
+  /** About how high a row is. */
+  rowHeight?: number
+  gap?: number
+  /** So many items stand side by side: tiles rather than rows. */
+  columns?: number
+}
+
+/**
+ * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
+ * show, failures, pulling down to load again, and further pages.
+ */
+export function HolderList<Data extends object, Part extends keyof Data & string>({
+  holder,
+  part,
+  row,
+  empty,
+  select = items => items,
+  keyOf = item => (item as {id: string}).id,
+  header,
+  pinned,
+  rowHeight = 72,
+  gap = 8,
+  columns = 1,
+}: HolderListProps<Data, Part>) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const {loads, error, [part]: list} = useHolderState(holder) as Progress & Data
+  type Item = ItemOf<Data[Part]>
+  const all = (Array.isArray(list) ? list : (list as ListPage<Item>).items) as readonly Item[]
+  const lines = inLines(select(all), columns)
+  const status = loads[part]
+  const more = loads[`${part}.more`]
+  const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Item>).total
+  const retry = () => void holder.reload(part)
+  const retryMore = () => void holder.loadMore(part)
+
+  const insteadOfRows = () => {
+    if (status === 'failure') return <ErrorView error={error} onRetry={retry} />
+    if (status !== 'success') return <SkeletonList itemHeight={rowHeight} />
+    return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
+  }
+  return (
+    <View style={{flex: 1}}>
+      {pinned}
+      <LongList
+        items={lines}
+        keyOf={([first]) => keyOf(first!)}
+        row={(line, index) =>
+          columns === 1 ? row(line[0]!, index) : <TileLine {...{line, row, keyOf, columns, gap}} />
+        }
+        gap={gap}
+        rowHeight={rowHeight}
+        contentStyle={padding}
+        accent={colors.brand}
+        header={
+          <>
+            {status === 'failure' && all.length > 0 ? <ErrorNotice error={error} onRetry={retry} /> : null}
+            {header}
+          </>
+        }
+        footer={
+          more === 'failure' ? (
+            <ErrorNotice error={error} onRetry={retryMore} />
+          ) : (
+            <LoadMoreIndicator isLoading={more === 'loading'} />
+          )
+        }
+        empty={insteadOfRows()}
+        onRefresh={() => holder.reload(part)}
+        onNearEnd={
+          status === 'success' && !isComplete && more !== 'failure' && more !== 'loading'
+            ? retryMore
+            : undefined
+        }
+      />
+    </View>
+  )
+}
+
+function inLines<Item>(items: readonly Item[], columns: number): readonly (readonly Item[])[] {
+  return Array.from({length: Math.ceil(items.length / columns)}, (_, index) =>
+    items.slice(index * columns, (index + 1) * columns),
+  )
+}
+
+interface TileLineProps<Item> {
+  line: readonly Item[]
+  row: (item: Item, index: number) => ReactNode
+  keyOf: (item: Item) => string
+  columns: number
+  gap: number
+}
+
+function TileLine<Item>({line, row, keyOf, columns, gap}: TileLineProps<Item>) {
+  return (
+    <View style={{flexDirection: 'row', gap}}>
+      {line.map((item, index) => (
+        <View key={keyOf(item)} style={{flex: 1}}>
+          {row(item, index)}
+        </View>
+      ))}
+      {/* The last line's tiles are no wider than the others. */}
+      {line.length < columns ? (
+        <View style={{flex: columns - line.length, marginStart: gap * (columns - line.length - 1)}} />
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,29 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {arrowsDownUpIcon} from '#/icons/arrowsDownUpIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Stands above lists whose order can be changed. */
+export function ReorderHint() {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+        paddingHorizontal: 16,
+        paddingTop: 8,
+        paddingBottom: 4,
+      }}
+    >
+      <Icon icon={arrowsDownUpIcon} size={16} color={colors.asText(colors.mutedText)} />
+      <Text variant="caption" tone="muted" grow>
+        {t('Press and drag to reorder')}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,22 @@
+import {type DimensionValue, View} from 'react-native'
+import {Pulse} from '#/platform/pulse'
+import {useColors} from '#/shell/theme/useColors'
+
+interface SkeletonBoxProps {
+  /** As wide as there is room for unless told otherwise. */
+  width?: DimensionValue
+  height: number
+  radius?: number
+}
+
+/** Stands where something is about to appear. */
+export function SkeletonBox({width = '100%', height, radius = 12}: SkeletonBoxProps) {
+  const colors = useColors()
+  return (
+    <View
+      style={{width, height, borderRadius: radius, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
+    >
+      <Pulse style={{flex: 1, backgroundColor: colors.surface}} />
+    </View>
+  )
+}

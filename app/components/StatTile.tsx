@@ -1,0 +1,29 @@
+import {View} from 'react-native'
+import type {IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+
+interface StatTileProps {
+  value: string
+  label: string
+  icon: IconShape
+  color?: string
+}
+
+/** One figure of a summary; several stand in a row and share its width. */
+export function StatTile({value, label, icon, color}: StatTileProps) {
+  const isPhone = useScreenSize() === 'phone'
+  return (
+    <SurfaceCard style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
+      <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />
+      <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 8}}>
+        <Text variant="caption" tone="muted" numberOfLines={2} grow>
+          {label}
+        </Text>
+        <Text variant="headline">{value}</Text>
+      </View>
+    </SurfaceCard>
+  )
+}

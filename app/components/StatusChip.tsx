@@ -1,0 +1,48 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {type ScreenSizeClass, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+const scales: {readonly [size in ScreenSizeClass]: number} = {phone: 1, tablet: 1.05, desktop: 1.1}
+
+interface StatusChipProps {
+  label: string
+  /** A colour of the theme; the label takes its readable shade. */
+  color: string
+  icon?: IconShape
+  textColor?: string
+  /** For tight rows. */
+  isDense?: boolean
+}
+
+/** Says how something stands, in its colour. */
+export function StatusChip({label, color, icon, textColor, isDense = false}: StatusChipProps) {
+  const colors = useColors()
+  const scale = scales[useScreenSize()]
+  const content = colors.asText(textColor ?? color)
+  return (
+    <View style={{flexDirection: 'row'}}>
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          flexShrink: 1,
+          gap: isDense ? 2 : 4,
+          paddingHorizontal: isDense ? 8 : 12,
+          paddingVertical: isDense ? 2 : 4,
+          borderRadius: 999,
+          backgroundColor: withOpacity(color, 0.1),
+        }}
+      >
+        {icon ? <Icon icon={icon} size={(isDense ? 12 : 14) * scale} color={content} /> : null}
+        <View style={{flexShrink: 1}}>
+          <Text size={(isDense ? 11 : 12) * scale} weight="medium" color={content} numberOfLines={1}>
+            {label}
+          </Text>
+        </View>
+      </View>
+    </View>
+  )
+}

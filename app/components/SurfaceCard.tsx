@@ -1,0 +1,66 @@
+import type {ReactNode} from 'react'
+import type {StyleProp, ViewStyle} from 'react-native'
+import {View} from 'react-native'
+import {Pressable} from '#/components/Pressable'
+import {useScreenSize} from '#/components/screenSize'
+import {useColors} from '#/shell/theme/useColors'
+
+const cardPadding = {phone: 16, tablet: 20, desktop: 24}
+
+export interface SurfaceCardProps {
+  children: ReactNode
+  /** How far it stands out from what is around it: from a plain card to one upon another. */
+  level?: number
+  padding?: number
+  radius?: number
+  onPress?: () => void
+  /** What a screen reader says for a card that can be tapped; without it, all of its texts. */
+  label?: string
+  /** Buttons at the card's end. Inside what can be tapped itself, a screen reader would not find them. */
+  trailing?: ReactNode
+  /** Where it stands among its neighbours. */
+  style?: StyleProp<ViewStyle>
+}
+
+/** The card that all sorts of content stand on. */
+export function SurfaceCard({
+  children,
+  level = 0,
+  padding,
+  radius = 16,
+  onPress,
+  label,
+  trailing,
+  style,
+}: SurfaceCardProps) {
+  const colors = useColors()
+  const size = useScreenSize()
+  const tones = [colors.surface, colors.mutedSurface, colors.tint, colors.topBar]
+  const inset = padding ?? cardPadding[size]
+  const look: StyleProp<ViewStyle> = [
+    {
+      borderRadius: radius,
+      backgroundColor: tones[level] ?? colors.mutedSurface,
+    },
+    colors.brightness === 'light' && {
+      borderWidth: 1,
+      borderColor: colors.strongOutline,
+      boxShadow: '0 1px 3px #0000000A',
+    },
+    style,
+  ]
+  if (!onPress && !trailing) return <View style={[look, {padding: inset}]}>{children}</View>
+  const content = {flexGrow: 1, flexShrink: 1, padding: inset, borderRadius: radius}
+  return (
+    <View style={[look, {flexDirection: 'row', alignItems: 'center'}]}>
+      {onPress ? (
+        <Pressable label={label} onPress={onPress} style={[content, {alignSelf: 'stretch'}]}>
+          {children}
+        </Pressable>
+      ) : (
+        <View style={content}>{children}</View>
+      )}
+      {trailing}
+    </View>
+  )
+}

@@ -1,0 +1,41 @@
+import {createContext, type ReactNode, useContext} from 'react'
+import {useWindowDimensions, type ViewStyle} from 'react-native'
+
+/** From the smallest to the largest; a phone stays one when it is turned. */
+export type ScreenSizeClass = 'phone' | 'tablet' | 'desktop'
+
+export function screenSizeClassOf(width: number, height: number): ScreenSizeClass {
+  if (Math.min(width, height) < 600) return 'phone'
+  return width < 900 ? 'tablet' : 'desktop'
+}
+
+const Current = createContext<ScreenSizeClass>('phone')
+
+/** Follows the window once for the hundreds of views on a page. */
+export function ScreenSizeProvider({children}: {children: ReactNode}) {
+  const {width, height} = useWindowDimensions()
+  return <Current value={screenSizeClassOf(width, height)}>{children}</Current>
+}
+
+export const useScreenSize = (): ScreenSizeClass => useContext(Current)
+
+/** The room between a page's edges and its content. */
+const pageInsets: {readonly [size in ScreenSizeClass]: number} = {phone: 16, tablet: 24, desktop: 32}
+
+export const usePageInset = (): number => pageInsets[useScreenSize()]
+
+/** Rows and fields wider than this are tiring to read. */
+export const contentWidth = 840
+
+/** The room around a page's content; the last of it can be scrolled clear of the button that floats there. */
+export function pagePaddingWithBottomSpace(size: ScreenSizeClass): ViewStyle {
+  const inset = pageInsets[size]
+  return {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: contentWidth + 2 * inset,
+    paddingHorizontal: inset,
+    paddingTop: inset,
+    paddingBottom: 100,
+  }
+}

@@ -1,0 +1,50 @@
+import {useState} from 'react'
+import {FlatList, RefreshControl, View} from 'react-native'
+import type {LongListProps} from '#/platform/long-list/LongListProps'
+
+export function LongList<Item>({
+  items,
+  keyOf,
+  row,
+  header,
+  footer,
+  empty,
+  contentStyle,
+  accent,
+  gap,
+  onRefresh,
+  onNearEnd,
+}: LongListProps<Item>) {
+  const [isRefreshing, setIsRefreshing] = useState(false)
+  const refresh = () => {
+    setIsRefreshing(true)
+    onRefresh?.().finally(() => setIsRefreshing(false))
+  }
+  return (
+    <FlatList
+      data={items}
+      keyExtractor={keyOf}
+      renderItem={({item, index}) => <View style={{paddingBottom: gap}}>{row(item, index)}</View>}
+      ListHeaderComponent={header ?? null}
+      ListFooterComponent={footer ?? null}
+      ListEmptyComponent={empty ?? null}
+      contentContainerStyle={[{flexGrow: 1}, contentStyle]}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      {...(onRefresh
+        ? {
+            refreshControl: (
+              <RefreshControl
+                refreshing={isRefreshing}
+                onRefresh={refresh}
+                colors={[accent]}
+                tintColor={accent}
+              />
+            ),
+          }
+        : {})}
+      onEndReached={onNearEnd ?? null}
+      onEndReachedThreshold={0.5}
+    />
+  )
+}
