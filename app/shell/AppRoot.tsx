@@ -2,20 +2,26 @@ import {useEffect} from 'react'
 import {StatusBar, View} from 'react-native'
 import {SafeAreaProvider} from 'react-native-safe-area-context'
 import {FloatingHost} from '#/components/floating/FloatingHost'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {ScreenSizeProvider} from '#/components/screenSize'
 import {useDocument} from '#/platform/document'
+import {SessionBloc} from '#/session/SessionBloc'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
 import {service} from '#/shell/service'
 import {TextsProvider, useTexts} from '#/shell/texts/useTexts'
 import {loadFonts} from '#/shell/theme/fonts'
 import {ThemeProvider, useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
 
 /** The whole program. */
 export function AppRoot() {
   return (
     <TextsProvider>
       <ThemeProvider>
-        <Program />
+        <ScreenSizeProvider>
+          <Program />
+        </ScreenSizeProvider>
       </ThemeProvider>
     </TextsProvider>
   )
@@ -30,6 +36,7 @@ function Program() {
     // The device's own font serves until these are here, and for good when they cannot be had.
     loadFonts(language).catch(() => {})
   }, [language])
+  useLoadingOverlay(useHolderState(service(SessionBloc), ({status}) => status === 'signingOut'))
   return (
     <SafeAreaProvider>
       <StatusBar barStyle={colors.brightness === 'dark' ? 'light-content' : 'dark-content'} />
