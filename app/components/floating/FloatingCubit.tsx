@@ -3,7 +3,7 @@ import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 import type {PageScope} from '#/state/useHolder'
 
-export type LayerKind = 'sheet' | 'dialog' | 'menu'
+export type LayerKind = 'sheet' | 'dialog' | 'menu' | 'drawer'
 
 /** A sheet, dialog or menu that stands above the page it belongs to. */
 export interface Layer {
@@ -71,3 +71,7 @@ export const openDialog = <Answer,>(
   page: PageScope,
   content: (close: (answer?: Answer) => void) => ReactNode,
 ): Promise<Answer | undefined> => service(FloatingCubit).open(page, 'dialog', content)
+
+/** Slides a menu in from the side where lines begin. */
+export const openDrawer = (page: PageScope, content: (close: () => void) => ReactNode): Promise<unknown> =>
+  service(FloatingCubit).open(page, 'drawer', content)

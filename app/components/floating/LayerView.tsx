@@ -11,10 +11,12 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {PageScopeProvider} from '#/state/useHolder'
 
-/** A sheet at the foot of the screen, or a dialog in its middle, over a dimmed page. */
+/** A sheet at the foot of the screen, a drawer at its side or a dialog in its middle, over a dimmed page. */
 export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
-  const {t} = useTexts()
+  const {t, direction} = useTexts()
   const isSheet = layer.kind === 'sheet'
+  const isDrawer = layer.kind === 'drawer'
+  const Frame = isSheet ? SheetFrame : isDrawer ? DrawerFrame : DialogFrame
   return (
     <View
       style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}
@@ -30,7 +32,7 @@ export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
       </Motion>
       <Motion
         shown={layer.isOpen}
-        from={isSheet ? 'below' : 'near'}
+        from={isSheet ? 'below' : isDrawer ? (direction === 'rtl' ? 'right' : 'left') : 'near'}
         enter={220}
         leave={150}
         onGone={() => service(FloatingCubit).remove(layer.key)}
@@ -38,7 +40,7 @@ export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
       >
         <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
           <PageScopeProvider page={layer.page}>
-            {isSheet ? <SheetFrame>{layer.content}</SheetFrame> : <DialogFrame>{layer.content}</DialogFrame>}
+            <Frame>{layer.content}</Frame>
           </PageScopeProvider>
         </FocusTrap>
       </Motion>
@@ -78,6 +80,23 @@ function SheetFrame({children}: {children: React.ReactNode}) {
           opacity: 0.3,
         }}
       />
+      {children}
+    </View>
+  )
+}
+
+function DrawerFrame({children}: {children: React.ReactNode}) {
+  const colors = useColors()
+  const {width, height} = useWindowDimensions()
+  return (
+    <View
+      style={{
+        alignSelf: 'flex-start',
+        width: Math.min(width * 0.85, 320),
+        height,
+        backgroundColor: colors.surface,
+      }}
+    >
       {children}
     </View>
   )

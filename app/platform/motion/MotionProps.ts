@@ -4,11 +4,15 @@ import type {StyleProp, ViewStyle} from 'react-native'
 export interface MotionProps {
   /** Comes in when true, goes out when false. */
   shown: boolean
-  /** Where it comes from, besides fading: one's own height below, a little below, or nowhere. */
-  from?: 'below' | 'near' | 'still'
+  /**
+   * Where it comes from, besides fading: one's own size below or beside the place, a little below, or nowhere.
+   */
+  from?: 'below' | 'left' | 'right' | 'near' | 'still'
   /** How long coming and going take, in milliseconds. */
   enter: number
   leave: number
+  /** How long it waits before it comes in. */
+  delay?: number
   /** Called when it has gone out. */
   onGone?: (() => void) | undefined
   style?: StyleProp<ViewStyle>

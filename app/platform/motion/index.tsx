@@ -2,24 +2,25 @@ import {useEffect, useRef, useState} from 'react'
 import {Animated, Easing, useWindowDimensions} from 'react-native'
 import type {MotionProps} from '#/platform/motion/MotionProps'
 
-export function Motion({shown, from = 'still', enter, leave, onGone, style, children}: MotionProps) {
+export function Motion({shown, from = 'still', enter, leave, delay = 0, onGone, style, children}: MotionProps) {
   const [place] = useState(() => new Animated.Value(0))
   const gone = useRef(onGone)
   gone.current = onGone
-  const {height} = useWindowDimensions()
+  const {width, height} = useWindowDimensions()
   useEffect(() => {
     const motion = Animated.timing(place, {
       toValue: shown ? 1 : 0,
       duration: shown ? enter : leave,
+      delay: shown ? delay : 0,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: true,
     })
     motion.start(({finished}) => finished && !shown && gone.current?.())
     return () => motion.stop()
-  }, [shown, place, enter, leave])
-  const distance = {below: height / 2, near: 24, still: 0}[from]
-  const translateY = place.interpolate({inputRange: [0, 1], outputRange: [distance, 0]})
-  return (
-    <Animated.View style={[style, {opacity: place, transform: [{translateY}]}]}>{children}</Animated.View>
-  )
+  }, [shown, place, enter, leave, delay])
+  const distance = {below: height / 2, left: -width, right: width, near: 24, still: 0}[from]
+  const way = place.interpolate({inputRange: [0, 1], outputRange: [distance, 0]})
+  const isSideways = from === 'left' || from === 'right'
+  const transform = isSideways ? [{translateX: way}] : [{translateY: way}]
+  return <Animated.View style={[style, {opacity: place, transform}]}>{children}</Animated.View>
 }

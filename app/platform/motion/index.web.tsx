@@ -2,9 +2,15 @@ import {useEffect, useRef, useState} from 'react'
 import {View, type ViewStyle} from 'react-native'
 import type {MotionProps} from '#/platform/motion/MotionProps'
 
-const distances = {below: '100%', near: '24px', still: '0px'}
+const places = {
+  below: 'translateY(100%)',
+  left: 'translateX(-100%)',
+  right: 'translateX(100%)',
+  near: 'translateY(24px)',
+  still: 'none',
+}
 
-export function Motion({shown, from = 'still', enter, leave, onGone, style, children}: MotionProps) {
+export function Motion({shown, from = 'still', enter, leave, delay = 0, onGone, style, children}: MotionProps) {
   const [isThere, setIsThere] = useState(false)
   const gone = useRef(onGone)
   useEffect(() => {
@@ -21,9 +27,10 @@ export function Motion({shown, from = 'still', enter, leave, onGone, style, chil
   }, [shown, leave])
   const movement = {
     opacity: isThere ? 1 : 0,
-    transform: isThere ? 'none' : `translateY(${distances[from]})`,
+    transform: isThere ? 'none' : places[from],
     transitionProperty: 'opacity, transform',
     transitionDuration: `${shown ? enter : leave}ms`,
+    transitionDelay: `${shown ? delay : 0}ms`,
     transitionTimingFunction: 'cubic-bezier(0.215, 0.61, 0.355, 1)',
   } as unknown as ViewStyle
   return <View style={[style, movement]}>{children}</View>
