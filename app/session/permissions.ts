@@ -75,3 +75,24 @@ export const invitableStaffRoles = (session: SessionState): readonly string[] =>
   ...(session.schoolManagementEnabled ? ['TEACHER'] : []),
   ...(session.busFeatureEnabled ? ['DRIVER'] : []),
 ]
+
+const transportPermissions = ['BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE'] as const
+
+export const isDriverSession = (session: SessionState): boolean => currentUserRole(session) === 'driver'
+
+/** The school keeps its lessons, marks and fees here, and not its buses alone. Nothing of that is a driver's. */
+export const schoolManagementOn = (session: SessionState): boolean =>
+  session.schoolManagementEnabled && !isDriverSession(session)
+
+/** Whether the figures of the buses are for this session to see. */
+export const canViewTransport = (session: SessionState): boolean =>
+  session.busFeatureEnabled && permissionCodesIn(session, transportPermissions)
+
+export const transportAccess = (session: SessionState): boolean =>
+  isDriverSession(session) || canViewTransport(session)
+
+export function canCreateAnnouncement(session: SessionState): boolean {
+  if (isDriverSession(session)) return false
+  const isPlainSupervisor = currentUserRole(session) === 'supervisor' && !isGeneralSupervisorSession(session)
+  return !isPlainSupervisor || permissionAllowed(session, 'STUDENT_VIEW')
+}

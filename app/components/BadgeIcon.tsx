@@ -1,0 +1,35 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon, type IconProps} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {useColors} from '#/shell/theme/useColors'
+
+/** An icon, and on its shoulder how much is new. */
+export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
+  const colors = useColors()
+  return (
+    <View>
+      <Icon {...icon} />
+      {count > 0 ? (
+        <View
+          style={{
+            position: 'absolute',
+            top: -7,
+            start: (icon.size ?? 24) - 12,
+            minWidth: 18,
+            height: 18,
+            alignItems: 'center',
+            justifyContent: 'center',
+            paddingHorizontal: 4,
+            borderRadius: 9,
+            backgroundColor: colors.asFill(colors.solidError),
+          }}
+        >
+          <Text size={11} weight="bold" tone="onFill">
+            {count < 100 ? count : isolatedText('99+')}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  )
+}
