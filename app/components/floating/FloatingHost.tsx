@@ -3,6 +3,7 @@ import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {LayerView} from '#/components/floating/LayerView'
 import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
 import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
+import {MenuLayerView} from '#/components/floating/openMenu'
 import {SnackbarView} from '#/components/floating/SnackbarView'
 import {SnackbarCubit} from '#/components/floating/snackbar'
 import {Router} from '#/shell/router/Router'
@@ -18,9 +19,10 @@ export function FloatingHost() {
   useEffect(() => top && service(Router).interceptBack(top.dismiss), [top])
   return (
     <>
-      {layers.map(layer => (
-        <LayerView key={layer.key} layer={layer} isTop={layer === top} />
-      ))}
+      {layers.map(layer => {
+        const View = layer.kind === 'menu' ? MenuLayerView : LayerView
+        return <View key={layer.key} layer={layer} isTop={layer === top} />
+      })}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />
     </>

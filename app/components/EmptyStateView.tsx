@@ -1,0 +1,43 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {infoIcon} from '#/icons/infoIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface EmptyStateViewProps {
+  message: string
+  icon?: IconShape
+  actionLabel?: string | undefined
+  onAction?: (() => void) | undefined
+}
+
+/** Stands in a form where there is nothing to choose from yet, and leads to where that is mended. */
+export function EmptyStateView({message, icon = infoIcon, actionLabel, onAction}: EmptyStateViewProps) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        alignItems: 'flex-start',
+        gap: 8,
+        padding: 16,
+        borderRadius: 12,
+        borderWidth: 1,
+        borderColor: withOpacity(colors.amber, 0.3),
+        backgroundColor: withOpacity(colors.amber, 0.08),
+      }}
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={icon} size={18} color={colors.asText(colors.amber)} />
+        <Text variant="label" grow>
+          {message}
+        </Text>
+      </View>
+      {actionLabel && onAction ? (
+        <Button look="plain" icon={plusIcon} label={actionLabel} onPress={onAction} />
+      ) : null}
+    </View>
+  )
+}

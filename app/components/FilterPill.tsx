@@ -1,0 +1,76 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {xIcon} from '#/icons/xIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface FilterPillProps {
+  label: string
+  isSelected: boolean
+  onPress: () => void
+  isDisabled?: boolean
+  icon?: IconShape
+  trailingIcon?: IconShape
+  /** Takes the filter away; its cross then stands in the trailing icon's place. */
+  onClear?: (() => void) | undefined
+}
+
+/** One filter above a list. */
+export function FilterPill({
+  label,
+  isSelected,
+  onPress,
+  isDisabled = false,
+  icon,
+  trailingIcon,
+  onClear,
+}: FilterPillProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
+  const ground = isSelected ? colors.asFill(colors.brand) : colors.mutedSurface
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        borderRadius: 999,
+        backgroundColor: ground,
+        opacity: isDisabled ? 0.45 : 1,
+      }}
+    >
+      <Pressable
+        aria-pressed={isSelected}
+        disabled={isDisabled}
+        onPress={onPress}
+        hitSlop={4}
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 4,
+          minHeight: 40,
+          paddingStart: 16,
+          paddingEnd: onClear ? 4 : 16,
+          borderRadius: 999,
+        }}
+      >
+        {icon ? <Icon icon={icon} size={14} color={content} /> : null}
+        <Text variant="label" color={content}>
+          {label}
+        </Text>
+        {trailingIcon && !onClear ? <Icon icon={trailingIcon} size={16} color={content} /> : null}
+      </Pressable>
+      {onClear ? (
+        <Pressable
+          label={t('Clear')}
+          onPress={onClear}
+          hitSlop={4}
+          style={{width: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 999}}
+        >
+          <Icon icon={xIcon} size={14} color={content} />
+        </Pressable>
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,25 @@
+import type {ReactNode} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Points out one card among its like. */
+export function HighlightFrame({isHighlighted, children}: {isHighlighted: boolean; children: ReactNode}) {
+  const colors = useColors()
+  if (!isHighlighted) return children
+  return (
+    <View>
+      {children}
+      <View
+        style={[
+          StyleSheet.absoluteFill,
+          {
+            borderWidth: 1.5,
+            borderRadius: 16,
+            borderColor: colors.asText(colors.brand),
+            pointerEvents: 'none',
+          },
+        ]}
+      />
+    </View>
+  )
+}

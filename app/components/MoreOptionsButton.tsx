@@ -1,0 +1,24 @@
+import {useRef} from 'react'
+import {View} from 'react-native'
+import {type MenuItem, openMenu} from '#/components/floating/openMenu'
+import {IconButton} from '#/components/IconButton'
+import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+/** What else can be done with something; nothing is shown when there is nothing. */
+export function MoreOptionsButton({items}: {items: readonly MenuItem[]}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const place = useRef<View>(null)
+  if (items.length === 0) return null
+  return (
+    <View ref={place}>
+      <IconButton
+        icon={dotsThreeVerticalIcon}
+        label={t('More options')}
+        onPress={() => openMenu(page, place, items)}
+      />
+    </View>
+  )
+}

@@ -1,0 +1,47 @@
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {lockIcon} from '#/icons/lockIcon'
+import {useColors} from '#/shell/theme/useColors'
+
+interface NavigationTileProps {
+  icon: IconShape
+  title: string
+  onPress: () => void
+  /** The title names what has been chosen, and no longer asks for it. */
+  isChosen?: boolean
+  /** Only shows a lock: the page decides what a tap does then. */
+  isLocked?: boolean
+}
+
+/** Leads to a choice or to another page. */
+export function NavigationTile({
+  icon,
+  title,
+  onPress,
+  isChosen = false,
+  isLocked = false,
+}: NavigationTileProps) {
+  const colors = useColors()
+  const muted = colors.asText(colors.mutedText)
+  return (
+    <Pressable
+      onPress={onPress}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        padding: 16,
+        borderRadius: 20,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      <Icon icon={icon} size={22} color={isChosen ? colors.asText(colors.brand) : muted} />
+      <Text weight={isChosen ? 'medium' : 'regular'} tone={isChosen ? 'text' : 'muted'} grow>
+        {title}
+      </Text>
+      <Icon icon={isLocked ? lockIcon : caretRightIcon} size={16} color={muted} directional={!isLocked} />
+    </Pressable>
+  )
+}

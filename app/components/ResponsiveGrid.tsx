@@ -1,0 +1,25 @@
+import {Children, type ReactNode, useState} from 'react'
+import {useWindowDimensions, View} from 'react-native'
+import {useScreenSize} from '#/components/screenSize'
+
+const gap = 8
+
+/** A small set of choices in cells twice as wide as high. */
+export function ResponsiveGrid({children}: {children: ReactNode}) {
+  const size = useScreenSize()
+  const window = useWindowDimensions()
+  const isLandscape = window.width > window.height
+  const columns = {phone: isLandscape ? 5 : 4, tablet: 5, desktop: 6}[size]
+  const [width, setWidth] = useState(0)
+  const cell = (width - (columns - 1) * gap) / columns
+  return (
+    <View
+      onLayout={event => setWidth(Math.floor(event.nativeEvent.layout.width))}
+      style={{flexDirection: 'row', flexWrap: 'wrap', gap, overflow: 'hidden'}}
+    >
+      {width > 0
+        ? Children.map(children, child => <View style={{width: cell, height: cell / 2}}>{child}</View>)
+        : null}
+    </View>
+  )
+}

@@ -1,0 +1,31 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {useColors} from '#/shell/theme/useColors'
+
+/** A card of fields that belong together, under their title. */
+export function SectionHeader({
+  title,
+  color,
+  children,
+}: {
+  title: string
+  color?: string
+  children: ReactNode
+}) {
+  const colors = useColors()
+  return (
+    <SurfaceCard padding={16}>
+      <View style={{gap: 16}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={{width: 3, height: 24, borderRadius: 2, backgroundColor: color ?? colors.brand}} />
+          <Text role="heading" variant="subtitle" grow>
+            {title}
+          </Text>
+        </View>
+        {children}
+      </View>
+    </SurfaceCard>
+  )
+}

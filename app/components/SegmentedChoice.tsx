@@ -1,0 +1,129 @@
+import {useState} from 'react'
+import {type LayoutChangeEvent, View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {type SegmentLayout, segmentLayout} from '#/components/segmentLayout'
+import {Text} from '#/components/Text'
+import {transition} from '#/components/transition'
+import {useColors} from '#/shell/theme/useColors'
+import {equalValues} from '#/state/equalValues'
+
+export interface SegmentedChoiceOption<Value> {
+  readonly value: Value
+  readonly label: string
+  readonly icon?: IconShape
+}
+
+interface SegmentedChoiceProps<Value> {
+  options: readonly SegmentedChoiceOption<Value>[]
+  value: Value
+  onChange: (value: Value) => void
+  /** What is chosen here, for a screen reader. */
+  label?: string
+  /** Cuts labels short rather than breaking the track into pills. */
+  keepSegmented?: boolean
+  isDisabled?: boolean
+}
+
+/** A choice among a handful: one track while the labels fit, pills on several lines when they do not. */
+export function SegmentedChoice<Value>({
+  options,
+  value,
+  onChange,
+  label,
+  keepSegmented = false,
+  isDisabled = false,
+}: SegmentedChoiceProps<Value>) {
+  const colors = useColors()
+  const [room, setRoom] = useState(Number.POSITIVE_INFINITY)
+  const [labels, setLabels] = useState(0)
+  const icons = options.filter(option => option.icon).length
+  const layout = segmentLayout({room, labels, options: options.length, icons, keepSegmented})
+  return (
+    <View role="radiogroup" aria-label={label} onLayout={widthTo(setRoom)}>
+      <View
+        aria-hidden
+        style={{position: 'absolute', opacity: 0, flexDirection: 'row'}}
+        onLayout={widthTo(setLabels)}
+      >
+        {options.map(option => (
+          <Text key={option.label} variant="label" weight="bold" numberOfLines={1}>
+            {option.label}
+          </Text>
+        ))}
+      </View>
+      <View
+        style={
+          layout === 'pills'
+            ? {flexDirection: 'row', flexWrap: 'wrap', gap: 8}
+            : {flexDirection: 'row', padding: 4, borderRadius: 999, backgroundColor: colors.mutedSurface}
+        }
+      >
+        {options.map(option => (
+          <Segment
+            key={option.label}
+            option={option}
+            isSelected={equalValues(option.value, value)}
+            isDisabled={isDisabled}
+            layout={layout}
+            onPress={() => onChange(option.value)}
+          />
+        ))}
+      </View>
+    </View>
+  )
+}
+
+const widthTo = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
+  set(event.nativeEvent.layout.width)
+
+interface SegmentProps {
+  option: SegmentedChoiceOption<unknown>
+  isSelected: boolean
+  isDisabled: boolean
+  layout: SegmentLayout
+  onPress: () => void
+}
+
+function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps) {
+  const colors = useColors()
+  const isPill = layout === 'pills'
+  const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
+  const rest = isPill ? colors.mutedSurface : 'transparent'
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      disabled={isDisabled}
+      onPress={onPress}
+      hitSlop={4}
+      style={[
+        {
+          height: 40,
+          flexDirection: 'row',
+          alignItems: 'center',
+          justifyContent: 'center',
+          gap: 8,
+          borderRadius: 999,
+          backgroundColor: isSelected ? colors.asFill(colors.brand) : rest,
+        },
+        isPill ? {paddingHorizontal: 16} : {flex: 1, minWidth: 0},
+        isDisabled && {opacity: 0.45},
+        transition('background-color', 220),
+      ]}
+    >
+      {option.icon && layout !== 'labels' ? <Icon icon={option.icon} size={18} color={content} /> : null}
+      <View style={{flexShrink: isPill ? 0 : 1}}>
+        <Text
+          variant="label"
+          weight={isSelected ? 'bold' : 'medium'}
+          color={content}
+          align="center"
+          numberOfLines={1}
+        >
+          {option.label}
+        </Text>
+      </View>
+    </Pressable>
+  )
+}

@@ -1,0 +1,69 @@
+import {View} from 'react-native'
+import {fieldLook} from '#/components/fieldLook'
+import {Icon, type IconShape} from '#/components/Icon'
+import {LabelValueText} from '#/components/LabelValueText'
+import {Pressable} from '#/components/Pressable'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {caretDownIcon} from '#/icons/caretDownIcon'
+import {useColors} from '#/shell/theme/useColors'
+
+interface SelectionFieldProps {
+  /** What is chosen; without it the hint is shown. */
+  value: string | undefined
+  /** Opens the choice. */
+  onPress: () => void
+  icon: IconShape
+  label?: string
+  isRequired?: boolean
+  hint?: string
+  error?: string | undefined
+  /** What there is to choose from is still on its way. */
+  isLoading?: boolean
+  isDisabled?: boolean
+}
+
+/** A field that is filled by choosing, not by typing. */
+export function SelectionField({
+  value,
+  onPress,
+  icon,
+  label,
+  isRequired = false,
+  hint = '',
+  error,
+  isLoading = false,
+  isDisabled = false,
+}: SelectionFieldProps) {
+  const colors = useColors()
+  const muted = colors.asText(colors.mutedText)
+  return (
+    <View style={{gap: 6}}>
+      {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
+      <Pressable
+        label={[label, value || hint].filter(Boolean).join(', ')}
+        disabled={isLoading || isDisabled}
+        onPress={onPress}
+        style={[
+          fieldLook(colors, {hasError: error !== undefined, isDisabled}),
+          {flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 14},
+        ]}
+      >
+        {isLoading ? (
+          <Spinner size={22} color={muted} />
+        ) : (
+          <Icon icon={icon} size={22} color={colors.asText(colors.brand)} />
+        )}
+        <Text weight={value ? 'medium' : 'regular'} tone={value ? 'text' : 'muted'} numberOfLines={1} grow>
+          {value || hint}
+        </Text>
+        <Icon icon={caretDownIcon} size={18} color={muted} />
+      </Pressable>
+      {error ? (
+        <Text role="alert" variant="caption" tone="error">
+          {error}
+        </Text>
+      ) : null}
+    </View>
+  )
+}

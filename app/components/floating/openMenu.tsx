@@ -1,0 +1,120 @@
+import type {RefObject} from 'react'
+import {StyleSheet, useWindowDimensions, View} from 'react-native'
+import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {FocusTrap} from '#/platform/focus-trap'
+import {Motion} from '#/platform/motion'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+export interface MenuItem {
+  icon: IconShape
+  label: string
+  onPress: () => void
+  isDestructive?: boolean
+}
+
+/** Where something stands on the screen. */
+interface Place {
+  readonly x: number
+  readonly y: number
+  readonly width: number
+  readonly height: number
+}
+
+const itemHeight = 48
+
+/** Opens a menu beside what was tapped, and runs the action that is picked. */
+export function openMenu(page: PageScope, opener: RefObject<View | null>, items: readonly MenuItem[]): void {
+  opener.current?.measureInWindow(async (x, y, width, height) => {
+    const picked = await service(FloatingCubit).open<MenuItem>(page, 'menu', close => (
+      <Menu items={items} opener={{x, y, width, height}} onPick={close} />
+    ))
+    picked?.onPress()
+  })
+}
+
+export function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
+  const {t} = useTexts()
+  return (
+    <View style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}>
+      <Pressable
+        label={t('Close')}
+        onPress={layer.dismiss}
+        focusable={false}
+        style={StyleSheet.absoluteFill}
+      />
+      <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
+        <Motion
+          shown={layer.isOpen}
+          enter={120}
+          leave={100}
+          onGone={() => service(FloatingCubit).remove(layer.key)}
+        >
+          {layer.content}
+        </Motion>
+      </FocusTrap>
+    </View>
+  )
+}
+
+interface MenuProps {
+  items: readonly MenuItem[]
+  opener: Place
+  onPick: (item: MenuItem) => void
+}
+
+function Menu({items, opener, onPick}: MenuProps) {
+  const colors = useColors()
+  const {direction} = useTexts()
+  const screen = useWindowDimensions()
+  const left = opener.x
+  const right = screen.width - opener.x - opener.width
+  const [before, after] = direction === 'rtl' ? [right, left] : [left, right]
+  const height = items.length * itemHeight + 16
+  const fitsBelow = opener.y + opener.height + height < screen.height
+  return (
+    <View
+      role="menu"
+      style={{
+        position: 'absolute',
+        // It grows from the nearer edge into the screen.
+        ...(before < after ? {start: Math.max(8, before)} : {end: Math.max(8, after)}),
+        top: fitsBelow ? opener.y + opener.height : Math.max(8, opener.y - height),
+        minWidth: 180,
+        maxWidth: screen.width - 16,
+        paddingVertical: 8,
+        borderRadius: 16,
+        backgroundColor: colors.surface,
+        boxShadow: '0 4px 24px #00000033',
+      }}
+    >
+      {items.map(item => {
+        const color = item.isDestructive ? colors.asText(colors.error) : undefined
+        return (
+          <Pressable
+            key={item.label}
+            role="menuitem"
+            onPress={() => onPick(item)}
+            style={{
+              minHeight: itemHeight,
+              flexDirection: 'row',
+              alignItems: 'center',
+              gap: 12,
+              paddingHorizontal: 16,
+            }}
+          >
+            <Icon icon={item.icon} size={20} color={color ?? colors.asText(colors.mutedText)} />
+            <Text grow {...(color ? {color} : {})}>
+              {item.label}
+            </Text>
+          </Pressable>
+        )
+      })}
+    </View>
+  )
+}
