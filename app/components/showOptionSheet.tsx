@@ -1,0 +1,107 @@
+import {ScrollView, View} from 'react-native'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {circleIcon} from '#/icons/circleIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+export interface OptionSheetEntry<Value> {
+  readonly value: Value
+  readonly icon: IconShape
+  readonly title: string
+  readonly subtitle: string
+}
+
+export interface OptionSheetProps<Value> {
+  title: string
+  options: readonly OptionSheetEntry<Value>[]
+  selected: Value
+  /** Explains something about all of them. */
+  footnote?: string
+}
+
+/** Lets the user choose one of a few ways, each with its explanation, by one tap. */
+export const showOptionSheet = <Value,>(
+  page: PageScope,
+  sheet: OptionSheetProps<Value>,
+): Promise<Value | undefined> => openSheet<Value>(page, close => <OptionSheet {...sheet} onPick={close} />)
+
+function OptionSheet<Value>({
+  title,
+  options,
+  selected,
+  footnote,
+  onPick,
+}: OptionSheetProps<Value> & {onPick: (value: Value) => void}) {
+  const colors = useColors()
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <Text role="heading" variant="title">
+        {title}
+      </Text>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+        {options.map(option => (
+          <OptionSheetRow
+            key={option.title}
+            option={option}
+            isSelected={option.value === selected}
+            onPress={() => onPick(option.value)}
+          />
+        ))}
+      </ScrollView>
+      {footnote ? (
+        <View style={{flexDirection: 'row', gap: 8}}>
+          <Icon icon={infoIcon} size={16} color={colors.asText(colors.mutedText)} />
+          <Text variant="caption" tone="muted" grow>
+            {footnote}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  )
+}
+
+interface OptionSheetRowProps {
+  option: OptionSheetEntry<unknown>
+  isSelected: boolean
+  onPress: () => void
+}
+
+function OptionSheetRow({option, isSelected, onPress}: OptionSheetRowProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      onPress={onPress}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 16,
+        padding: 16,
+        borderRadius: 20,
+        backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : colors.mutedSurface,
+      }}
+    >
+      <IconTile icon={option.icon} />
+      <View style={{flex: 1, gap: 2}}>
+        <Text weight="medium">{option.title}</Text>
+        <Text variant="caption" tone="muted">
+          {option.subtitle}
+        </Text>
+      </View>
+      <Icon
+        icon={isSelected ? checkCircleIcon : circleIcon}
+        size={22}
+        look={isSelected ? 'fill' : 'line'}
+        color={isSelected ? colors.asText(colors.brand) : withOpacity(colors.mutedText, 0.5)}
+      />
+    </Pressable>
+  )
+}
