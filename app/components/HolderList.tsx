@@ -1,4 +1,4 @@
-import type {ReactElement, ReactNode} from 'react'
+import {type ReactElement, type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
@@ -13,6 +13,7 @@ import {useColors} from '#/shell/theme/useColors'
 import type {ListPage} from '#/state/ListPage'
 import type {LoadingHolder, Progress} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 type ItemOf<List> = List extends readonly (infer Item)[]
   ? Item
@@ -20,17 +21,19 @@ type ItemOf<List> = List extends readonly (infer Item)[]
     ? Item
     : never
 
-export interface HolderListProps<Data extends object, Part extends keyof Data & string> {
+export interface HolderListProps<Data extends object, Part extends keyof Data & string, Item> {
   holder: LoadingHolder<Data>
   /** The list in the holder's state; the rest of it is fetched on scrolling when it comes in pages. */
   part: Part
-  row: (item: ItemOf<Data[Part]>, index: number) => ReactNode
+  /** Other parts of the state that the rows cannot do without. */
+  alongside?: readonly (keyof Data & string)[]
+  row: (item: Item, index: number) => ReactNode
   /** What to say when there is nothing, and what to offer then. */
   empty: TextKey | EmptyListViewProps
   /** Of all that is loaded, what is shown and in which order. */
-  select?: (items: readonly ItemOf<Data[Part]>[]) => readonly ItemOf<Data[Part]>[]
+  select?: (items: readonly ItemOf<Data[Part]>[]) => readonly Item[]
   /** What tells the rows apart; their `id` unless told otherwise. */
-  keyOf?: (item: ItemOf<Data[Part]>) => string
+  keyOf?: (item: Item) => string
   /** Above the rows; scrolls away with them. */
   header?: ReactElement
   /** Above the rows; stays when they scroll: a search field, filters. */
@@ -46,34 +49,37 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
  * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
  * show, failures, pulling down to load again, and further pages.
  */
-export function HolderList<Data extends object, Part extends keyof Data & string>({
+export function HolderList<Data extends object, Part extends keyof Data & string, Item = ItemOf<Data[Part]>>({
   holder,
   part,
+  alongside = [],
   row,
   empty,
-  select = items => items,
+  select = items => items as readonly unknown[] as readonly Item[],
   keyOf = item => (item as {id: string}).id,
   header,
   pinned,
   rowHeight = 72,
   gap = 8,
   columns = 1,
-}: HolderListProps<Data, Part>) {
+}: HolderListProps<Data, Part, Item>) {
   const {t} = useTexts()
   const colors = useColors()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
-  const {loads, error, [part]: list} = useHolderState(holder) as Progress & Data
-  type Item = ItemOf<Data[Part]>
-  const all = (Array.isArray(list) ? list : (list as ListPage<Item>).items) as readonly Item[]
-  const lines = inLines(select(all), columns)
-  const status = loads[part]
+  const {loads, [part]: list} = useHolderState(holder) as Progress & Data
+  const {status, error, reload} = useLoads(holder, part, ...alongside)
+  const [wasReady, setWasReady] = useState(false)
+  const isReady = wasReady || status === 'success' || status === 'failure'
+  if (isReady && !wasReady) setWasReady(true)
+  type Loaded = ItemOf<Data[Part]>
+  const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
+  const lines = inLines(isReady ? select(all) : [], columns)
   const more = loads[`${part}.more`]
-  const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Item>).total
-  const retry = () => void holder.reload(part)
+  const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part)
 
   const insteadOfRows = () => {
-    if (status === 'failure') return <ErrorView error={error} onRetry={retry} />
+    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     if (status !== 'success') return <SkeletonList itemHeight={rowHeight} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
@@ -92,7 +98,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         accent={colors.brand}
         header={
           <>
-            {status === 'failure' && all.length > 0 ? <ErrorNotice error={error} onRetry={retry} /> : null}
+            {status === 'failure' && all.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
             {header}
           </>
         }
@@ -104,7 +110,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
           )
         }
         empty={insteadOfRows()}
-        onRefresh={() => holder.reload(part)}
+        onRefresh={reload}
         onNearEnd={
           status === 'success' && !isComplete && more !== 'failure' && more !== 'loading'
             ? retryMore

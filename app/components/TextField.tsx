@@ -1,5 +1,6 @@
-import {type ReactNode, type Ref, useState} from 'react'
+import {type ReactNode, type Ref, useContext, useState} from 'react'
 import {TextInput, type TextInputProps, View} from 'react-native'
+import {FormSubmit} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -38,6 +39,7 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   isSecret?: boolean
   /** More than one makes room for longer texts; the field then grows with them. */
   lines?: number
+  /** On Enter; in a form it is sent off unless told otherwise. */
   onSubmit?: () => void
   ref?: Ref<TextInput>
 }
@@ -73,6 +75,7 @@ export function TextField({
     trailing
   )
   const isMultiline = lines > 1
+  const submitForm = useContext(FormSubmit)
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
@@ -94,7 +97,7 @@ export function TextField({
             setIsFocused(false)
             onBlur?.(event)
           }}
-          onSubmitEditing={onSubmit}
+          onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submitForm)}
           style={[
             fieldLook(colors, {isFocused, hasError: error !== undefined, isDisabled}),
             {

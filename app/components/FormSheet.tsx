@@ -1,0 +1,46 @@
+import type {ReactNode} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FormSubmit} from '#/components/FormSubmit'
+import {Text} from '#/components/Text'
+import {AppException} from '#/session/AppException'
+import {useTexts} from '#/shell/texts/useTexts'
+import {runSingleFlight} from '#/state/runSingleFlight'
+
+export interface FormSheetProps {
+  title: string
+  saveLabel: string
+  /** Closes the sheet once all is saved. When it fails the sheet stays, with what was typed. */
+  onSave: () => Promise<unknown>
+  /** What is saved, so that a second tap does not save it again. */
+  flight: readonly [tag: string, id?: string | undefined]
+  onCancel: () => void
+  children: ReactNode
+}
+
+/** A sheet with a few fields; Enter saves. */
+export function FormSheet({title, saveLabel, onSave, flight, onCancel, children}: FormSheetProps) {
+  const {t} = useTexts()
+  const save = () => {
+    runSingleFlight(...flight, onSave).catch(error => {
+      // The page behind tells what the server has refused.
+      if (!(error instanceof AppException)) throw error
+    })
+  }
+  return (
+    <View style={{flexShrink: 1, gap: 16}}>
+      <Text role="heading" variant="title">
+        {title}
+      </Text>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
+        <FormSubmit value={save}>{children}</FormSubmit>
+      </ScrollView>
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <View style={{flex: 1}}>
+          <Button isWide label={saveLabel} onPress={save} />
+        </View>
+        <Button look="plain" label={t('Cancel')} onPress={onCancel} />
+      </View>
+    </View>
+  )
+}
