@@ -1,0 +1,87 @@
+import type {ReactNode} from 'react'
+import {ScrollView, View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Pressable} from '#/components/Pressable'
+import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {useColors} from '#/shell/theme/useColors'
+import type {Loads} from '#/state/useLoads'
+
+export interface PickerSheetOption {
+  readonly key: string
+  readonly label: string
+  readonly detail?: string | undefined
+  readonly badge?: string | undefined
+  readonly icon?: IconShape
+  readonly onPick: () => void
+}
+
+export interface PickerSheetProps {
+  title: string
+  /** Beside the title: a way back to an earlier choice. */
+  leading?: ReactNode
+  icon: IconShape
+  emptyText: string
+  options: readonly PickerSheetOption[]
+  /** How the options' loading stands; left out when they are there already. */
+  loads?: Loads | undefined
+}
+
+/** Lets the user pick one of a short list. */
+export function PickerSheet({title, leading, icon, emptyText, options, loads}: PickerSheetProps) {
+  const content = () => {
+    if (options.length > 0)
+      return options.map(option => <Option key={option.key} option={option} usualIcon={icon} />)
+    if (loads?.status === 'failure') return <ErrorView error={loads.error} onRetry={loads.reload} />
+    if (loads && loads.status !== 'success') return <Spinner size={32} />
+    return <EmptyListView message={emptyText} icon={icon} />
+  }
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+        {leading}
+        <Text role="heading" variant="title">
+          {title}
+        </Text>
+      </View>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200, gap: 8}}>
+        {content()}
+      </ScrollView>
+    </View>
+  )
+}
+
+function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: IconShape}) {
+  const {label, detail, badge, icon, onPick} = option
+  const colors = useColors()
+  return (
+    <Pressable
+      onPress={onPick}
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 16,
+        padding: 12,
+        borderRadius: 16,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      <IconTile icon={icon ?? usualIcon} />
+      <View style={{flex: 1, gap: 2}}>
+        <Text weight="medium">{label}</Text>
+        {detail ? (
+          <Text variant="caption" tone="muted">
+            {detail}
+          </Text>
+        ) : null}
+        {badge ? <StatusChip label={badge} color={colors.brand} isDense /> : null}
+      </View>
+      <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+    </Pressable>
+  )
+}

@@ -1,0 +1,63 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+const tones = {
+  blocks: 'error',
+  removed: 'warning',
+  kept: 'success',
+  moved: 'accent',
+  destroyed: 'error',
+  noTeacher: 'warning',
+  unlinked: 'warning',
+  subjectWide: 'warning',
+} as const
+
+/** What the deletion does to one kind of records that belong to what is deleted. */
+export type DeleteImpactKind = keyof typeof tones
+
+/** One kind of records: their picture, their name, how many there are, and what happens to them. */
+export type DeleteImpact = readonly [icon: IconShape, label: TextKey, count: number, kind: DeleteImpactKind]
+
+/** Those of the impacts that there are, or a word that there are none. */
+export function DeleteImpactRows({impacts}: {impacts: readonly DeleteImpact[]}) {
+  const {t} = useTexts()
+  const present = impacts.filter(([, , count]) => count > 0)
+  if (present.length === 0) {
+    return (
+      <Text tone="muted" align="center">
+        {t('deletePreview.nothingLinked')}
+      </Text>
+    )
+  }
+  return (
+    <View style={{gap: 8}}>
+      <Text variant="label" weight="bold" tone="muted">
+        {t('deletePreview.whatHappens')}
+      </Text>
+      {present.map(impact => (
+        <DeleteImpactRow key={impact[1]} impact={impact} />
+      ))}
+    </View>
+  )
+}
+
+function DeleteImpactRow({impact: [icon, label, count, kind]}: {impact: DeleteImpact}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <Icon icon={icon} size={20} color={colors.asText(colors.mutedText)} />
+      <View style={{flex: 1}}>
+        <Text>{t(label)}</Text>
+        <Text variant="caption" weight="medium" tone={tones[kind]}>
+          {t(`deletePreview.impact.${kind}`)}
+        </Text>
+      </View>
+      <Text weight="bold">{count}</Text>
+    </View>
+  )
+}

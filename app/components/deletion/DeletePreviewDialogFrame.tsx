@@ -1,0 +1,108 @@
+import type {ReactNode} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {DeletePreviewNotice} from '#/components/deletion/DeletePreviewNotice'
+import {Icon} from '#/components/Icon'
+import {SkeletonBox} from '#/components/SkeletonBox'
+import {Text} from '#/components/Text'
+import {useErrorText} from '#/components/useErrorText'
+import {trashIcon} from '#/icons/trashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {LoadableValueHolder} from '#/state/LoadableValueHolder'
+import {useHolderState, useOwnHolder} from '#/state/useHolder'
+
+interface DeletePreviewDialogFrameProps<Preview> {
+  title: string
+  /** The name of what would be deleted. */
+  subtitle: string
+  /** Asks the server what the deletion would do. */
+  load: () => Promise<Preview>
+  canConfirm: (preview: Preview) => boolean
+  onConfirm: () => void
+  onCancel: () => void
+  children: (preview: Preview) => ReactNode
+}
+
+/** Tells what a deletion would do before it can be confirmed. */
+export function DeletePreviewDialogFrame<Preview>({
+  title,
+  subtitle,
+  load,
+  canConfirm,
+  onConfirm,
+  onCancel,
+  children,
+}: DeletePreviewDialogFrameProps<Preview>) {
+  const {t} = useTexts()
+  const preview = useOwnHolder(() => new DeletePreview(load))
+  const {value, error} = useHolderState(preview)
+  return (
+    <View style={{flexShrink: 1, gap: 16}}>
+      <Heading title={title} subtitle={subtitle} />
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+        {value ? (
+          children(value)
+        ) : error ? (
+          <LoadFailure error={error} onRetry={() => preview.reload()} />
+        ) : (
+          <Waiting />
+        )}
+      </ScrollView>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
+        <Button look="plain" label={t('Cancel')} onPress={onCancel} />
+        <Button
+          isDestructive
+          label={t('Delete')}
+          isDisabled={!value || !canConfirm(value)}
+          onPress={onConfirm}
+        />
+      </View>
+    </View>
+  )
+}
+
+class DeletePreview<Preview> extends LoadableValueHolder<Preview> {
+  constructor(protected readonly load: () => Promise<Preview>) {
+    super()
+    void this.reload()
+  }
+}
+
+function Heading({title, subtitle}: {title: string; subtitle: string}) {
+  const colors = useColors()
+  return (
+    <View style={{alignItems: 'center', gap: 8}}>
+      <View style={{padding: 14, borderRadius: 28, backgroundColor: withOpacity(colors.error, 0.1)}}>
+        <Icon icon={trashIcon} size={28} color={colors.asText(colors.error)} />
+      </View>
+      <Text role="heading" variant="title" align="center">
+        {title}
+      </Text>
+      <Text weight="bold" align="center">
+        {subtitle}
+      </Text>
+    </View>
+  )
+}
+
+function LoadFailure({error, onRetry}: {error: unknown; onRetry: () => void}) {
+  const {t} = useTexts()
+  return (
+    <View style={{alignItems: 'flex-start', gap: 8}}>
+      <DeletePreviewNotice lines={[t('deletePreview.loadFailed'), useErrorText(error)]} />
+      <Button look="plain" label={t('Retry')} onPress={onRetry} />
+    </View>
+  )
+}
+
+function Waiting() {
+  return (
+    <View style={{gap: 8}}>
+      <SkeletonBox height={56} />
+      <SkeletonBox height={44} />
+      <SkeletonBox height={44} />
+    </View>
+  )
+}
