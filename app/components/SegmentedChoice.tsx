@@ -26,7 +26,7 @@ interface SegmentedChoiceProps<Value> {
 }
 
 /** A choice among a handful: one track while the labels fit, pills on several lines when they do not. */
-export function SegmentedChoice<Value>({
+export function SegmentedChoice<const Value>({
   options,
   value,
   onChange,
