@@ -16,7 +16,7 @@ export default defineConfig({
     hasTouch: true,
     locale: 'ar',
     timezoneId: 'Asia/Damascus',
-    trace: 'retain-on-failure',
+    screenshot: 'only-on-failure',
     launchOptions: findBrowser(),
   },
 })

@@ -22,7 +22,7 @@ export async function benchFirstPage() {
   // In turns, so that whatever else the machine does meets both alike.
   for (let run = 0; run < runs; run++) {
     visits.empty.push(await visit(browser, empty.url, '[role=heading]'))
-    visits.program.push(await visit(browser, program.url, 'button'))
+    visits.program.push(await visit(browser, program.url, 'input'))
   }
 
   await browser.close()
