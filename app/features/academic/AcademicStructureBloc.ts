@@ -1,3 +1,4 @@
+import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import type {
   AcademicYearRolloverInput,
@@ -13,6 +14,7 @@ import type {
   SectionOption,
   TermInfo,
 } from '#/features/academic/records'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
@@ -41,11 +43,11 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
   }
 
   setCurrentTerm(id: string) {
-    return this.change(() => this.repository.setCurrentTerm(id), 'terms')
+    return this.#changeCalendar(() => this.repository.setCurrentTerm(id), 'terms')
   }
 
   deleteTerm(id: string) {
-    return this.change(() => this.repository.deleteTerm(id), 'terms')
+    return this.#changeCalendar(() => this.repository.deleteTerm(id), 'terms')
   }
 
   loadRolloverPreview(yearId: string) {
@@ -53,7 +55,16 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
   }
 
   rolloverAcademicYear(newYear: AcademicYearRolloverInput) {
-    return this.change(() => this.repository.rolloverAcademicYear(newYear), 'years')
+    return this.#changeCalendar(() => this.repository.rolloverAcademicYear(newYear), 'years')
+  }
+
+  /** What the rest of the program knows of the years is old once this has succeeded. */
+  #changeCalendar(action: () => Promise<unknown>, stale: 'years' | 'terms') {
+    return this.change(async () => {
+      await action()
+      service(AcademicCalendarCubit).reset()
+      void service(SessionScopeLoader).reloadAcademicContext()
+    }, stale)
   }
 
   loadGrades() {

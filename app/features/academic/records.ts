@@ -12,3 +12,7 @@ export type TermInfo = TermFields
 export type GradeOption = GradeFields
 export type SectionOption = SectionFields
 export type RolloverPreview = AcademicYearRolloverPreview
+
+/** What a picker gives; "all" has an empty id. */
+export type GradeChoice = Pick<GradeOption, 'id' | 'name'>
+export type SectionChoice = GradeChoice & Partial<Pick<SectionOption, 'grade' | 'capacity' | 'student_count'>>

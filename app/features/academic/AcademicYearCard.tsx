@@ -1,0 +1,103 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {AccentStripe} from '#/components/AccentStripe'
+import {Fold, FoldCaret} from '#/components/Fold'
+import {useToday} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {AcademicYearInfo, TermInfo} from '#/features/academic/records'
+import {TermDateRow} from '#/features/academic/TermDateRow'
+import {YearTermRow} from '#/features/academic/YearTermRow'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {lockIcon} from '#/icons/lockIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: readonly TermInfo[]}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const today = useToday()
+  const isCompleted = !year.is_current && year.end_date.slice(0, 10) < today
+  const {label, color, opacity} = year.is_current
+    ? ({label: 'Current', color: colors.brand, opacity: 1} as const)
+    : isCompleted
+      ? ({label: 'Completed', color: colors.mutedText, opacity: 0.7} as const)
+      : ({label: 'Upcoming', color: colors.amber, opacity: 0.92} as const)
+  return (
+    <SurfaceCard style={{gap: 16, opacity}}>
+      {year.is_current ? <AccentStripe /> : null}
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Text role="heading" variant="title" grow>
+          {year.name}
+        </Text>
+        <StatusChip label={t(label)} color={color} isDense />
+      </View>
+      <View style={{flexDirection: 'row', gap: 16}}>
+        <TermDateRow
+          icon={calendarCheckIcon}
+          label={t('Start Date')}
+          date={year.start_date}
+          isCurrent={year.is_current}
+        />
+        <TermDateRow
+          icon={calendarXIcon}
+          label={t('End Date')}
+          date={year.end_date}
+          isCurrent={year.is_current}
+        />
+      </View>
+      {isCompleted ? (
+        <View
+          style={{
+            flexDirection: 'row',
+            gap: 8,
+            paddingTop: 12,
+            borderTopWidth: 1,
+            borderColor: colors.outline,
+          }}
+        >
+          <Icon icon={lockIcon} size={18} color={colors.asText(colors.mutedText)} />
+          <Text variant="label" tone="muted">
+            {t('Completed')}
+          </Text>
+        </View>
+      ) : null}
+      <Terms terms={terms} isOpenAtFirst={year.is_current} />
+    </SurfaceCard>
+  )
+}
+
+function Terms({terms, isOpenAtFirst}: {terms: readonly TermInfo[]; isOpenAtFirst: boolean}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const [isOpen, setIsOpen] = useState(isOpenAtFirst)
+  return (
+    <View>
+      <Pressable
+        aria-expanded={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+      >
+        <Icon icon={calendarDotsIcon} size={20} color={colors.asText(colors.brand)} />
+        <Text weight="medium" grow>
+          {t('Academic Terms')}
+        </Text>
+        <StatusChip label={String(terms.length)} color={colors.brand} isDense />
+        <FoldCaret isOpen={isOpen} />
+      </Pressable>
+      <Fold isOpen={isOpen}>
+        <View style={{gap: 8, paddingTop: 8}}>
+          {terms.map(term => (
+            <YearTermRow key={term.id} term={term} />
+          ))}
+          {terms.length === 0 ? <Text tone="muted">{t('No terms yet')}</Text> : null}
+        </View>
+      </Fold>
+    </View>
+  )
+}

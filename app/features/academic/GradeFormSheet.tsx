@@ -1,0 +1,81 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FormSheet} from '#/components/FormSheet'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {NumberField} from '#/components/NumberField'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import type {GradeOption} from '#/features/academic/records'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {moneyIcon} from '#/icons/moneyIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder} from '#/state/useHolder'
+
+/** Adds a grade, or renames the given one. */
+export function GradeFormSheet({grade, onClose}: {grade?: GradeOption; onClose: () => void}) {
+  const {t} = useTexts()
+  const structure = useHolder(AcademicStructureBloc)
+  const {schoolManagementEnabled} = useSession()
+  const [name, setName] = useState(grade?.name ?? '')
+  const [amount, setAmount] = useState('')
+
+  async function save() {
+    const trimmed = name.trim()
+    if (!trimmed) return showFieldRequiredWarning(t('Grade'))
+    if (grade) await structure.updateGrade({id: grade.id, name: trimmed})
+    else await structure.createGrade({name: trimmed, default_payment_amount: parseDecimalInput(amount)})
+    onClose()
+  }
+
+  return (
+    <FormSheet
+      title={t(grade ? 'Edit Grade' : 'Add Grade')}
+      saveLabel={t('Save')}
+      flight={['grade-save', grade?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField label={t('Grade')} icon={graduationCapIcon} value={name} onChange={setName} autoFocus />
+      {!schoolManagementEnabled ? null : grade ? (
+        <Fee grade={grade} onLeave={onClose} />
+      ) : (
+        <View style={{gap: 6}}>
+          <NumberField
+            hasFraction
+            label={t('Default tuition amount')}
+            icon={moneyIcon}
+            value={amount}
+            onChange={setAmount}
+          />
+          <Text variant="caption" tone="muted">
+            {t('Used to auto-create tuition plans when students enroll')}
+          </Text>
+        </View>
+      )}
+    </FormSheet>
+  )
+}
+
+/** An existing grade's fee is changed among the school's fee types. */
+function Fee({grade, onLeave}: {grade: GradeOption; onLeave: () => void}) {
+  const {t} = useTexts()
+  const fee = grade.default_payment_amount
+  const amount = fee === null ? '—' : `${fee} ${t('currency.symbol')}`
+  const openFeeTypes = () => {
+    onLeave()
+    service(Router).push('/supervisor/tuition-templates')
+  }
+  return (
+    <View style={{alignItems: 'flex-start', gap: 4}}>
+      <Text tone="muted">{t('Default fee: {amount}', {amount})}</Text>
+      <Button look="plain" icon={tagIcon} label={t('Manage fee types')} onPress={openFeeTypes} />
+    </View>
+  )
+}

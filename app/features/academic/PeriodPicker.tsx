@@ -1,0 +1,54 @@
+import {useEffect} from 'react'
+import {View} from 'react-native'
+import {termKindLabel} from '#/components/format/termLabels'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
+import {useSession} from '#/session/useSession'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, useLoad} from '#/state/useHolder'
+
+/** What stands for the whole year where a term could be chosen. */
+export const wholeYear = '__year__'
+
+interface PeriodPickerProps {
+  /** A term's id, or `wholeYear`. */
+  value: string | undefined
+  /** Also called once the terms are here, when the value is none of them. */
+  onChange: (periodId: string) => void
+  hasWholeYear?: boolean
+  wholeYearLabel?: string
+  /** Offers these terms alone. */
+  allowedIds?: ReadonlySet<string>
+}
+
+/** Chooses a term of the present year. Nothing is shown while there is none. */
+export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, allowedIds}: PeriodPickerProps) {
+  const texts = useTexts()
+  const {currentAcademicYearId: yearId} = useSession()
+  const calendar = service(AcademicCalendarCubit)
+  const {termsByYear} = useHolderState(calendar)
+  useLoad(() => calendar.ensureTermsLoaded(yearId), [yearId])
+
+  const terms = (termsByYear.get(yearId) ?? []).filter(({id}) => !allowedIds || allowedIds.has(id))
+  const isValid = terms.some(({id}) => id === value) || (hasWholeYear && value === wholeYear)
+  const usual = isValid ? undefined : (terms.find(term => term.is_current) ?? terms[0])
+  useEffect(() => {
+    if (usual) onChange(usual.id)
+  }, [usual?.id])
+
+  if (terms.length === 0) return null
+  const options = terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)}))
+  const year = {value: wholeYear, label: wholeYearLabel ?? texts.t('termTabs.year')}
+  return (
+    <View style={{paddingHorizontal: 24, paddingTop: 4, paddingBottom: 12}}>
+      <SegmentedChoice
+        options={hasWholeYear ? [...options, year] : options}
+        value={value}
+        onChange={id => id && onChange(id)}
+        label={texts.t('Term')}
+        keepSegmented
+      />
+    </View>
+  )
+}

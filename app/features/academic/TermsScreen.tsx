@@ -1,0 +1,111 @@
+import {View} from 'react-native'
+import {AccentStripe} from '#/components/AccentStripe'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {termKindLabel} from '#/components/format/termLabels'
+import {HolderList} from '#/components/HolderList'
+import {IconButton} from '#/components/IconButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import type {TermInfo} from '#/features/academic/records'
+import {TermDateRow} from '#/features/academic/TermDateRow'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** The terms of all years. */
+export function TermsScreen() {
+  const {t} = useTexts()
+  const structure = useHolder(AcademicStructureBloc)
+  useFeedback(structure)
+  useLoad(() => structure.loadTerms())
+  return (
+    <Screen title={t('Term')}>
+      <HolderList
+        holder={structure}
+        part="terms"
+        rowHeight={180}
+        header={<TermsHeading />}
+        empty={{message: t('No terms yet'), icon: calendarBlankIcon}}
+        row={term => <TermCard term={term} />}
+      />
+    </Screen>
+  )
+}
+
+function TermsHeading() {
+  const {t} = useTexts()
+  const {terms} = useHolderState(useHolder(AcademicStructureBloc))
+  if (terms.length === 0) return null
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 12}}>
+      <Text role="heading" variant="subtitle" weight="bold" grow>
+        {t('All Terms')}
+      </Text>
+      <Text variant="label" tone="muted">
+        {t('{count} terms', {count: terms.length})}
+      </Text>
+    </View>
+  )
+}
+
+function TermCard({term}: {term: TermInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const structure = useHolder(AcademicStructureBloc)
+  const isCurrent = term.is_current
+
+  async function remove() {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      message: t('Are you sure you want to delete this term?'),
+      isDestructive: true,
+    })
+    if (isSure) structure.deleteTerm(term.id)
+  }
+
+  return (
+    <SurfaceCard style={{gap: 12}}>
+      {isCurrent ? <AccentStripe /> : null}
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Text role="heading" variant="subtitle" weight="bold" grow>
+          {termKindLabel(term.semester, texts)}
+        </Text>
+        {isCurrent ? (
+          <StatusChip label={t('Current')} color={colors.brand} icon={checkCircleIcon} />
+        ) : (
+          <StatusChip label={t('Upcoming')} color={colors.mutedText} isDense />
+        )}
+      </View>
+      <View style={{flexDirection: 'row', gap: 16}}>
+        <TermDateRow
+          icon={calendarCheckIcon}
+          label={t('Start Date')}
+          date={term.start_date}
+          isCurrent={isCurrent}
+        />
+        <TermDateRow icon={calendarXIcon} label={t('End Date')} date={term.end_date} isCurrent={isCurrent} />
+      </View>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', marginBottom: -8}}>
+        {isCurrent ? null : (
+          <IconButton
+            icon={checkCircleIcon}
+            label={t('Set Current')}
+            onPress={() => structure.setCurrentTerm(term.id)}
+          />
+        )}
+        <IconButton icon={trashIcon} label={t('Delete Term')} color={colors.error} onPress={remove} />
+      </View>
+    </SurfaceCard>
+  )
+}

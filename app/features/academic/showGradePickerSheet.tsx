@@ -1,0 +1,44 @@
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {PickerSheet} from '#/components/PickerSheet'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import type {GradeChoice} from '#/features/academic/records'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface GradePickerOptions {
+  /** Offers all grades, under this name. */
+  allLabel?: string
+}
+
+/** Lets the user pick one of the school's grades; undefined when the sheet is left. */
+export const showGradePickerSheet = (
+  page: PageScope,
+  options: GradePickerOptions = {},
+): Promise<GradeChoice | undefined> =>
+  openSheet<GradeChoice>(page, close => <GradePickerSheet {...options} onPick={close} />)
+
+function GradePickerSheet({allLabel, onPick}: GradePickerOptions & {onPick: (grade: GradeChoice) => void}) {
+  const {t} = useTexts()
+  const structure = useOwnHolder(() => new AcademicStructureBloc())
+  const {grades} = useHolderState(structure)
+  useLoad(() => structure.loadGrades())
+  const all = allLabel && {
+    key: '',
+    label: allLabel,
+    icon: listChecksIcon,
+    onPick: () => onPick({id: '', name: ''}),
+  }
+  const options = grades.map(grade => ({key: grade.id, label: grade.name, onPick: () => onPick(grade)}))
+  return (
+    <PickerSheet
+      title={t('Select grade')}
+      icon={graduationCapIcon}
+      emptyText={t('No grades')}
+      options={all ? [all, ...options] : options}
+      loads={useLoads(structure, 'grades')}
+    />
+  )
+}

@@ -1,0 +1,135 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {type DeleteImpact, DeleteImpactRows} from '#/components/deletion/DeleteImpactRows'
+import {DeletePreviewDialogFrame} from '#/components/deletion/DeletePreviewDialogFrame'
+import {DeletePreviewNotice} from '#/components/deletion/DeletePreviewNotice'
+import {openDialog, openSheet} from '#/components/floating/FloatingCubit'
+import {PickerSheet} from '#/components/PickerSheet'
+import {SelectionField} from '#/components/SelectionField'
+import {Text} from '#/components/Text'
+import {AcademicRepository} from '#/features/academic/AcademicRepository'
+import type {SectionDeletePreview} from '#/features/academic/operations.generated'
+import type {SectionOption} from '#/features/academic/records'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {examIcon} from '#/icons/examIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {userGearIcon} from '#/icons/userGearIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, usePage} from '#/state/useHolder'
+
+export interface SectionDeleteChoice {
+  /** Where the section's students go; undefined when there are none. */
+  readonly moveToSectionId: string | undefined
+}
+
+/** Tells what goes with a section and where its students can move; undefined when it shall stay. */
+export const showSectionDeleteDialog = (
+  page: PageScope,
+  section: SectionOption,
+): Promise<SectionDeleteChoice | undefined> =>
+  openDialog<SectionDeleteChoice>(page, close => <SectionDeleteDialog section={section} onClose={close} />)
+
+interface SectionDeleteDialogProps {
+  section: SectionOption
+  onClose: (choice?: SectionDeleteChoice) => void
+}
+
+function SectionDeleteDialog({section, onClose}: SectionDeleteDialogProps) {
+  const {t} = useTexts()
+  const [target, setTarget] = useState<MoveTarget>()
+  return (
+    <DeletePreviewDialogFrame
+      title={t('Delete Section')}
+      subtitle={`${section.name} — ${section.grade.name}`}
+      load={() => service(AcademicRepository).loadSectionDeletePreview(section.id)}
+      canConfirm={preview =>
+        preview.students_count > 0
+          ? target !== undefined
+          : preview.can_delete_without_move && preview.blocker_messages.length === 0
+      }
+      onConfirm={() => onClose({moveToSectionId: target?.id})}
+      onCancel={() => onClose()}
+    >
+      {preview => (
+        <>
+          <Obstacles preview={preview} target={target} onPickTarget={setTarget} />
+          <DeleteImpactRows impacts={impactsOf(preview, target !== undefined)} />
+        </>
+      )}
+    </DeletePreviewDialogFrame>
+  )
+}
+
+type MoveTarget = SectionDeletePreview['move_targets'][number]
+
+interface ObstaclesProps {
+  preview: SectionDeletePreview
+  target: MoveTarget | undefined
+  onPickTarget: (target: MoveTarget) => void
+}
+
+/** What stands in the way of the deletion, or how to clear it away. */
+function Obstacles({preview, target, onPickTarget}: ObstaclesProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const {students_count, blocker_messages, move_targets} = preview
+  if (students_count === 0) return <DeletePreviewNotice lines={blocker_messages} />
+  if (move_targets.length === 0) {
+    return <DeletePreviewNotice lines={[...blocker_messages, t('deletePreview.section.noTargets')]} />
+  }
+  const labelOf = ({name, student_count}: MoveTarget) => `${name} (${student_count})`
+  const pick = async () => {
+    const picked = await openSheet<MoveTarget>(page, close => (
+      <PickerSheet
+        title={t('deletePreview.section.moveTo')}
+        icon={doorIcon}
+        emptyText=""
+        options={move_targets.map(to => ({key: to.id, label: labelOf(to), onPick: () => close(to)}))}
+      />
+    ))
+    if (picked) onPickTarget(picked)
+  }
+  return (
+    <View style={{gap: 8}}>
+      <Text tone="muted">{t('deletePreview.section.moveHint')}</Text>
+      <SelectionField
+        icon={doorIcon}
+        hint={t('deletePreview.section.moveTo')}
+        value={target && labelOf(target)}
+        onPress={pick}
+      />
+    </View>
+  )
+}
+
+function impactsOf(preview: SectionDeletePreview, isMoving: boolean): DeleteImpact[] {
+  const moved = (otherwise: DeleteImpact[3]) => (isMoving ? 'moved' : otherwise)
+  return [
+    [usersIcon, 'deletePreview.section.students', preview.students_count, moved('blocks')],
+    [
+      calendarBlankIcon,
+      'deletePreview.otherYearEnrollments',
+      preview.other_year_enrollments_count,
+      moved('blocks'),
+    ],
+    [calendarCheckIcon, 'deletePreview.section.attendance', preview.attendance_count, moved('destroyed')],
+    [listChecksIcon, 'deletePreview.rosters', preview.rosters_count, moved('removed')],
+    [examIcon, 'deletePreview.section.assessments', preview.assessments_count, moved('subjectWide')],
+    [
+      chalkboardTeacherIcon,
+      'deletePreview.section.teacherLinks',
+      preview.teacher_assignments_count,
+      'removed',
+    ],
+    [calendarDotsIcon, 'deletePreview.scheduleSlots', preview.schedule_slots_count, 'removed'],
+    [userGearIcon, 'deletePreview.scopedGrants', preview.scoped_grants_count, 'removed'],
+    [megaphoneSimpleIcon, 'deletePreview.section.sentPosts', preview.sent_posts_count, 'kept'],
+  ]
+}
