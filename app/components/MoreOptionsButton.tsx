@@ -6,18 +6,22 @@ import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** What else can be done with something; nothing is shown when there is nothing. */
-export function MoreOptionsButton({items}: {items: readonly MenuItem[]}) {
+/**
+ * What else can be done with something; nothing is shown when there is nothing.
+ * Items that depend on a condition are written `mayEdit && {…}`.
+ */
+export function MoreOptionsButton({items}: {items: readonly (MenuItem | false | undefined)[]}) {
   const {t} = useTexts()
   const page = usePage()
   const place = useRef<View>(null)
-  if (items.length === 0) return null
+  const offered = items.filter(item => item !== false && item !== undefined)
+  if (offered.length === 0) return null
   return (
     <View ref={place}>
       <IconButton
         icon={dotsThreeVerticalIcon}
         label={t('More options')}
-        onPress={() => openMenu(page, place, items)}
+        onPress={() => openMenu(page, place, offered)}
       />
     </View>
   )
