@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {IconButton} from '#/components/IconButton'
 import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
@@ -20,15 +21,15 @@ export interface AppTopBarProps {
   actions?: ReactNode
   /** Tabs or filters under the bar. */
   bottom?: ReactNode
-  /** A screen that stands inside another one shows only what is under its bar. */
-  bottomOnly?: boolean
 }
 
-export function AppTopBar({title, subtitle, leading, actions, bottom, bottomOnly = false}: AppTopBarProps) {
+/** A page's title and what goes with it. A page that stands inside another one shows only what is under its bar. */
+export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBarProps) {
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
-  if (bottomOnly) return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
+  if (useIsInEmbeddedPane())
+    return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
   return (
     <View
       style={{

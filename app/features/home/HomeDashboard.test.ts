@@ -1,10 +1,8 @@
 import {expect, test, vi} from 'vitest'
-import {formatIsoDate} from '#/components/format/dates'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
 import {HomeDashboardRepository} from '#/features/home/HomeDashboardRepository'
 import {groupTeachingAssignments} from '#/features/home/teaching'
 import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
-import {weekdayNames} from '#/features/timetable/schoolWeek'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
 import type {SchoolApi} from '#/session/SchoolApi'
 
@@ -60,14 +58,21 @@ test('a figure that could not be counted is counted again by an equal request', 
   expect(asked()).toEqual([1, 2, 1, 1])
 })
 
-const today = formatIsoDate(new Date())
+const today = '2026-03-03'
 const holiday = (start_date: string, end_date: string) => ({
   id: start_date,
   name: 'عيد',
   start_date,
   end_date,
 })
-const day = {userId: 'me', academicYearId: 'year', termId: 'term', sectionIds: ['a', 'b'], isSchoolDay: true}
+const day = {
+  today,
+  userId: 'me',
+  academicYearId: 'year',
+  termId: 'term',
+  sectionIds: ['a', 'b'],
+  isSchoolDay: true,
+}
 
 test.each([
   {title: 'own lessons of all sections by their hour', request: day, slots: [1, 2, 4]},
@@ -92,7 +97,7 @@ test.each([
   }
   const runGraphQLQuery = vi.fn(async ({name}, {input}) => {
     if (name === 'HolidayList') return {items: holidays, total: holidays.length}
-    expect(input.filter).toMatchObject({term_id: 'term', day_of_week: weekdayNames[new Date().getDay()]})
+    expect(input.filter).toMatchObject({term_id: 'term', day_of_week: 'TUESDAY'})
     const items = lessons[input.filter.section_id]!.map(([slot_number, teacher_user_id]) => ({
       id: `${input.filter.section_id}${slot_number}`,
       slot_number,

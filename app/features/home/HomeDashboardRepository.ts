@@ -1,5 +1,5 @@
 import type {Role} from '#/api/types.generated'
-import {formatIsoDate} from '#/components/format/dates'
+import {parseIsoDate} from '#/components/format/dates'
 import {sectionList} from '#/features/academic/operations.generated'
 import {holidayList} from '#/features/calendar/operations.generated'
 import {tuitionPlanSearch} from '#/features/finance/search.operations.generated'
@@ -13,6 +13,8 @@ import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
 export interface TeacherDayRequest {
+  /** As an ISO text. */
+  readonly today: string
   readonly userId: string
   readonly academicYearId: string | undefined
   readonly termId: string | undefined
@@ -60,14 +62,13 @@ export class HomeDashboardRepository {
   }
 
   async loadTeacherDay(request: TeacherDayRequest): Promise<TeacherDay> {
-    const {userId, academicYearId, termId, sectionIds, isSchoolDay} = request
+    const {today, userId, academicYearId, termId, sectionIds, isSchoolDay} = request
     if (!isSchoolDay || sectionIds.length === 0) return {slots: [], holidayName: undefined}
-    const today = new Date()
-    const day = weekdayNames[today.getDay()]!
+    const day = weekdayNames[parseIsoDate(today)!.getDay()]!
     const [slots, holidayName] = await Promise.all([
       this.timetable.loadSlots(sectionIds, {termId, day}),
       // Not knowing of a holiday must not hide the lessons.
-      this.#holidayOn(formatIsoDate(today), academicYearId).catch(() => undefined),
+      this.#holidayOn(today, academicYearId).catch(() => undefined),
     ])
     const own = slots.filter(slot => slot.teacher_user_id === userId)
     return {slots: holidayName ? [] : own.sort((a, b) => a.slot_number - b.slot_number), holidayName}

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {ErrorView} from '#/components/ErrorView'
 import {Screen} from '#/components/Screen'
@@ -33,38 +33,35 @@ function RouteScreen({entry, extra}: {entry: Route; extra: unknown}) {
   return <Content extra={argument} />
 }
 
-interface Tab {
-  readonly page: Page
-  readonly scope: PageScope
-}
-
 function TabbedPage({shell, page}: {shell: TabShell; page: Page}) {
   const {part: Frame, error, retry} = useLoaded(shell.frame)
-  const [visited, setVisited] = useState<readonly Tab[]>([])
-  const isPageShown = useIsShown()
-  if (!visited.some(tab => tab.page.path === page.path)) {
-    setVisited([...visited, {page, scope: new PageScope()}])
-  }
+  // Fetched beside the frame, not after it.
+  useLoaded(routeTable.get(page.path)!.screen)
+  const [visited, setVisited] = useState<readonly Page[]>([])
+  if (!visited.some(tab => tab.path === page.path)) setVisited([...visited, page])
   if (error) return <ErrorView error={error} onRetry={retry} />
   if (!Frame) return null
   return (
     <Frame path={page.path}>
-      {visited.map(({page: tab, scope}) => {
-        const isShown = tab.path === page.path
-        return (
-          <View
-            key={tab.path}
-            {...(isShown ? {} : covered)}
-            style={[StyleSheet.absoluteFill, !isShown && covered.style]}
-          >
-            <ShownProvider value={isShown && isPageShown}>
-              <PageScopeProvider page={scope}>
-                <RouteScreen entry={routeTable.get(tab.path)!} extra={isShown ? page.extra : tab.extra} />
-              </PageScopeProvider>
-            </ShownProvider>
-          </View>
-        )
+      {visited.map(tab => {
+        const isCurrent = tab.path === page.path
+        return <TabView key={tab.path} tab={isCurrent ? page : tab} isCurrent={isCurrent} />
       })}
     </Frame>
+  )
+}
+
+function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
+  const [scope] = useState(() => new PageScope())
+  useEffect(() => () => scope.close(), [scope])
+  const isPageShown = useIsShown()
+  return (
+    <View {...(isCurrent ? {} : covered)} style={[StyleSheet.absoluteFill, !isCurrent && covered.style]}>
+      <ShownProvider value={isCurrent && isPageShown}>
+        <PageScopeProvider page={scope}>
+          <RouteScreen entry={routeTable.get(tab.path)!} extra={tab.extra} />
+        </PageScopeProvider>
+      </ShownProvider>
+    </View>
   )
 }

@@ -27,7 +27,7 @@ export interface Route {
   readonly read?: (extra: unknown) => unknown
   /** Where to go when the argument is missing. Without it a plain notice stays. */
   readonly without?: string
-  readonly shell?: TabShell
+  readonly shell?: TabShell | undefined
 }
 
 /** Lets the compiler check that a screen takes what its route reads. */
@@ -36,7 +36,6 @@ export function route<Extra = undefined>(entry: {
   screen: () => Promise<ComponentType<ScreenProps<Extra>>>
   read?: (extra: unknown) => Extra | undefined
   without?: string
-  shell?: TabShell
 }): Route {
   return entry as unknown as Route
 }

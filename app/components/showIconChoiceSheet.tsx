@@ -1,0 +1,24 @@
+import {openSheet} from '#/components/floating/FloatingCubit'
+import type {IconShape} from '#/components/Icon'
+import {PickerSheet} from '#/components/PickerSheet'
+import type {PageScope} from '#/state/useHolder'
+
+interface IconChoice<Option> {
+  title: string
+  /** Stands before every option. */
+  icon: IconShape
+  options: readonly Option[]
+}
+
+/** Lets the user pick one of a few named things that are there already. */
+export const showIconChoiceSheet = <Option extends {readonly id: string; readonly name: string}>(
+  page: PageScope,
+  {options, ...sheet}: IconChoice<Option>,
+): Promise<Option | undefined> =>
+  openSheet<Option>(page, close => (
+    <PickerSheet
+      {...sheet}
+      emptyText=""
+      options={options.map(option => ({key: option.id, label: option.name, onPick: () => close(option)}))}
+    />
+  ))

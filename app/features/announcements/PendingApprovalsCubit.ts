@@ -1,0 +1,21 @@
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {SessionCubit} from '#/session/SessionCubit'
+import {isSupervisorSession} from '#/session/SessionState'
+import {service} from '#/shell/service'
+import {LoadableValueHolder} from '#/state/LoadableValueHolder'
+
+/** How many announcements wait for the signed-in supervisor's approval. */
+export class PendingApprovalsCubit extends LoadableValueHolder<number> {
+  constructor(
+    private readonly repository = service(AnnouncementRepository),
+    private readonly session = service(SessionCubit),
+  ) {
+    super()
+  }
+
+  protected async load(): Promise<number> {
+    if (!isSupervisorSession(this.session.state)) return 0
+    const pending = await this.repository.fetchPendingAnnouncements()
+    return pending.filter(item => item.viewer_can_approve).length
+  }
+}

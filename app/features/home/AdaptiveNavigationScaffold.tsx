@@ -1,0 +1,48 @@
+import {type ReactNode, useEffect} from 'react'
+import {View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {EmbeddedPaneMarker} from '#/components/embeddedPane'
+import {useScreenSize} from '#/components/screenSize'
+import {HomeBottomBar} from '#/features/home/HomeBottomBar'
+import {HomeRail} from '#/features/home/HomeRail'
+import {HomeTopBar} from '#/features/home/HomeTopBar'
+import type {NavTabItem} from '#/features/home/navigationTabs'
+import {Router} from '#/shell/router/Router'
+import {useIsShown} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface NavigationProps {
+  tabs: readonly NavTabItem[]
+  /** The tab that is shown. */
+  path: string
+}
+
+/** A home: its school above, its tabs in a bar below or, where there is room, at the side. */
+export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationProps & {children: ReactNode}) {
+  const colors = useColors()
+  const insets = useSafeAreaInsets()
+  const isPhone = useScreenSize() === 'phone'
+  useTabThatExists({tabs, path})
+  return (
+    <View style={{flex: 1, backgroundColor: colors.page}}>
+      <HomeTopBar />
+      <View style={{flex: 1, flexDirection: 'row'}}>
+        {isPhone ? null : <HomeRail tabs={tabs} path={path} />}
+        <View style={{flex: 1, marginBottom: isPhone ? 0 : insets.bottom}}>
+          <EmbeddedPaneMarker value>{children}</EmbeddedPaneMarker>
+        </View>
+      </View>
+      {isPhone ? <HomeBottomBar tabs={tabs} path={path} /> : null}
+    </View>
+  )
+}
+
+/** The shown tab may be none for this session, or no longer: then the first one takes its place. */
+function useTabThatExists({tabs, path}: NavigationProps): void {
+  const isShown = useIsShown()
+  const target = tabs.some(tab => tab.path === path) ? undefined : tabs[0]!.path
+  useEffect(() => {
+    if (isShown && target) service(Router).replace(target)
+  }, [isShown, target])
+}

@@ -1,0 +1,79 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {PendingApprovalsCubit} from '#/features/announcements/PendingApprovalsCubit'
+import {TilePicture} from '#/features/home/TilePicture'
+import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {useBadgeCount} from '#/features/notifications/useBadgeCount'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {currentUserRole, isSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** The way to the announcements, and how many of them want to be read or approved. */
+export function AnnouncementsAttentionCard() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const session = useSession()
+  const approvals = useHolder(PendingApprovalsCubit)
+  const awaiting = useHolderState(approvals, state => state.value ?? 0)
+  const unread = useBadgeCount('announcements_unread')
+  // Each new alert may be an announcement that waits.
+  const alerts = useBadgeCount('alerts_unread')
+  useLoad(() => approvals.reload(), [approvals, alerts, isSupervisorSession(session)])
+
+  const news = [
+    ...(unread > 0 ? [t('posts.home.needAttention', {count: unread})] : []),
+    ...(awaiting > 0 ? [t('posts.home.awaitingMyApproval', {count: awaiting})] : []),
+  ]
+  const open = async () => {
+    const home = currentUserRole(session) === 'teacher' ? 'teacher' : 'supervisor'
+    await service(Router).push(`/${home}/announcements`, unread > 0 ? {needsAttention: true} : undefined)
+    void service(BadgeCountsCubit).refresh()
+  }
+  return (
+    <SurfaceCard label={[t('ann.title'), ...news].join('، ')} onPress={open}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <TilePicture icon={megaphoneSimpleIcon} color={colors.warmAccent} />
+        <View style={{flex: 1, gap: 6}}>
+          <Text variant="subtitle" weight="bold" numberOfLines={1}>
+            {t('ann.title')}
+          </Text>
+          {news.length > 0 ? (
+            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+              {news.map(text => (
+                <AttentionCountPill key={text} text={text} />
+              ))}
+            </View>
+          ) : null}
+        </View>
+        <Icon icon={caretRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function AttentionCountPill({text}: {text: string}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        paddingHorizontal: 10,
+        paddingVertical: 2,
+        borderRadius: 999,
+        backgroundColor: withOpacity(colors.error, 0.1),
+      }}
+    >
+      <Text variant="caption" weight="medium" tone="error" numberOfLines={1}>
+        {text}
+      </Text>
+    </View>
+  )
+}

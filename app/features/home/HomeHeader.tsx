@@ -1,0 +1,26 @@
+import {View} from 'react-native'
+import {useScreenSize} from '#/components/screenSize'
+import {BannersCubit} from '#/features/banners/BannersCubit'
+import {HomeBannerStrip} from '#/features/banners/HomeBannerStrip'
+import {AnnouncementsAttentionCard} from '#/features/home/AnnouncementsAttentionCard'
+import {HomeUserCard} from '#/features/home/HomeUserCard'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+/** Whose home it is, and what the school has to say. On a desktop the banners stand beside it, not above all else. */
+export function HomeHeader({hasAnnouncements = true}: {hasAnnouncements?: boolean}) {
+  const hasBanners = useHolderState(useHolder(BannersCubit), ({banners}) => banners.length > 0)
+  const isBeside = useScreenSize() === 'desktop' && hasBanners
+  const announcements = hasAnnouncements ? <AnnouncementsAttentionCard /> : null
+  return (
+    <View style={{flexDirection: isBeside ? 'row' : 'column', gap: isBeside ? 24 : 12}}>
+      <View style={isBeside && {flex: 1, gap: 12}}>
+        <HomeUserCard />
+        {isBeside ? announcements : null}
+      </View>
+      <View style={isBeside && {flex: 1}}>
+        <HomeBannerStrip />
+      </View>
+      {isBeside ? null : announcements}
+    </View>
+  )
+}

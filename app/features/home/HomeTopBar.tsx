@@ -1,0 +1,98 @@
+import {View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {BadgeIcon} from '#/components/BadgeIcon'
+import type {IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {openSideMenu} from '#/features/home/openSideMenu'
+import {SchoolLogo} from '#/features/home/SchoolLogo'
+import {type BadgeCounts, BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {useBadgeCount} from '#/features/notifications/useBadgeCount'
+import {bellIcon} from '#/icons/bellIcon'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+/** The school, and what is new in it, above every tab. */
+export function HomeTopBar() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {top} = useSafeAreaInsets()
+  const page = usePage()
+  const school = activeMembershipOf(useSession())?.school
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+        paddingTop: top + 8,
+        paddingBottom: 8,
+        paddingHorizontal: 16,
+        borderBottomWidth: 1,
+        borderColor: colors.strongOutline,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <Pressable label={t('Menu')} onPress={() => openSideMenu(page)} style={{borderRadius: 22}}>
+        <SchoolLogo fileId={school?.logo_file_id} size={44} />
+      </Pressable>
+      <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1} grow>
+        {school?.name ?? t('Sudrin')}
+      </Text>
+      <HeaderEntryButton
+        icon={megaphoneSimpleIcon}
+        label="ann.title"
+        counts="announcements_unread"
+        page="announcements"
+      />
+      <HeaderEntryButton
+        icon={bellIcon}
+        label="notif.alerts.title"
+        counts="alerts_unread"
+        page="notifications"
+      />
+    </View>
+  )
+}
+
+interface HeaderEntryButtonProps {
+  icon: IconShape
+  label: TextKey
+  counts: keyof BadgeCounts
+  /** Teachers and supervisors each have their own. */
+  page: 'announcements' | 'notifications'
+}
+
+function HeaderEntryButton({icon, label, counts, page}: HeaderEntryButtonProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const count = useBadgeCount(counts)
+  const home = currentUserRole(useSession()) === 'teacher' ? 'teacher' : 'supervisor'
+  const open = async () => {
+    await service(Router).push(`/${home}/${page}`)
+    void service(BadgeCountsCubit).refresh()
+  }
+  return (
+    <Pressable
+      label={count > 0 ? `${t(label)} (${count})` : t(label)}
+      onPress={open}
+      style={{
+        width: 44,
+        height: 44,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderRadius: 22,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      <BadgeIcon icon={icon} size={22} color={colors.text} count={count} />
+    </Pressable>
+  )
+}

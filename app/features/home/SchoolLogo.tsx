@@ -1,0 +1,29 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {StoredFileImage} from '#/features/files/StoredFileImage'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+export function SchoolLogo({fileId, size}: {fileId: string | null | undefined; size: number}) {
+  const colors = useColors()
+  const frame = {width: size, height: size, borderRadius: size / 2}
+  return (
+    <StoredFileImage
+      fileId={fileId}
+      {...frame}
+      placeholder={
+        <View
+          style={{
+            ...frame,
+            alignItems: 'center',
+            justifyContent: 'center',
+            backgroundColor: withOpacity(colors.brand, 0.12),
+          }}
+        >
+          <Icon icon={graduationCapIcon} size={size * 0.55} color={colors.asText(colors.brand)} look="fill" />
+        </View>
+      }
+    />
+  )
+}

@@ -1,0 +1,34 @@
+import type {IconShape} from '#/components/Icon'
+import type {TextKey} from '#/shell/texts/Texts'
+import type {PageScope} from '#/state/useHolder'
+
+/** Where a tile leads: a location, or what asks for a section or the like before it goes there. */
+export type Opening = string | ((page: PageScope) => unknown)
+
+export type TileColor = 'brand' | 'indigo' | 'warmAccent' | 'success'
+
+/** Whether it is shown, what it is called, its picture, where it leads, and its colour where it has its own. */
+export type ServiceTile = readonly [
+  isShown: boolean,
+  label: TextKey,
+  icon: IconShape,
+  opens: Opening,
+  color?: TileColor,
+]
+
+/** Tiles that belong together, under a title and in a colour of their own. */
+export interface ServiceSection {
+  readonly title: TextKey
+  readonly color: TileColor
+  readonly tiles: readonly ServiceTile[]
+}
+
+/** Nobody sees a tile that they may not use, */
+export const shownTiles = (tiles: readonly ServiceTile[]): readonly ServiceTile[] =>
+  tiles.filter(([isShown]) => isShown)
+
+/** nor a title over nothing. */
+export const shownSections = (sections: readonly ServiceSection[]): readonly ServiceSection[] =>
+  sections
+    .map(section => ({...section, tiles: shownTiles(section.tiles)}))
+    .filter(({tiles}) => tiles.length > 0)

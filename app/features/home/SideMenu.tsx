@@ -1,0 +1,168 @@
+import {ScrollView, View, type ViewStyle} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {showLanguageChooser, showThemeChooser, themeModes} from '#/features/home/choosers'
+import {openExternalLink} from '#/features/home/openExternalLink'
+import {UserPhoto} from '#/features/home/UserPhoto'
+import {bellRingingIcon} from '#/icons/bellRingingIcon'
+import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {scrollIcon} from '#/icons/scrollIcon'
+import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
+import {signOutIcon} from '#/icons/signOutIcon'
+import {translateIcon} from '#/icons/translateIcon'
+import {userIcon} from '#/icons/userIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {SchoolSwitchSection} from '#/session/SchoolSwitchSection'
+import {SessionBloc} from '#/session/SessionBloc'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {settings} from '#/shell/settings'
+import {useTexts} from '#/shell/texts/useTexts'
+import {ThemeModeCubit} from '#/shell/theme/ThemeModeCubit'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState, usePage} from '#/state/useHolder'
+
+/** Who is signed in, and what they may set for themselves. */
+export function SideMenu({onClose}: {onClose: () => void}) {
+  const {t, language} = useTexts()
+  const page = usePage()
+  const insets = useSafeAreaInsets()
+  const {mode} = useHolderState(service(ThemeModeCubit))
+  const theme = themeModes[mode]
+  const website = `${settings.websiteUrl}${language === 'en' ? '/en' : ''}`
+  const goTo = (path: string) => () => {
+    onClose()
+    void service(Router).push(path)
+  }
+  const openLink = (link: string) => async () => {
+    await openExternalLink(link)
+    onClose()
+  }
+  return (
+    <View style={{flex: 1, paddingBottom: insets.bottom + 8}}>
+      <MenuHeader onPress={goTo('/profile')} />
+      <ScrollView style={{flex: 1}} contentContainerStyle={{paddingVertical: 8}}>
+        <SchoolSwitchSection />
+        <MenuEntry icon={userIcon} label={t('Profile')} onPress={goTo('/profile')} />
+        <MenuEntry
+          icon={bellRingingIcon}
+          label={t('Notification Settings')}
+          onPress={goTo('/notifications/settings')}
+        />
+        <MenuEntry icon={downloadSimpleIcon} label={t('dl.title')} onPress={goTo('/downloads')} />
+        <MenuEntry
+          icon={theme.icon}
+          label={t('Theme')}
+          value={t(theme.title)}
+          onPress={() => showThemeChooser(page)}
+        />
+        <MenuEntry
+          icon={translateIcon}
+          label={t('Language')}
+          value={t(language === 'ar' ? 'Arabic' : 'English')}
+          onPress={() => showLanguageChooser(page)}
+        />
+        <Divider />
+        <MenuEntry
+          icon={shieldCheckIcon}
+          label={t('about.privacy')}
+          onPress={openLink(`${website}/privacy`)}
+        />
+        <MenuEntry icon={scrollIcon} label={t('about.terms')} onPress={openLink(`${website}/terms`)} />
+        <MenuEntry
+          icon={envelopeSimpleIcon}
+          label={t('about.contact')}
+          onPress={openLink(`mailto:${settings.supportEmail}`)}
+        />
+      </ScrollView>
+      <Divider />
+      <LogoutEntry />
+    </View>
+  )
+}
+
+function MenuHeader({onPress}: {onPress: () => void}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const {top} = useSafeAreaInsets()
+  const {user} = useSession()
+  if (!user) return null
+  const role = userRoleLabel(user.role, texts)
+  const name = fullNameOf(user)
+  return (
+    <Pressable
+      label={`${name || role}، ${texts.t('Profile')}`}
+      onPress={onPress}
+      style={{gap: 12, padding: 16, paddingTop: top + 24, backgroundColor: colors.asFill(colors.brand)}}
+    >
+      <UserPhoto user={user} size={64} />
+      <View>
+        <Text variant="title" tone="onFill" numberOfLines={1}>
+          {name || role}
+        </Text>
+        {user.email ? (
+          <Text variant="label" weight="regular" tone="onFill" numberOfLines={1}>
+            {user.email}
+          </Text>
+        ) : null}
+      </View>
+    </Pressable>
+  )
+}
+
+interface MenuEntryProps {
+  icon: IconShape
+  label: string
+  /** How it is set now. */
+  value?: string
+  onPress: () => void
+}
+
+function MenuEntry({icon, label, value, onPress}: MenuEntryProps) {
+  const colors = useColors()
+  return (
+    <Pressable onPress={onPress} style={entryLook}>
+      <Icon icon={icon} size={22} color={colors.asText(colors.mutedText)} />
+      <Text grow>{label}</Text>
+      {value ? (
+        <Text variant="label" tone="accent">
+          {value}
+        </Text>
+      ) : null}
+    </Pressable>
+  )
+}
+
+const entryLook: ViewStyle = {
+  minHeight: 52,
+  flexDirection: 'row',
+  alignItems: 'center',
+  gap: 16,
+  paddingHorizontal: 16,
+}
+
+function Divider() {
+  const {strongOutline} = useColors()
+  return <View style={{height: 1, marginVertical: 8, backgroundColor: strongOutline}} />
+}
+
+function LogoutEntry() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const isBusy = useHolderState(service(SessionBloc), ({status}) => status === 'signingOut')
+  return (
+    <Pressable onPress={() => service(SessionBloc).logout()} disabled={isBusy} style={entryLook}>
+      <Icon icon={signOutIcon} size={22} color={colors.asText(colors.error)} directional />
+      <Text tone="error" grow>
+        {t('Logout')}
+      </Text>
+      {isBusy ? <Spinner size={18} color={colors.asText(colors.error)} /> : null}
+    </Pressable>
+  )
+}

@@ -1,0 +1,137 @@
+import {useEffect} from 'react'
+import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
+import {PendingApprovalsCubit} from '#/features/announcements/PendingApprovalsCubit'
+import {BannersCubit} from '#/features/banners/BannersCubit'
+import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
+import {HomeHeader} from '#/features/home/HomeHeader'
+import {HomePage} from '#/features/home/HomePage'
+import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
+import {OverviewFigures} from '#/features/home/OverviewFigures'
+import {openTuitionPlans} from '#/features/home/openServices'
+import {ServiceGrid} from '#/features/home/ServiceGrid'
+import {shownTiles} from '#/features/home/ServiceTile'
+import {useRefreshWhenShownAgain} from '#/features/home/useRefreshWhenShownAgain'
+import {LiveBusTripListCubit} from '#/features/transport/LiveBusTripListCubit'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
+import {handCoinsIcon} from '#/icons/handCoinsIcon'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import {userPlusIcon} from '#/icons/userPlusIcon'
+import {
+  buildAccessFlags,
+  canCreateAnnouncement,
+  canViewTransport,
+  hasPermission,
+  invitableStaffRoles,
+  permissionAllowed,
+} from '#/session/permissions'
+import {SessionBloc} from '#/session/SessionBloc'
+import {isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {withTimeLimit} from '#/session/withTimeLimit'
+import {Router} from '#/shell/router/Router'
+import {useIsShown} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** How the school stands, and what its supervisors do most. */
+export function SupervisorHomeTab() {
+  const {t} = useTexts()
+  const session = useSession()
+  const refresh = useSupervisorDashboard(session)
+  const retry = () => {
+    if (session.scopeFailed) void service(SessionBloc).retryScope()
+    void refresh()
+  }
+  return (
+    <HomePage onRefresh={() => withTimeLimit(10, refresh()).catch(() => {})}>
+      <HomeHeader hasAnnouncements={session.schoolManagementEnabled} />
+      <HomeSectionHeader title={t('Overview')} />
+      <OverviewFigures onRetry={retry} />
+      {session.schoolContextLoaded ? (
+        <>
+          <HomeSectionHeader title={t('Quick Actions')} />
+          <ServiceGrid tiles={quickActions(session)} color="brand" />
+        </>
+      ) : null}
+    </HomePage>
+  )
+}
+
+/** Loads what the page shows, as soon as the session lets it and again when the page comes back. */
+function useSupervisorDashboard(session: SessionState): () => Promise<unknown> {
+  const home = useHolder(HomeDashboardBloc)
+  const trips = useHolder(LiveBusTripListCubit)
+  const approvals = useHolder(PendingApprovalsCubit)
+  const banners = useHolder(BannersCubit)
+  const isShown = useIsShown()
+  const access = buildAccessFlags(session)
+  const transports = canViewTransport(session)
+
+  useLoad(() => home.loadOverview(access), [home, JSON.stringify(access)])
+  useEffect(
+    () => (isShown && transports ? trips.startAutoRefresh() : undefined),
+    [trips, isShown, transports],
+  )
+
+  const refresh = () =>
+    Promise.all([
+      home.loadOverview(access, {isForced: true}),
+      transports && trips.refresh(),
+      session.schoolManagementEnabled && approvals.reload(),
+      banners.reload('banners'),
+    ])
+  useRefreshWhenShownAgain(refresh)
+  return refresh
+}
+
+function quickActions(session: SessionState) {
+  const manages = session.schoolManagementEnabled
+  const mayInvite = hasPermission(session, 'USER_INVITE')
+  const createUser = (extra: object) => () => service(Router).push('/supervisor/users/create', extra)
+  return shownTiles([
+    [
+      mayInvite,
+      'Add Student',
+      userPlusIcon,
+      createUser({initialRole: 'STUDENT', allowedRoles: ['STUDENT', 'PARENT']}),
+      'indigo',
+    ],
+    [
+      mayInvite && isGeneralSupervisorSession(session),
+      'Add Staff',
+      chalkboardTeacherIcon,
+      createUser(invitableStaffRoles(session)),
+    ],
+    [
+      canCreateAnnouncement(session),
+      'Create Notification',
+      megaphoneSimpleIcon,
+      page => openAnnouncementComposer(page, '/supervisor/notifications/create'),
+      'warmAccent',
+    ],
+    [
+      manages && hasPermission(session, 'ATTENDANCE_RECORD'),
+      'Mark Attendance',
+      userCheckIcon,
+      '/supervisor/attendance/batch',
+      'success',
+    ],
+    [
+      manages && permissionAllowed(session, 'TUITION_VIEW'),
+      'Tuition Plans',
+      handCoinsIcon,
+      openTuitionPlans,
+      'warmAccent',
+    ],
+    [
+      manages && hasPermission(session, 'ATTENDANCE_UPDATE'),
+      'Excuse Review',
+      firstAidKitIcon,
+      '/supervisor/excuses',
+      'success',
+    ],
+  ])
+}

@@ -1,0 +1,119 @@
+import {View} from 'react-native'
+import {ErrorView} from '#/components/ErrorView'
+import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
+import {useToday} from '#/components/format/useNow'
+import {SkeletonList} from '#/components/SkeletonList'
+import {Text} from '#/components/Text'
+import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
+import {BannersCubit} from '#/features/banners/BannersCubit'
+import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
+import type {TeacherDayRequest} from '#/features/home/HomeDashboardRepository'
+import {HomeHeader} from '#/features/home/HomeHeader'
+import {HomePage} from '#/features/home/HomePage'
+import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
+import {openStudentsOfSection} from '#/features/home/openServices'
+import {ServiceGrid} from '#/features/home/ServiceGrid'
+import {shownTiles} from '#/features/home/ServiceTile'
+import {TeachingCard} from '#/features/home/TeachingCard'
+import {TodaySchedule} from '#/features/home/TodaySchedule'
+import {useRefreshWhenShownAgain} from '#/features/home/useRefreshWhenShownAgain'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import {permissionAllowed} from '#/session/permissions'
+import {SessionBloc} from '#/session/SessionBloc'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
+import type {SessionState} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** A teacher's day: what to do now, today's lessons, and what they teach. */
+export function TeacherHomePage() {
+  const {t} = useTexts()
+  const session = useSession()
+  const home = useHolder(HomeDashboardBloc)
+  const banners = useHolder(BannersCubit)
+  const {teacherDay, loads, error} = useHolderState(home)
+  const request = buildTeacherDayRequest(session, useToday())
+
+  useLoad(() => request && home.loadTeacherDay(request), [home, JSON.stringify(request)])
+  useRefreshWhenShownAgain(() => {
+    void service(SessionScopeLoader).reloadTeacherAssignments()
+    void home.reload('teacherDay')
+    void banners.reload('banners')
+  })
+
+  if (!teacherDay && (loads.teacherDay === 'failure' || (!request && session.scopeFailed))) {
+    const retry = () => (request ? home.loadTeacherDay(request) : service(SessionBloc).retryScope())
+    return <ErrorView error={error} onRetry={() => void retry()} />
+  }
+  return (
+    <HomePage>
+      <HomeHeader />
+      <HomeSectionHeader title={t('Operations')} />
+      <ServiceGrid tiles={operations(session)} color="brand" />
+      <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between'}}>
+        <HomeSectionHeader title={t('Today Schedule')} />
+        <DateChip />
+      </View>
+      {teacherDay ? <TodaySchedule day={teacherDay} /> : <SkeletonList count={3} itemHeight={76} />}
+      <HomeSectionHeader title={t('teacher.home.teaching')} />
+      {session.teacherAssignmentsLoaded ? (
+        <TeachingCard assignments={session.teacherAssignments} />
+      ) : (
+        <SkeletonList count={1} />
+      )}
+    </HomePage>
+  )
+}
+
+/** Undefined until all is known that the day depends on. */
+export function buildTeacherDayRequest(session: SessionState, today: string): TeacherDayRequest | undefined {
+  const {user, academicContextLoaded, schoolContextLoaded, teacherAssignmentsLoaded} = session
+  if (!user || !academicContextLoaded || !schoolContextLoaded || !teacherAssignmentsLoaded) return undefined
+  return {
+    today,
+    userId: user.id,
+    academicYearId: session.currentAcademicYearId,
+    termId: session.currentTermId,
+    sectionIds: [...new Set(session.teacherAssignments.map(assignment => assignment.section_id))],
+    isSchoolDay: !session.weekendDays.includes(parseIsoDate(today)!.getDay()),
+  }
+}
+
+const operations = (session: SessionState) =>
+  shownTiles([
+    [permissionAllowed(session, 'STUDENT_VIEW'), 'Students', studentIcon, openStudentsOfSection, 'indigo'],
+    [true, 'Record Attendance', userCheckIcon, '/supervisor/attendance/batch', 'success'],
+    [
+      true,
+      'Create Notification',
+      megaphoneSimpleIcon,
+      page => openAnnouncementComposer(page, '/teacher/notifications/create'),
+      'warmAccent',
+    ],
+  ])
+
+function DateChip() {
+  const {language} = useTexts()
+  const colors = useColors()
+  const today = parseIsoDate(useToday())!
+  return (
+    <View
+      style={{
+        paddingHorizontal: 12,
+        paddingVertical: 2,
+        borderRadius: 999,
+        backgroundColor: withOpacity(colors.brand, 0.1),
+      }}
+    >
+      <Text variant="caption" weight="medium" tone="accent">
+        {formatDayAndMonthName(today, language)}
+      </Text>
+    </View>
+  )
+}

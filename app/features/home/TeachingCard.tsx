@@ -1,0 +1,44 @@
+import {View} from 'react-native'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TilePicture} from '#/features/home/TilePicture'
+import {groupTeachingAssignments, type TeachingSubject} from '#/features/home/teaching'
+import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** The subjects that a teacher teaches, and where. */
+export function TeachingCard({assignments}: {assignments: readonly TeacherAssignmentFields[]}) {
+  const {t} = useTexts()
+  const subjects = groupTeachingAssignments(assignments)
+  return (
+    <SurfaceCard radius={20} style={{gap: 12}}>
+      {subjects.length === 0 ? <Text tone="muted">{t('teacher.home.noTeaching')}</Text> : null}
+      {subjects.map(subject => (
+        <TeachingRow key={subject.subjectName} subject={subject} />
+      ))}
+    </SurfaceCard>
+  )
+}
+
+function TeachingRow({subject}: {subject: TeachingSubject}) {
+  const {language} = useTexts()
+  const colors = useColors()
+  const comma = language === 'ar' ? '، ' : ', '
+  const places = subject.groups.map(({gradeName, sectionNames}) => {
+    const sections = sectionNames.join(comma)
+    return gradeName ? `${gradeName}: ${sections}` : sections
+  })
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <TilePicture icon={bookOpenIcon} color={colors.brand} size={40} />
+      <View style={{flex: 1}}>
+        <Text weight="medium">{subject.subjectName}</Text>
+        <Text variant="caption" tone="muted">
+          {places.join(' · ')}
+        </Text>
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,110 @@
+import {View} from 'react-native'
+import {formatHourMinute} from '#/components/format/dates'
+import {isolatedRangeText} from '#/components/format/isolatedText'
+import {useNow} from '#/components/format/useNow'
+import {Icon, type IconShape} from '#/components/Icon'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {TeacherDay} from '#/features/home/HomeDashboardRepository'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {islandIcon} from '#/icons/islandIcon'
+import {Motion} from '#/platform/motion'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Today's lessons one after the other, or why there are none. */
+export function TodaySchedule({day: {slots, holidayName}}: {day: TeacherDay}) {
+  const {t} = useTexts()
+  if (slots.length === 0) {
+    return holidayName ? (
+      <DayNotice icon={islandIcon} text={t('teacher.home.holiday', {name: holidayName})} />
+    ) : (
+      <DayNotice icon={calendarCheckIcon} text={t('No schedule slots')} />
+    )
+  }
+  return slots.map((slot, index) => (
+    <Motion key={slot.id} shown from="near" enter={500} leave={0} delay={index * 100}>
+      <TodaySlotCard slot={slot} />
+    </Motion>
+  ))
+}
+
+function DayNotice({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <SurfaceCard radius={20} style={{alignItems: 'center', gap: 8}}>
+      <Icon icon={icon} size={44} color={colors.asText(colors.brand)} look="tile" />
+      <Text tone="muted" align="center">
+        {text}
+      </Text>
+    </SurfaceCard>
+  )
+}
+
+function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
+  const colors = useColors()
+  const {teacherAssignments} = useSession()
+  const {section} = teacherAssignments.find(({section_id}) => section_id === slot.section_id) ?? slot
+  const time = formatHourMinute(new Date(useNow()))
+  const isNow = slot.start_time <= time && time < slot.end_time
+  const isOver = slot.end_time <= time
+  return (
+    <SurfaceCard
+      radius={20}
+      padding={14}
+      style={[
+        {flexDirection: 'row', alignItems: 'center', gap: 12},
+        isNow && {borderWidth: 1, borderColor: colors.asText(colors.brand), backgroundColor: colors.tint},
+      ]}
+    >
+      <View
+        style={{
+          width: 40,
+          height: 40,
+          alignItems: 'center',
+          justifyContent: 'center',
+          borderRadius: 12,
+          backgroundColor: isNow ? colors.asFill(colors.brand) : withOpacity(colors.brand, 0.1),
+        }}
+      >
+        <Text weight="bold" tone={isNow ? 'onFill' : 'accent'}>
+          {slot.slot_number}
+        </Text>
+      </View>
+      <View style={{flex: 1}}>
+        <Text weight="bold" tone={isOver ? 'muted' : 'text'} numberOfLines={1}>
+          {slot.subject.name}
+        </Text>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <Text variant="label" weight="regular" tone="muted">
+            {isolatedRangeText(slot.start_time, slot.end_time, '-')}
+          </Text>
+          {slot.room ? (
+            <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+              <Icon icon={doorIcon} size={14} color={colors.asText(colors.mutedText)} />
+              <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
+                {slot.room}
+              </Text>
+            </View>
+          ) : null}
+        </View>
+      </View>
+      <View
+        style={{
+          paddingHorizontal: 10,
+          paddingVertical: 2,
+          borderRadius: 999,
+          backgroundColor: withOpacity(colors.indigo, 0.1),
+        }}
+      >
+        <Text variant="caption" weight="medium" color={colors.asText(colors.indigo)} numberOfLines={1}>
+          {'grade' in section ? `${section.grade.name} · ${section.name}` : section.name}
+        </Text>
+      </View>
+    </SurfaceCard>
+  )
+}

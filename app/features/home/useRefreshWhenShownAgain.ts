@@ -1,0 +1,23 @@
+import {useEffect, useRef} from 'react'
+import {lifecycle} from '#/platform/lifecycle'
+import {useIsShown, useReturn} from '#/shell/router/shown'
+
+/** Runs when the page is on the screen again, after another page or another program; once a second at most. */
+export function useRefreshWhenShownAgain(refresh: () => void): void {
+  const isShown = useIsShown()
+  const last = useRef(Number.NEGATIVE_INFINITY)
+  const latest = useRef(refresh)
+  useEffect(() => {
+    latest.current = refresh
+  })
+  const refreshOnce = () => {
+    if (Date.now() - last.current < 1000) return
+    last.current = Date.now()
+    latest.current()
+  }
+  useReturn(refreshOnce)
+  useEffect(
+    () => (isShown ? lifecycle.listen(isInForeground => isInForeground && refreshOnce()) : undefined),
+    [isShown],
+  )
+}
