@@ -68,6 +68,28 @@ for (const [identifier, password, message] of [
   })
 }
 
+test('another school takes the place of everything, or nothing changes', async ({page, school, signIn}) => {
+  await signIn('0911000005')
+  await page.goto('/')
+  const shownSchool = page.getByRole('heading', {name: /مدرسة|روضة/}).first()
+  await expect(shownSchool).toHaveText('مدرسة الياسمين الخاصة')
+  const goToOtherSchool = async () => {
+    await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+    await page.getByRole('button', {name: 'روضة النور'}).click()
+  }
+
+  await school.control('addFault', {on: 'AuthActiveMembershipSwitch', times: 1, status: 503})
+  await goToOtherSchool()
+  await expect(page.getByText('تحقّق من اتصالك بالإنترنت')).toBeVisible()
+  await expect(shownSchool).toHaveText('مدرسة الياسمين الخاصة')
+
+  await goToOtherSchool()
+  await expect(page).toHaveURL('/supervisor/home')
+  await expect(shownSchool).toContainText('روضة النور')
+  await page.goBack()
+  await expect(shownSchool).toContainText('روضة النور')
+})
+
 test('without the school’s server the session opens all the same', async ({page, school, signIn}) => {
   await signIn('0911000004')
   await page.goto('/')
