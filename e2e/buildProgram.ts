@@ -2,7 +2,16 @@ import {existsSync, readdirSync, renameSync, rmSync, statSync, utimesSync} from 
 import path from 'node:path'
 import {exportForBrowsers} from '../scripts/exportForBrowsers'
 
-const sources = ['app', 'assets', 'public', 'app.json', 'package-lock.json', 'tsconfig.json', '.env']
+const sources = [
+  'app',
+  'assets',
+  'public',
+  'app.json',
+  'metro.config.cjs',
+  'package-lock.json',
+  'tsconfig.json',
+  '.env',
+]
 
 /**
  * The browser version as it ships; built again only when its sources have changed.

@@ -1,8 +1,7 @@
 const path = require('node:path')
-const {getDefaultConfig} = require('expo/metro-config')
+const config = require('../../metro.config.cjs')
 
 /** Builds an empty page exactly as the program is built: only the entry differs. */
-const config = getDefaultConfig(path.resolve(__dirname, '../..'))
 config.resolver.resolveRequest = (context, name, platform) =>
   name === './app/main.tsx'
     ? {type: 'sourceFile', filePath: path.join(__dirname, 'EmptyPage.tsx')}
