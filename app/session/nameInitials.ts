@@ -4,6 +4,7 @@ export const nameInitials = (name: string): string =>
     .split(/\s+/)
     .filter(Boolean)
     .slice(0, 2)
-    .map(word => [...word][0]!.toUpperCase())
-    // Arabic letters would join to something that is no word.
-    .join('\u200C')
+    .map(([letter]) => letter!.toUpperCase())
+    // Arabic letters would join to something that is no word, and a bare ه is read as a five.
+    .join(/\p{Script=Arabic}/u.test(name) ? ' ' : '')
+    .replaceAll('ه', 'هـ')

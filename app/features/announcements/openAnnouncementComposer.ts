@@ -1,5 +1,12 @@
+import {showPostTypePicker} from '#/features/post-types/showPostTypePicker'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
+import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
-export const openAnnouncementComposer = (_page: PageScope, path: string) => service(Router).push(path)
+/** Asks what kind of announcement it will be, and opens the page on which it is written. Resolves when that is left. */
+export const openAnnouncementComposer = (page: PageScope, path: string): Promise<unknown> =>
+  runSingleFlight('composer', undefined, async () => {
+    const type = await showPostTypePicker(page)
+    if (type) await service(Router).push(path, type)
+  })

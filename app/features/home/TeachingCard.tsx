@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {TilePicture} from '#/features/home/TilePicture'
+import {TilePicture} from '#/components/TilePicture'
 import {groupTeachingAssignments, type TeachingSubject} from '#/features/home/teaching'
 import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
