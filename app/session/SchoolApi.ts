@@ -6,7 +6,7 @@ import {connectivity} from '#/platform/connectivity'
 import {crashReports} from '#/platform/crash-reports'
 import {ApiException, type AppException, SessionExpiredException} from '#/session/AppException'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
-import {type GraphQLError, LinkFailure, mapGraphQLError, Refusal} from '#/session/mapGraphQLError'
+import {type GraphQLError, LinkFailure, mapGraphQLError, ServerRefusal} from '#/session/mapGraphQLError'
 import {maskVariables} from '#/session/maskVariables'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {withTimeLimit} from '#/session/withTimeLimit'
@@ -104,30 +104,21 @@ export class SchoolApi {
       query: writeDocument(operation),
       variables: writeVariables(operation, variables),
     })
-    const started = Date.now()
-    const leaveTrail = (error?: unknown) => {
-      const data = {duration_ms: Date.now() - started, ...(error !== undefined && {error: String(error)})}
-      const level = error === undefined ? 'info' : 'warning'
-      crashReports.addBreadcrumb({message: operation.name, category: 'graphql', level, data})
-    }
     const isCurrent = () => !token || session === this.#session
-
+    const started = Date.now()
     for (let attempts = 1; isCurrent(); attempts++) {
       try {
         const reply = readReply(operation, await this.#post(body, token))
-        leaveTrail()
+        leaveTrail(operation.name, started)
         if (!isCurrent()) break
         if (isDeletion(operation)) this.#lastDeletion = Date.now()
         return reply
       } catch (failure) {
-        leaveTrail(failure)
+        leaveTrail(operation.name, started, failure)
         if (!isCurrent()) break
         if (attempts === 2 || !isSafeToRepeat(operation, failure)) {
-          const explained = this.#explain(failure, operation.name, {
-            variables: maskVariables(variables),
-            attempts,
-            duration_ms: Date.now() - started,
-          })
+          const details = {variables: maskVariables(variables), attempts, duration_ms: Date.now() - started}
+          const explained = this.#explain(failure, operation.name, details)
           if (token && explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
           throw explained
         }
@@ -160,20 +151,29 @@ export class SchoolApi {
       return await withTimeLimit(secondsPerAttempt, exchange())
     } catch (error) {
       abort.abort()
-      if (error instanceof LinkFailure || error instanceof Refusal) throw error
+      if (error instanceof LinkFailure || error instanceof ServerRefusal) throw error
       throw new LinkFailure(isOffline ? 'connectionNeverEstablished' : 'mayHaveReachedServer', String(error))
     }
   }
 
   #explain(failure: unknown, operation: string, details: {readonly [name: string]: unknown}): AppException {
-    if (failure instanceof LinkFailure || failure instanceof Refusal) {
+    if (failure instanceof LinkFailure || failure instanceof ServerRefusal) {
       const isAfterDeletion = Date.now() - this.#lastDeletion < deletionGrace
-      const explained = mapGraphQLError(failure, {operation, isAfterDeletion})
-      return explained
+      return mapGraphQLError(failure, {operation, isAfterDeletion})
     }
     reportError(failure, 'GraphQLHelper', {operation, details})
     return new ApiException(translate('Something went wrong'))
   }
+}
+
+function leaveTrail(message: string, started: number, failure?: unknown): void {
+  const error = failure === undefined ? {} : {error: String(failure)}
+  crashReports.addBreadcrumb({
+    message,
+    category: 'graphql',
+    level: failure === undefined ? 'info' : 'warning',
+    data: {duration_ms: Date.now() - started, ...error},
+  })
 }
 
 interface ServerReply {
@@ -192,7 +192,7 @@ function readData(status: number, text: string): unknown {
     throw new LinkFailure('mayHaveReachedServer', message, status)
   }
   if (reply === undefined) throw new LinkFailure('notRetryable', 'The reply is no JSON')
-  if (errors.length > 0) throw new Refusal(errors)
+  if (errors.length > 0) throw new ServerRefusal(errors)
   if (!reply?.data) throw new LinkFailure('mayHaveReachedServer', 'The reply holds nothing')
   return reply.data
 }

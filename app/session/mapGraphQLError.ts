@@ -39,7 +39,7 @@ export class LinkFailure extends Error {
 }
 
 /** The server's answer is that it will not. */
-export class Refusal extends Error {
+export class ServerRefusal extends Error {
   constructor(readonly errors: readonly GraphQLError[]) {
     super(errors.map(({message}) => message).join('; '))
   }
@@ -52,7 +52,7 @@ export interface Occasion {
 }
 
 /** What the program throws for a request that came to nothing, in words for the user. */
-export function mapGraphQLError(failure: LinkFailure | Refusal, occasion: Occasion): AppException {
+export function mapGraphQLError(failure: LinkFailure | ServerRefusal, occasion: Occasion): AppException {
   return failure instanceof LinkFailure ? mapLinkFailure(failure, occasion) : mapRefusal(failure, occasion)
 }
 
@@ -71,7 +71,7 @@ function mapLinkFailure(failure: LinkFailure, {operation}: Occasion): ApiExcepti
   )
 }
 
-function mapRefusal({errors}: Refusal, occasion: Occasion): AppException {
+function mapRefusal({errors}: ServerRefusal, occasion: Occasion): AppException {
   for (const error of errors) {
     if (isAccountDeactivated(error)) {
       return new SessionExpiredException(messageOf(error, occasion), 'ACCOUNT_DEACTIVATED')
