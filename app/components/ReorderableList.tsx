@@ -1,0 +1,127 @@
+import {type ReactNode, useRef, useState} from 'react'
+import {View} from 'react-native'
+import {dropPlace} from '#/components/dropPlace'
+import {type MenuItem, openMenu} from '#/components/floating/openMenu'
+import {Icon} from '#/components/Icon'
+import {transition} from '#/components/transition'
+import {arrowDownIcon} from '#/icons/arrowDownIcon'
+import {arrowUpIcon} from '#/icons/arrowUpIcon'
+import {dotsSixVerticalIcon} from '#/icons/dotsSixVerticalIcon'
+import {DragHandle} from '#/platform/drag-handle'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+interface ReorderableListProps<Item> {
+  items: readonly Item[]
+  /** The row puts the handle, by which it is dragged, where it likes. */
+  row: (item: Item, handle: ReactNode) => ReactNode
+  /** From one place to another, both counted in the list as it is before and after. */
+  onMove: (from: number, to: number) => void
+  /** What tells the rows apart; their `id` unless told otherwise. */
+  keyOf?: (item: Item) => string
+  gap?: number
+}
+
+interface Drag {
+  readonly from: number
+  readonly to: number
+  readonly distance: number
+  /** How far the rows in between make room. */
+  readonly room: number
+}
+
+/** Rows whose order the user changes: by dragging, with the arrow keys, or from the handle's own menu. */
+export function ReorderableList<Item>({
+  items,
+  row,
+  onMove,
+  keyOf = item => (item as {id: string}).id,
+  gap = 8,
+}: ReorderableListProps<Item>) {
+  const [drag, setDrag] = useState<Drag>()
+  const heights = useRef(new Map<string, number>())
+  const move = (from: number, to: number) => {
+    if (to !== from && to >= 0 && to < items.length) onMove(from, to)
+  }
+  const follow = (from: number, pulled: number) => {
+    const all = items.map(item => (heights.current.get(keyOf(item)) ?? 0) + gap)
+    const room = (rows: readonly number[]) => rows.reduce((sum, height) => sum + height, 0)
+    // Beyond its ends the list would grow, and the page scroll on and on.
+    const distance = Math.max(-room(all.slice(0, from)), Math.min(room(all.slice(from + 1)), pulled))
+    setDrag({from, to: dropPlace(all, from, distance), distance, room: all[from]!})
+  }
+  const drop = (isMeant: boolean) => {
+    setDrag(undefined)
+    if (drag && isMeant) move(drag.from, drag.to)
+  }
+  return (
+    <View>
+      {items.map((item, index) => (
+        <View
+          key={keyOf(item)}
+          onLayout={event => {
+            heights.current.set(keyOf(item), event.nativeEvent.layout.height)
+          }}
+          style={[
+            {marginBottom: gap, transform: [{translateY: shiftOf(index, drag)}]},
+            index === drag?.from && {zIndex: 1, borderRadius: 16, boxShadow: '0 8px 24px #00000033'},
+            drag && index !== drag.from && transition('transform', 150),
+          ]}
+        >
+          {row(
+            item,
+            <ReorderHandle
+              index={index}
+              count={items.length}
+              onDrag={distance => follow(index, distance)}
+              onDrop={drop}
+              onMove={to => move(index, to)}
+            />,
+          )}
+        </View>
+      ))}
+    </View>
+  )
+}
+
+function shiftOf(index: number, drag: Drag | undefined): number {
+  if (!drag) return 0
+  if (index === drag.from) return drag.distance
+  if (index > drag.from && index <= drag.to) return -drag.room
+  if (index < drag.from && index >= drag.to) return drag.room
+  return 0
+}
+
+interface ReorderHandleProps {
+  index: number
+  count: number
+  onDrag: (distance: number) => void
+  onDrop: (isMeant: boolean) => void
+  onMove: (to: number) => void
+}
+
+function ReorderHandle({index, count, onDrag, onDrop, onMove}: ReorderHandleProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const place = useRef<View>(null)
+  const up: MenuItem = {icon: arrowUpIcon, label: t('Move up'), onPress: () => onMove(index - 1)}
+  const down: MenuItem = {icon: arrowDownIcon, label: t('Move down'), onPress: () => onMove(index + 1)}
+  const ways = [index > 0 && up, index < count - 1 && down].filter(way => way !== false)
+  return (
+    <View ref={place}>
+      <DragHandle
+        label={t('Move, place {place} of {count}', {place: index + 1, count})}
+        onDrag={onDrag}
+        onDrop={onDrop}
+        onPress={() => openMenu(page, place, ways)}
+        onStep={step => onMove(index + step)}
+      >
+        <View style={{width: 44, height: 44, alignItems: 'center', justifyContent: 'center'}}>
+          <Icon icon={dotsSixVerticalIcon} size={20} color={colors.asText(colors.mutedText)} />
+        </View>
+      </DragHandle>
+    </View>
+  )
+}
