@@ -1,0 +1,174 @@
+import {ScrollView, View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedText} from '#/components/format/isolatedText'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import type {IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Screen} from '#/components/Screen'
+import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {UserPhoto} from '#/features/home/UserPhoto'
+import {circleIcon} from '#/icons/circleIcon'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
+import {phoneIcon} from '#/icons/phoneIcon'
+import {signOutIcon} from '#/icons/signOutIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userCircleIcon} from '#/icons/userCircleIcon'
+import {userIcon} from '#/icons/userIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {ProfileBloc} from '#/session/ProfileBloc'
+import {SessionBloc} from '#/session/SessionBloc'
+import type {SessionUser} from '#/session/SessionState'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {useSession} from '#/session/useSession'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** The signed-in person's own account, and the ways out of it. */
+export function ProfilePage() {
+  const {t} = useTexts()
+  const size = useScreenSize()
+  const profile = useHolder(ProfileBloc)
+  const {user: loaded} = useHolderState(profile)
+  useLoad(() => profile.loadProfile(), [profile])
+  // What the program knows already is there at once, and stays when the server cannot be asked.
+  const {user: known} = useSession()
+  const user = loaded ?? known
+  return (
+    <Screen title={t('Profile')}>
+      <ScrollView contentContainerStyle={{...pagePaddingWithBottomSpace(size), gap: 8}}>
+        {user ? <ProfileView user={user} /> : null}
+        <LogoutCard />
+        <DeleteAccountCard />
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function ProfileView({user}: {user: SessionUser}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const {t, word} = texts
+  const role = userRoleLabel(user.role, texts)
+  const rows = [
+    [userIcon, t('First name'), user.first_name],
+    [userCircleIcon, t('Last name'), user.last_name],
+    [envelopeSimpleIcon, t('Email'), user.email],
+    [phoneIcon, t('Phone'), user.phone && isolatedText(user.phone)],
+    [identificationBadgeIcon, t('Role'), role],
+    [circleIcon, t('Status'), word(user.status)],
+  ] as const
+  return (
+    <>
+      <View style={{alignItems: 'center', gap: 8, marginBottom: 16}}>
+        <View style={{padding: 3, borderRadius: 60, backgroundColor: colors.brand}}>
+          <UserPhoto user={user} size={96} />
+        </View>
+        <Text variant="headline" align="center">
+          {fullNameOf(user) || '—'}
+        </Text>
+        <StatusChip label={role} color={colors.brand} />
+      </View>
+      <Text role="heading" variant="subtitle" weight="bold">
+        {t('Personal Information')}
+      </Text>
+      {rows.map(([icon, label, value]) => (
+        <ProfileInfoRow key={label} icon={icon} label={label} value={value} />
+      ))}
+    </>
+  )
+}
+
+function ProfileInfoRow({icon, label, value}: {icon: IconShape; label: string; value: string | null}) {
+  return (
+    <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <IconTile icon={icon} />
+      <View style={{flex: 1}}>
+        <Text variant="caption" tone="muted">
+          {label}
+        </Text>
+        <Text weight="medium">{value || '—'}</Text>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function LogoutCard() {
+  const {t} = useTexts()
+  const page = usePage()
+  const isBusy = useHolderState(service(SessionBloc), ({status}) => status === 'signingOut')
+  const logOut = async () => {
+    const isConfirmed = await showConfirmDialog(page, {
+      title: t('profile.logout.confirmTitle'),
+      message: t('profile.logout.confirmMessage'),
+      confirmLabel: t('Logout'),
+      isDestructive: true,
+    })
+    if (isConfirmed) await service(SessionBloc).logout()
+  }
+  return (
+    <View style={{marginTop: 16}}>
+      <WayOutCard
+        icon={signOutIcon}
+        title={t('Logout')}
+        detail={t('profile.logout.subtitle')}
+        isBusy={isBusy}
+        onPress={logOut}
+      />
+    </View>
+  )
+}
+
+function DeleteAccountCard() {
+  const {t} = useTexts()
+  const page = usePage()
+  const deleteAccount = async () => {
+    const isConfirmed = await showConfirmDialog(page, {
+      title: t('Delete account?'),
+      message: t('account.delete.confirmMessage'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (!isConfirmed) return
+    await service(SessionBloc)
+      .deleteAccount()
+      .catch(error => showAppSnackbar(userFacingErrorText(error), 'error'))
+  }
+  return <WayOutCard icon={trashIcon} title={t('Delete account')} onPress={deleteAccount} />
+}
+
+interface WayOutCardProps {
+  icon: IconShape
+  title: string
+  detail?: string
+  isBusy?: boolean
+  onPress: () => void
+}
+
+function WayOutCard({icon, title, detail, isBusy = false, onPress}: WayOutCardProps) {
+  const colors = useColors()
+  return (
+    <SurfaceCard padding={12} onPress={isBusy ? () => {} : onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        {isBusy ? <Spinner size={44} /> : <IconTile icon={icon} color={colors.error} />}
+        <View style={{flex: 1}}>
+          <Text weight="medium" tone="error">
+            {title}
+          </Text>
+          {detail ? (
+            <Text variant="caption" tone="muted">
+              {detail}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
