@@ -30,7 +30,7 @@ export function FilterPill({
   const {t} = useTexts()
   const colors = useColors()
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
-  const ground = isSelected ? colors.asFill(colors.brand) : colors.mutedSurface
+  const ground = isSelected ? colors.asFill(colors.brand) : colors.track
   return (
     <View
       style={{

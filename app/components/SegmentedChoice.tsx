@@ -56,7 +56,7 @@ export function SegmentedChoice<const Value>({
         style={
           layout === 'pills'
             ? {flexDirection: 'row', flexWrap: 'wrap', gap: 8}
-            : {flexDirection: 'row', padding: 4, borderRadius: 999, backgroundColor: colors.mutedSurface}
+            : {flexDirection: 'row', padding: 4, borderRadius: 999, backgroundColor: colors.track}
         }
       >
         {options.map(option => (
@@ -89,7 +89,7 @@ function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps
   const colors = useColors()
   const isPill = layout === 'pills'
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
-  const rest = isPill ? colors.mutedSurface : 'transparent'
+  const rest = isPill ? colors.track : 'transparent'
   return (
     <Pressable
       role="radio"

@@ -1,5 +1,6 @@
 import {type DimensionValue, View} from 'react-native'
 import {Pulse} from '#/platform/pulse'
+import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SkeletonBoxProps {
@@ -16,7 +17,7 @@ export function SkeletonBox({width = '100%', height, radius = 12}: SkeletonBoxPr
     <View
       style={{width, height, borderRadius: radius, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
     >
-      <Pulse style={{flex: 1, backgroundColor: colors.surface}} />
+      <Pulse style={{flex: 1, backgroundColor: withOpacity(colors.mutedText, 0.12)}} />
     </View>
   )
 }

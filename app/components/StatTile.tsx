@@ -22,7 +22,7 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
         <Text variant="caption" tone="muted" numberOfLines={2} grow>
           {label}
         </Text>
-        <Text variant="headline">{value}</Text>
+        <Text variant={isPhone ? 'title' : 'headline'}>{value}</Text>
       </View>
     </SurfaceCard>
   )

@@ -14,7 +14,7 @@ const accents = [
 ] as const
 
 test.each(Object.values(themes))('every text can be read in the $brightness theme', colors => {
-  const grounds = [colors.page, colors.surface, colors.mutedSurface, colors.topBar, colors.tint]
+  const grounds = [colors.page, colors.surface, colors.mutedSurface, colors.track, colors.topBar, colors.tint]
   for (const accent of accents) {
     const color = colors[accent]
     for (const ground of [...grounds, blend(colors.surface, color, 0.1)]) {

@@ -26,6 +26,8 @@ const light = {
   surface: '#FFFFFF',
   /** Rows and tiles on a surface. */
   mutedSurface: '#F3F4F6',
+  /** Behind a choice, and what is not chosen; seen on a page and on a card. */
+  track: '#E9ECF0',
   topBar: '#FAF8FF',
   outline: '#DBE1FF',
   strongOutline: '#E5E7EB',
@@ -49,6 +51,7 @@ const dark: typeof light = {
   page: '#0F1419',
   surface: '#1E293B',
   mutedSurface: '#334155',
+  track: '#334155',
   topBar: '#0D1321',
   outline: '#2F3544',
   strongOutline: '#475569',
