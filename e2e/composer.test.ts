@@ -1,36 +1,10 @@
-import {mkdtempSync, rmSync, truncateSync, writeFileSync} from 'node:fs'
-import {tmpdir} from 'node:os'
+import {truncateSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 import type {Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
-import {buildProgram} from './buildProgram'
-import {serveFolder} from './serveFolder'
-import {test as base, expect} from './test'
+import {attach, expect, test} from './composer/test'
 
 const MB = 1024 * 1024
-
-/** The program with a composer page of its own, and a folder with files to pick. */
-const test = base.extend<object, {readonly programUrl: string; readonly folder: string}>({
-  programUrl: [
-    // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here which fixtures are needed
-    async ({}, use) => {
-      const program = await serveFolder(await buildProgram('composer'))
-      await use(program.url)
-      program.close()
-    },
-    {scope: 'worker', timeout: 120_000},
-  ],
-  folder: [
-    // biome-ignore lint/correctness/noEmptyPattern: as above
-    async ({}, use) => {
-      const folder = mkdtempSync(path.join(tmpdir(), 'picked-files-'))
-      await use(folder)
-      rmSync(folder, {recursive: true})
-    },
-    {scope: 'worker'},
-  ],
-  baseURL: async ({programUrl}, use) => use(programUrl),
-})
 
 // In one worker, so that the program is built once.
 test.describe.configure({mode: 'default'})
@@ -41,15 +15,13 @@ test.beforeEach(async ({page, signIn}) => {
   await page.goto('/composer')
 })
 
-async function attach(page: Page, source: string, files: Parameters<Page['setInputFiles']>[1]) {
-  await page.getByRole('button', {name: 'Attach'}).click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', {name: source}).click()
-  await (await chooser).setFiles(files as string[])
-}
-
-const uploadedIds = (page: Page) => page.getByTestId('ids')
 const sendButton = (page: Page) => page.getByRole('button', {name: 'Send now'})
+
+/** The school's ids for the attachments, once nothing is on its way any more. */
+async function uploadedIds(page: Page): Promise<readonly string[]> {
+  await expect(sendButton(page)).toBeEnabled({timeout: 20_000})
+  return (await page.getByTestId('ids').textContent())!.split(' ')
+}
 
 /** What the school has of a file now. */
 async function storedFile(page: Page, school: SchoolServer, fileId: string, quality = '') {
@@ -95,17 +67,16 @@ test('photos are looked at, captioned and sent without their place', async ({pag
   await page.getByRole('button', {name: 'Send', exact: true}).click()
 
   await expect(page.getByLabel('Message')).toHaveValue('Our trip')
-  await expect(uploadedIds(page)).toHaveText(/^\S+ \S+$/)
-  const [tripId, renamedId] = (await uploadedIds(page).textContent())!.split(' ') as [string, string]
-  const standard = await storedFile(page, school, tripId)
-  const high = await storedFile(page, school, tripId, '?quality=high')
+  const [tripId, renamedId] = await uploadedIds(page)
+  const standard = await storedFile(page, school, tripId!)
+  const high = await storedFile(page, school, tripId!, '?quality=high')
   expect(standard.bytes.length).toBeLessThan(high.bytes.length / 1.3)
   for (const {type, bytes} of [standard, high]) {
     expect(type).toBe('image/jpeg')
     expect(bytes.includes('GPS')).toBe(false)
   }
   // What is no photo does no harm: it arrives as it was, and is called what its name says.
-  expect(await storedFile(page, school, renamedId)).toEqual({type: 'image/jpeg', bytes: noPhoto})
+  expect(await storedFile(page, school, renamedId!)).toEqual({type: 'image/jpeg', bytes: noPhoto})
 })
 
 test('twenty-five files go one after another; more are not taken', async ({page, school}) => {
@@ -116,8 +87,7 @@ test('twenty-five files go one after another; more are not taken', async ({page,
   }))
   await attach(page, 'File', files)
   await expect(page.getByRole('alert')).toHaveText('You can attach up to 25 files')
-  await expect(sendButton(page)).toBeEnabled({timeout: 15_000})
-  const ids = (await uploadedIds(page).textContent())!.split(' ')
+  const ids = await uploadedIds(page)
   expect(new Set(ids).size).toBe(25)
   expect((await storedFile(page, school, ids[24]!)).bytes.toString()).toBe('marks of class 24')
 
@@ -130,26 +100,24 @@ test('a long video survives a cut connection', async ({page, school, folder}) =>
   writeFileSync(video, '')
   truncateSync(video, 50 * MB)
   await school.control('addFault', {on: 'PUT /storage', cutAfterBytes: 25 * MB, times: 1})
-  await attach(page, 'File', [video])
+  await attach(page, 'Photos and videos', [video])
+  await page.getByRole('button', {name: 'Send', exact: true}).click()
   await expect(page.getByRole('img', {name: /^Uploading \d+%$/})).toBeVisible()
   await expect(sendButton(page)).toBeDisabled()
-  await expect(uploadedIds(page)).not.toBeEmpty({timeout: 20_000})
-  const id = (await uploadedIds(page).textContent())!
-  expect((await storedFile(page, school, id)).bytes.length).toBe(50 * MB)
+  const [id] = await uploadedIds(page)
+  expect((await storedFile(page, school, id!)).bytes.length).toBe(50 * MB)
 })
 
 test('a file that failed can be sent again or taken out, and holds up no other', async ({page, school}) => {
   const file = (name: string) => ({name, mimeType: 'application/pdf', buffer: Buffer.from(name)})
   await school.control('addFault', {on: 'PUT /storage', status: 500, times: 1})
   await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 300})
-  await attach(page, 'File', [file('first.pdf'), file('second.pdf'), file('third.pdf'), file('bad.exe')])
+  await attach(page, 'File', [file('first.pdf'), file('second.pdf'), file('third.pdf'), file('last.pdf')])
   await page.getByRole('button', {name: 'Remove third.pdf'}).click()
   await page.getByRole('button', {name: 'first.pdf: Retry'}).click()
-  await expect(sendButton(page)).toBeEnabled()
-  await expect(uploadedIds(page)).toHaveText(/^\S+ \S+ \S+$/)
-  const [firstId, secondId] = (await uploadedIds(page).textContent())!.split(' ') as [string, string]
-  expect((await storedFile(page, school, firstId)).bytes.toString()).toBe('first.pdf')
-  expect((await storedFile(page, school, secondId)).bytes.toString()).toBe('second.pdf')
+  const stored = (await uploadedIds(page)).map(id => storedFile(page, school, id))
+  const texts = (await Promise.all(stored)).map(({bytes}) => bytes.toString())
+  expect(texts).toEqual(['first.pdf', 'second.pdf', 'last.pdf'])
 })
 
 test('leaving the page ends what is on its way', async ({page, school}) => {

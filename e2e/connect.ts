@@ -6,9 +6,11 @@ export async function connect(page: Page, school: SchoolServer): Promise<readonl
   const errors: string[] = []
   page.on('pageerror', error => errors.push(error.stack ?? error.message))
   page.on('console', message => {
-    // The browser itself reports requests that the service refused or dropped, which tests do on purpose.
     const {url} = message.location()
-    if (message.type() === 'error' && !url.startsWith(school.url)) errors.push(`${message.text()} (${url})`)
+    // The browser itself reports what the service refused or dropped, and that there is no network:
+    // tests do that on purpose.
+    const isMeant = url.startsWith(school.url) || message.text().includes('ERR_INTERNET_DISCONNECTED')
+    if (message.type() === 'error' && !isMeant) errors.push(`${message.text()} (${url})`)
   })
   await page.addInitScript(apiUrl => Object.assign(globalThis, {SCHOOL_SETTINGS: {apiUrl}}), school.url)
   return errors

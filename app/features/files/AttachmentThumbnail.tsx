@@ -117,21 +117,20 @@ function VideoDurationBadge({durationMs}: {durationMs: number | null | undefined
 
 function FileTile({attachment, isCompact}: {attachment: DownloadRequest; isCompact: boolean}) {
   const colors = useColors()
-  const {icon, label} = attachmentTypeIcon(attachment.mimeType, attachment.filename)
-  const size = attachment.sizeBytes ?? 0
+  const {filename, mimeType, sizeBytes} = attachment
+  const {icon, label} = attachmentTypeIcon(mimeType, filename)
+  const details = [label, sizeBytes ? formatByteSize(sizeBytes) : ''].filter(Boolean)
   return (
-    <View style={centred}>
+    <View style={[centred, {gap: 2, padding: 6}]}>
       <Icon icon={icon} size={isCompact ? 24 : 32} look="tile" color={colors.asText(colors.brand)} />
-      {label ? (
-        <Text variant="caption" weight="medium">
-          {label}
+      {isCompact ? null : (
+        <Text size={12} align="center" numberOfLines={2}>
+          {filename}
         </Text>
-      ) : null}
-      {size > 0 ? (
-        <Text size={11} tone="muted" numberOfLines={1}>
-          {formatByteSize(size)}
-        </Text>
-      ) : null}
+      )}
+      <Text size={11} tone="muted" numberOfLines={1}>
+        {details.join(' · ')}
+      </Text>
     </View>
   )
 }

@@ -22,4 +22,8 @@ export const routes = [
     read: extra => extra as PlayedVideo | undefined,
     without: '/',
   }),
+  route({
+    path: '/downloads',
+    screen: async () => (await import('#/features/files/DownloadsScreen')).DownloadsScreen,
+  }),
 ]

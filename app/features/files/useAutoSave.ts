@@ -22,5 +22,14 @@ export function useAutoSave(attachments: readonly DownloadRequest[]): void {
       })
     }
   }, [isAllowed, fileIds.join()])
-  useEffect(() => () => store.pauseAutomaticFor(latest.current), [store])
+  useEffect(() => {
+    prepareViewers()
+    return () => store.pauseAutomaticFor(latest.current)
+  }, [store])
+}
+
+/** What opens the files must be here as well when the network is not. */
+function prepareViewers(): void {
+  import('#/features/files/MediaViewerScreen').catch(() => {})
+  import('#/features/files/VideoScreen').catch(() => {})
 }

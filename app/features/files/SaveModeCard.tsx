@@ -1,0 +1,33 @@
+import {DownloadSettingCard} from '#/features/files/DownloadSettingCard'
+import {LocalFileStore} from '#/features/files/LocalFileStore'
+import {cloudArrowDownIcon} from '#/icons/cloudArrowDownIcon'
+import {handTapIcon} from '#/icons/handTapIcon'
+import {wifiHighIcon} from '#/icons/wifiHighIcon'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState} from '#/state/useHolder'
+
+const modes = [
+  {value: 'auto', icon: cloudArrowDownIcon, text: 'dl.saveMode.auto'},
+  {value: 'wifiOnly', icon: wifiHighIcon, text: 'dl.saveMode.wifi'},
+  {value: 'ask', icon: handTapIcon, text: 'dl.saveMode.ask'},
+] as const
+
+/** When attachments are fetched without being asked for. */
+export function SaveModeCard() {
+  const {t} = useTexts()
+  const store = service(LocalFileStore)
+  const {saveMode, isOnWifi} = useHolderState(store)
+  return (
+    <DownloadSettingCard
+      heading={t('dl.saveMode.title')}
+      sheet={{
+        title: t('dl.saveMode.choose'),
+        selected: saveMode,
+        options: modes.map(({text, ...mode}) => ({...mode, title: t(text), subtitle: t(`${text}.desc`)})),
+      }}
+      onChange={mode => store.setSaveMode(mode)}
+      notice={saveMode === 'wifiOnly' && !isOnWifi ? t('dl.saveMode.wifi.paused') : undefined}
+    />
+  )
+}
