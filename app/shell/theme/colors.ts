@@ -27,7 +27,7 @@ const light = {
   /** Rows and tiles on a surface. */
   mutedSurface: '#F3F4F6',
   /** Behind a choice, and what is not chosen; seen on a page and on a card. */
-  track: '#E9ECF0',
+  track: '#ECEFF2',
   topBar: '#FAF8FF',
   outline: '#DBE1FF',
   strongOutline: '#E5E7EB',
