@@ -1,0 +1,22 @@
+import {locations} from '#/shell/locations'
+import {expect, test} from './test'
+
+test('every location opens a page, or leads on to one, also without what it is usually opened with', async ({
+  page,
+  signIn,
+}) => {
+  test.setTimeout(120_000)
+  await signIn('0911000001')
+  await page.goto('/supervisor/home')
+  const heading = page.getByRole('heading').first()
+  for (const path of locations) {
+    await test.step(path, async () => {
+      await page.evaluate(address => {
+        history.pushState(null, '', address)
+        dispatchEvent(new PopStateEvent('popstate', {state: null}))
+      }, path)
+      await page.waitForTimeout(50)
+      await expect(heading).toBeVisible()
+    })
+  }
+})
