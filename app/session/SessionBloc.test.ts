@@ -15,6 +15,7 @@ import {forgetServices, service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {type SchoolServer, startSchoolServer} from '../../school-server/SchoolServer'
+import {TestClient} from '../../school-server/testClient'
 
 const owner = '0911000001'
 const general = '0911000002'
@@ -183,6 +184,20 @@ test('another school brings its own settings and rights, and leaves nothing of t
   expect(state().teacherAssignments.length).not.toBe(first.teacherAssignments.length)
   expect(await schoolOfServer()).toBe(other.school!.id)
   await session.switchMembership(activeMembershipOf(first)!)
+})
+
+test('a change of school on another device is followed when the program is looked at again', async () => {
+  await signIn(inTwoSchools)
+  await vi.waitUntil(() => state().memberships.length === 2)
+  const first = activeMembershipOf(state())!
+  const other = state().memberships.find(membership => membership !== first)!
+  const elsewhere = await TestClient.signIn(server, inTwoSchools)
+  const change = 'mutation ($user_id: ID!) {authActiveMembershipSwitch(user_id: $user_id) {id}}'
+  await elsewhere.ask(change, {user_id: other.user_id})
+  comeBack(true)
+  await vi.waitUntil(() => state().user?.id === other.user_id && state().permissionsLoaded)
+  expect(activeMembershipOf(state())).toEqual(other)
+  await elsewhere.ask(change, {user_id: first.user_id})
 })
 
 test.each([

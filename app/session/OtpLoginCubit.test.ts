@@ -1,0 +1,43 @@
+import {expect, test, vi} from 'vitest'
+import {RateLimitedException} from '#/session/AppException'
+import {OtpLoginCubit} from '#/session/OtpLoginCubit'
+import {SessionStore} from '#/session/SessionStore'
+
+const store = new SessionStore()
+const requestOtp = vi.spyOn(store, 'requestOtp')
+const sent = {resend_after: 30, expires_in: 300, debug_code: null, __typename: 'OtpChallenge'}
+
+test('a code for a number that was given up does not come back to it', async () => {
+  const login = new OtpLoginCubit(store)
+  let answer = (_: typeof sent) => {}
+  requestOtp.mockImplementationOnce(() => new Promise(resolve => (answer = resolve)))
+  const request = login.requestCode('0911000001')
+  login.backToPhone()
+  answer(sent)
+  expect(await request).toBe(false)
+  expect(login.state).toMatchObject({step: 'phone', isSending: false})
+})
+
+test.each([
+  ['OTP_LIMIT_DAILY', undefined, {limitMessage: 'Tomorrow'}, 0],
+  ['OTP_LIMIT_HOURLY', 90, {limitMessage: undefined}, 90],
+  [undefined, undefined, {limitMessage: undefined}, 60],
+])('the limit %s with %s seconds to wait', async (code, seconds, state, wait) => {
+  vi.useFakeTimers({now: 0})
+  const login = new OtpLoginCubit(store)
+  requestOtp.mockRejectedValueOnce(new RateLimitedException('Tomorrow', code, seconds))
+  await expect(login.requestCode('0911000001')).rejects.toThrow('Tomorrow')
+  expect(login.state).toMatchObject({...state, step: 'phone', resendAt: wait * 1000})
+})
+
+test('a code that is used up stays so until another one is sent', async () => {
+  const login = new OtpLoginCubit(store)
+  requestOtp.mockResolvedValue(sent)
+  await login.requestCode('0911000001')
+  login.onVerifyFailure('OTP_INVALID')
+  expect(login.state.codeBlocked).toBe(false)
+  login.onVerifyFailure('OTP_EXPIRED')
+  expect(login.state.codeBlocked).toBe(true)
+  await login.requestCode('0911000001')
+  expect(login.state.codeBlocked).toBe(false)
+})
