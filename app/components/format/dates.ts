@@ -69,5 +69,7 @@ export function formatDateMedium(text: string, language: Language): string {
   return `${monthNames.en[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}`
 }
 
-export const weekdayLabel = (date: Date, texts: Texts): string =>
-  texts.t(`weekday.${weekdays[date.getDay()]!}`)
+/** By the day's number; 0 is Sunday. */
+export const dayOfWeekLabel = (day: number, texts: Texts): string => texts.t(`weekday.${weekdays[day]!}`)
+
+export const weekdayLabel = (date: Date, texts: Texts): string => dayOfWeekLabel(date.getDay(), texts)

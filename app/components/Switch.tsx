@@ -1,0 +1,59 @@
+import {View} from 'react-native'
+import {Pressable} from '#/components/Pressable'
+import {transition} from '#/components/transition'
+import {useColors} from '#/shell/theme/useColors'
+
+interface SwitchProps {
+  /** What it switches, for a screen reader. */
+  label: string
+  value: boolean
+  onChange: (value: boolean) => void
+}
+
+/** Something that is on or off, where its name stands elsewhere. */
+export function Switch({label, value, onChange}: SwitchProps) {
+  return (
+    <Pressable
+      role="switch"
+      label={label}
+      aria-checked={value}
+      onPress={() => onChange(!value)}
+      style={{height: 44, justifyContent: 'center', borderRadius: 14}}
+    >
+      <SwitchTrack isOn={value} />
+    </Pressable>
+  )
+}
+
+/** A switch's look alone: what is tapped is around it. */
+export function SwitchTrack({isOn, isDisabled = false}: {isOn: boolean; isDisabled?: boolean}) {
+  const colors = useColors()
+  return (
+    <View
+      style={[
+        {
+          width: 48,
+          height: 28,
+          padding: 3,
+          borderRadius: 14,
+          backgroundColor: isOn ? colors.asFill(colors.brand) : colors.fieldLine,
+          opacity: isDisabled ? 0.45 : 1,
+        },
+        transition('background-color', 150),
+      ]}
+    >
+      <View
+        style={[
+          {
+            width: 22,
+            height: 22,
+            borderRadius: 11,
+            backgroundColor: colors.onFill,
+            marginStart: isOn ? 20 : 0,
+          },
+          transition('margin', 150),
+        ]}
+      />
+    </View>
+  )
+}

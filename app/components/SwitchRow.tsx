@@ -1,0 +1,41 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {SwitchTrack} from '#/components/Switch'
+import {Text} from '#/components/Text'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface SwitchRowProps {
+  title: string
+  detail?: string
+  icon?: IconShape
+  value: boolean
+  onChange: (value: boolean) => void
+  isDisabled?: boolean
+}
+
+/** Something that is on or off; the whole row switches it. */
+export function SwitchRow({title, detail, icon, value, onChange, isDisabled = false}: SwitchRowProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      label={title}
+      role="switch"
+      aria-checked={value}
+      disabled={isDisabled}
+      onPress={() => onChange(!value)}
+      style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
+    >
+      {icon ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}
+      <View style={{flex: 1, gap: 2}}>
+        <Text weight="medium">{title}</Text>
+        {detail ? (
+          <Text variant="caption" tone="muted">
+            {detail}
+          </Text>
+        ) : null}
+      </View>
+      <SwitchTrack isOn={value} isDisabled={isDisabled} />
+    </Pressable>
+  )
+}

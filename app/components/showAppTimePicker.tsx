@@ -1,0 +1,137 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/FloatingCubit'
+import {IconButton} from '#/components/IconButton'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {minusCircleIcon} from '#/icons/minusCircleIcon'
+import {plusCircleIcon} from '#/icons/plusCircleIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Lets the user pick a time of day, in minutes since midnight; undefined when they leave it. */
+export const showAppTimePicker = (page: PageScope, value: number): Promise<number | undefined> =>
+  openDialog<number>(page, close => <TimePicker value={value} onPick={close} />)
+
+const hours = Array.from({length: 24}, (_, hour) => hour)
+const fiveMinutes = Array.from({length: 12}, (_, index) => index * 5)
+const twoDigits = (part: number) => String(part).padStart(2, '0')
+
+function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => void}) {
+  const {t} = useTexts()
+  const [hour, setHour] = useState(Math.floor(value / 60) % 24)
+  const [minute, setMinute] = useState(value % 60)
+  const [isChoosingMinute, setIsChoosingMinute] = useState(false)
+  const chooseHour = (chosen: number) => {
+    setHour(chosen)
+    setIsChoosingMinute(true)
+  }
+  return (
+    <View style={{gap: 20}}>
+      <View
+        style={{
+          flexDirection: 'row',
+          direction: 'ltr',
+          justifyContent: 'center',
+          alignItems: 'center',
+          gap: 8,
+        }}
+      >
+        <TimePart
+          label={t('Hour')}
+          value={hour}
+          isChosen={!isChoosingMinute}
+          onPress={() => setIsChoosingMinute(false)}
+        />
+        <Text variant="display">:</Text>
+        <TimePart
+          label={t('Minute')}
+          value={minute}
+          isChosen={isChoosingMinute}
+          onPress={() => setIsChoosingMinute(true)}
+        />
+      </View>
+      {isChoosingMinute ? (
+        <View style={{gap: 8}}>
+          <Choices values={fiveMinutes} chosen={minute} onPick={setMinute} />
+          <View style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: 24}}>
+            <IconButton icon={minusCircleIcon} label="-1" onPress={() => setMinute((minute + 59) % 60)} />
+            <IconButton icon={plusCircleIcon} label="+1" onPress={() => setMinute((minute + 1) % 60)} />
+          </View>
+        </View>
+      ) : (
+        <Choices values={hours} chosen={hour} onPick={chooseHour} />
+      )}
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
+        <Button look="plain" label={t('Cancel')} onPress={() => onPick()} />
+        <Button look="plain" label={t('Confirm')} onPress={() => onPick(hour * 60 + minute)} />
+      </View>
+    </View>
+  )
+}
+
+interface TimePartProps {
+  label: string
+  value: number
+  isChosen: boolean
+  onPress: () => void
+}
+
+function TimePart({label, value, isChosen, onPress}: TimePartProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      label={`${label} ${value}`}
+      aria-selected={isChosen}
+      onPress={onPress}
+      style={{
+        width: 84,
+        height: 64,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderRadius: 12,
+        backgroundColor: isChosen ? colors.asFill(colors.brand) : colors.mutedSurface,
+      }}
+    >
+      <Text variant="display" tone={isChosen ? 'onFill' : 'text'}>
+        {twoDigits(value)}
+      </Text>
+    </Pressable>
+  )
+}
+
+interface ChoicesProps {
+  values: readonly number[]
+  chosen: number
+  onPick: (value: number) => void
+}
+
+/** Six in a row, from left to right in every language, as on a clock's display. */
+function Choices({values, chosen, onPick}: ChoicesProps) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', direction: 'ltr', flexWrap: 'wrap'}}>
+      {values.map(value => (
+        <Pressable
+          key={value}
+          aria-selected={value === chosen}
+          onPress={() => onPick(value)}
+          style={{
+            width: `${100 / 6}%`,
+            height: 44,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: 22,
+            backgroundColor: value === chosen ? colors.asFill(colors.brand) : 'transparent',
+          }}
+        >
+          <Text tone={value === chosen ? 'onFill' : 'text'} weight={value === chosen ? 'bold' : 'regular'}>
+            {twoDigits(value)}
+          </Text>
+        </Pressable>
+      ))}
+    </View>
+  )
+}

@@ -1,0 +1,12 @@
+export interface SliderProps {
+  /** What is set, for a screen reader. */
+  label: string
+  value: number
+  from: number
+  to: number
+  step: number
+  onChange: (value: number) => void
+  isDisabled: boolean
+  color: string
+  direction: 'rtl' | 'ltr'
+}
