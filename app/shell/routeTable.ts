@@ -1,14 +1,30 @@
+import {routes as academic} from '#/features/academic/routes'
 import {routes as appVersion} from '#/features/app-version/routes'
+import {routes as banners} from '#/features/banners/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as home} from '#/features/home/routes'
 import {tabShellOf} from '#/features/home/tabShells'
+import {routes as parentHome} from '#/features/parent-home/routes'
+import {routes as profile} from '#/features/profile/routes'
+import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as session} from '#/session/routes'
 import {locations} from '#/shell/locations'
 import {type Route, route} from '#/shell/router/Route'
 
 /** Each feature lists its own. */
-const built = [appVersion, files, gallery, home, session].flat()
+const built = [
+  academic,
+  appVersion,
+  banners,
+  files,
+  gallery,
+  home,
+  parentHome,
+  profile,
+  schoolSettings,
+  session,
+].flat()
 
 /** Empty once every screen is there; `npm run unbuilt` prints it. */
 export const unbuiltPaths = locations.filter(path => !built.some(entry => entry.path === path))

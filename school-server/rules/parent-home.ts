@@ -44,7 +44,11 @@ export const rules: Rules = {
       return modules.change(module, {
         // The module of a post type that is switched off stays hidden.
         visible: postType?.is_active === false ? false : visible,
-        label: clear_label ? null : label ? {ar: label.ar, en: label.en ?? null} : undefined,
+        label: clear_label
+          ? (postType?.name ?? null)
+          : label
+            ? {ar: label.ar, en: label.en ?? null}
+            : undefined,
         ...(newIcon && {icon_key: icon_key ?? null, icon_file_id: icon_file_id ?? null}),
       })
     },

@@ -1,5 +1,6 @@
 import type {Rules} from '../Rules'
 import {filledIfGiven, invalid} from '../refusals'
+import {addPhoto} from '../sample/addPhoto'
 
 export const rules: Rules = {
   queries: {
@@ -22,6 +23,15 @@ export const rules: Rules = {
         ...(input.clear_bus_parent_map_radius && {bus_parent_map_radius_meters: null}),
       })
     },
+  },
+
+  sample({full}) {
+    full.School.change(full.settings, {
+      email: 'office@school.example',
+      phone: '0112345678',
+      address: 'دمشق، المزة، شارع الياسمين 12',
+      logo_file_id: addPhoto(full, 950, [256, 256]),
+    })
   },
 }
 

@@ -1,0 +1,70 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {BannerList} from '#/features/banners/BannerList'
+import {BannersCubit} from '#/features/banners/BannersCubit'
+import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
+import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
+import {identificationCardIcon} from '#/icons/identificationCardIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {Pager} from '#/platform/pager'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useOwnHolder} from '#/state/useHolder'
+
+/** The banners that parents see on their home, and beside them those that the staff see. */
+export function BannersScreen() {
+  const {t, direction} = useTexts()
+  const inset = usePageInset()
+  const [shown, setShown] = useState(0)
+  const forParents = useOwnHolder(() => new BannersCubit('PARENT'))
+  const forStaff = useOwnHolder(() => new BannersCubit('STAFF'))
+  const audiences = [forParents, forStaff]
+  const upload = useHolder(PictureUploadCubit)
+  const {isUploading} = useHolderState(upload)
+  const add = async () => {
+    const picture = await upload.pickAndUpload()
+    if (picture) audiences[shown]!.create(picture)
+  }
+  return (
+    <Screen
+      title={t('banners.title')}
+      action={
+        <Button
+          icon={cameraPlusIcon}
+          label={t(isUploading ? 'banners.uploading' : 'banners.add')}
+          isBusy={isUploading}
+          onPress={add}
+        />
+      }
+    >
+      <View
+        style={{
+          alignSelf: 'center',
+          width: '100%',
+          maxWidth: contentWidth + 2 * inset,
+          paddingHorizontal: inset,
+          paddingTop: 12,
+        }}
+      >
+        <SegmentedChoice
+          keepSegmented
+          options={[
+            {value: 0, label: t('banners.audienceParent'), icon: usersThreeIcon},
+            {value: 1, label: t('banners.audienceStaff'), icon: identificationCardIcon},
+          ]}
+          value={shown}
+          onChange={setShown}
+        />
+      </View>
+      <Pager
+        index={shown}
+        onChange={setShown}
+        direction={direction}
+        pages={audiences.map(banners => <BannerList key={banners.audience} banners={banners} onAdd={add} />)}
+      />
+    </Screen>
+  )
+}

@@ -1,0 +1,25 @@
+import type {ParentHomeModuleItemFields} from '#/features/parent-home/fragments.generated'
+import * as operations from '#/features/parent-home/operations.generated'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** One tile of the home that parents see in their program. */
+export type ParentHomeModule = ParentHomeModuleItemFields
+
+/** What parents find on their home, as the server keeps it. */
+export class ParentHomeModulesRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  /** In the order in which parents see them. */
+  async list(): Promise<readonly ParentHomeModule[]> {
+    return (await this.api.runGraphQLQuery(operations.parentHomeModuleList)).items
+  }
+
+  update(input: operations.ParentHomeModuleUpdateInput) {
+    return this.api.runGraphQLMutation(operations.parentHomeModuleUpdate, {input})
+  }
+
+  reorder(ordered_keys: readonly string[]) {
+    return this.api.runGraphQLMutation(operations.parentHomeModuleReorder, {input: {ordered_keys}})
+  }
+}

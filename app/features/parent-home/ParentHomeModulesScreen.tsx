@@ -1,0 +1,29 @@
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {Text} from '#/components/Text'
+import {ParentHomeModulesCubit} from '#/features/parent-home/ParentHomeModulesCubit'
+import {ParentModuleRow} from '#/features/parent-home/ParentModuleRow'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** Arranges the home that parents see in their program. */
+export function ParentHomeModulesScreen() {
+  const {t} = useTexts()
+  const home = useHolder(ParentHomeModulesCubit)
+  useFeedback(home)
+  useLoad(() => home.loadModules())
+  return (
+    <Screen title={t('settings.parentModules.title')}>
+      <HolderList
+        holder={home}
+        part="modules"
+        keyOf={module => module.key}
+        empty="settings.parentModules.title"
+        header={<Text tone="muted">{t('settings.parentModules.desc')}</Text>}
+        row={(module, handle) => <ParentModuleRow module={module} handle={handle} />}
+        onMove={(from, to) => home.reorder(from, to)}
+      />
+    </Screen>
+  )
+}

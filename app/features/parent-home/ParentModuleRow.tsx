@@ -1,0 +1,66 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Switch} from '#/components/Switch'
+import {Text} from '#/components/Text'
+import {notificationEventLabel} from '#/features/notifications/notificationEventLabel'
+import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
+import {moduleIconKey, moduleLabelKey} from '#/features/parent-home/moduleIcons'
+import {ParentHomeModulesCubit} from '#/features/parent-home/ParentHomeModulesCubit'
+import type {ParentHomeModule} from '#/features/parent-home/ParentHomeModulesRepository'
+import {ParentModuleEditSheet} from '#/features/parent-home/ParentModuleEditSheet'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, usePage} from '#/state/useHolder'
+
+/** One module of the parents' home: what it is called there, and whether it is there. */
+export function ParentModuleRow({module, handle}: {module: ParentHomeModule; handle: ReactNode}) {
+  const texts = useTexts()
+  const {t, word, language} = texts
+  const page = usePage()
+  const home = useHolder(ParentHomeModulesCubit)
+  const {key, label, visible} = module
+  const isBuiltIn = module.kind !== 'CUSTOM_POST_TYPE'
+  const usualName = isBuiltIn ? word(moduleLabelKey(key)) : undefined
+  const name = label ? localizedTextFor(label, language) : (usualName ?? key)
+  const silenced = module.event_keys.map(event => notificationEventLabel(event, texts)).join('، ')
+  const notes = [
+    !isBuiltIn && t('settings.parentModules.customTypeRow'),
+    usualName && label && t('settings.parentModules.defaultName', {name: usualName}),
+    silenced && t('settings.parentModules.autoDisableNote', {labels: silenced}),
+  ].filter((note): note is string => Boolean(note))
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => openSheet(page, close => <ParentModuleEditSheet module={module} onClose={close} />)}
+      trailing={
+        <>
+          <Switch label={name} value={visible} onChange={isOn => home.setVisible(key, isOn)} />
+          {handle}
+        </>
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={{opacity: visible ? 1 : 0.5}}>
+          <ModuleIconPreview
+            size={44}
+            fileId={module.icon_file_id}
+            iconKey={module.icon_key}
+            fallbackKey={isBuiltIn ? moduleIconKey(key) : 'preset_note'}
+          />
+        </View>
+        <View style={{flex: 1, gap: 2}}>
+          <Text weight="medium" tone={visible ? 'text' : 'muted'} numberOfLines={2}>
+            {name}
+          </Text>
+          {notes.map(note => (
+            <Text key={note} variant="caption" tone="muted">
+              {note}
+            </Text>
+          ))}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

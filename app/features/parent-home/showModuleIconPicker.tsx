@@ -1,0 +1,133 @@
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
+import {TileGrid} from '#/features/files/TileGrid'
+import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
+import {iconKeyLabelKey, moduleIconKeys} from '#/features/parent-home/moduleIcons'
+import type {ModuleIconChoice} from '#/features/parent-home/moduleUpdateOf'
+import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
+
+interface ModuleIconPickerProps {
+  current: ModuleIconChoice
+  /** What going back to the usual icon is called here. */
+  resetLabel: string
+}
+
+/** Lets the user pick an icon for a module, or send a picture of their own; undefined when they leave it. */
+export const showModuleIconPicker = (
+  page: PageScope,
+  picker: ModuleIconPickerProps,
+): Promise<ModuleIconChoice | undefined> =>
+  openSheet<ModuleIconChoice>(page, close => <ModuleIconPicker {...picker} onPick={close} />)
+
+function ModuleIconPicker({
+  current,
+  resetLabel,
+  onPick,
+}: ModuleIconPickerProps & {onPick: (choice: ModuleIconChoice) => void}) {
+  const {t, word} = useTexts()
+  const upload = useOwnHolder(() => new PictureUploadCubit())
+  const {isUploading} = useHolderState(upload)
+  const send = async () => {
+    const fileId = await upload.pickAndUpload()
+    if (fileId) onPick({fileId})
+  }
+  return (
+    <View style={{flexShrink: 1, gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('settings.parentModules.iconPickerTitle')}
+      </Text>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+        {current.fileId ? (
+          <>
+            <Heading text={t('settings.parentModules.iconCurrent')} />
+            <TileGrid mostWidth={100} leastColumns={3}>
+              <ModuleIconTile
+                choice={current}
+                label={t('settings.parentModules.iconUploaded')}
+                isSelected
+                isDisabled={isUploading}
+                onPick={onPick}
+              />
+            </TileGrid>
+          </>
+        ) : null}
+        <Heading text={t('settings.parentModules.iconBundled')} />
+        <TileGrid mostWidth={100} leastColumns={3}>
+          {moduleIconKeys.map(iconKey => (
+            <ModuleIconTile
+              key={iconKey}
+              choice={{iconKey}}
+              label={word(iconKeyLabelKey(iconKey))}
+              isSelected={!current.fileId && iconKey === current.iconKey}
+              isDisabled={isUploading}
+              onPick={onPick}
+            />
+          ))}
+        </TileGrid>
+      </ScrollView>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <Button
+          look="tinted"
+          icon={cameraPlusIcon}
+          label={t(
+            isUploading ? 'settings.parentModules.iconUploading' : 'settings.parentModules.iconUpload',
+          )}
+          isBusy={isUploading}
+          onPress={send}
+        />
+        <Button look="plain" label={resetLabel} isDisabled={isUploading} onPress={() => onPick({})} />
+      </View>
+    </View>
+  )
+}
+
+const Heading = ({text}: {text: string}) => (
+  <Text role="heading" variant="label" tone="muted">
+    {text}
+  </Text>
+)
+
+interface ModuleIconTileProps {
+  choice: ModuleIconChoice
+  label: string
+  isSelected: boolean
+  isDisabled: boolean
+  onPick: (choice: ModuleIconChoice) => void
+}
+
+function ModuleIconTile({choice, label, isSelected, isDisabled, onPick}: ModuleIconTileProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      disabled={isDisabled}
+      onPress={() => onPick(choice)}
+      style={{
+        aspectRatio: 0.82,
+        alignItems: 'center',
+        gap: 6,
+        paddingTop: 12,
+        paddingHorizontal: 4,
+        borderRadius: 16,
+        borderWidth: 1,
+        borderColor: isSelected ? colors.asText(colors.brand) : 'transparent',
+        backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : 'transparent',
+        opacity: isDisabled ? 0.45 : 1,
+      }}
+    >
+      <ModuleIconPreview size={44} {...choice} />
+      <Text variant="caption" align="center" numberOfLines={2}>
+        {label}
+      </Text>
+    </Pressable>
+  )
+}

@@ -1,0 +1,26 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Explains what a setting does or where another one is. */
+export function InfoHintRow({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        gap: 8,
+        padding: 12,
+        borderRadius: 12,
+        backgroundColor: withOpacity(colors.mutedSurface, 0.5),
+      }}
+    >
+      <Icon icon={icon} size={18} color={colors.asText(colors.mutedText)} />
+      <Text variant="caption" tone="muted" grow>
+        {text}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,94 @@
+import {StyleSheet, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Spinner} from '#/components/Spinner'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
+import {StoredFileImage} from '#/features/files/StoredFileImage'
+import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
+import {cloudArrowUpIcon} from '#/icons/cloudArrowUpIcon'
+import {imageIcon} from '#/icons/imageIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+const side = 96
+
+export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const upload = useHolder(PictureUploadCubit)
+  const {isUploading} = useHolderState(upload)
+  const fileId = settings.logo_file_id
+  const pick = async () => {
+    const logo = await upload.pickAndUpload()
+    if (logo) change({logo_file_id: logo})
+  }
+  return (
+    <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+      <Pressable
+        label={t('school.logo.change')}
+        disabled={!canEdit || isUploading}
+        onPress={pick}
+        style={{
+          width: side,
+          height: side,
+          borderRadius: 20,
+          overflow: 'hidden',
+          backgroundColor: colors.mutedSurface,
+        }}
+      >
+        <StoredFileImage
+          fileId={fileId}
+          label={t('school.logo')}
+          width={side}
+          height={side}
+          placeholder={
+            <View style={[StyleSheet.absoluteFill, {alignItems: 'center', justifyContent: 'center'}]}>
+              <Icon icon={cloudArrowUpIcon} size={32} color={colors.asText(colors.mutedText)} look="tile" />
+            </View>
+          }
+        />
+        {isUploading ? (
+          <View
+            style={[
+              StyleSheet.absoluteFill,
+              {alignItems: 'center', justifyContent: 'center', backgroundColor: '#00000061'},
+            ]}
+          >
+            <Spinner size={24} color={colors.onFill} />
+          </View>
+        ) : null}
+      </Pressable>
+      <View style={{flex: 1, alignItems: 'flex-start'}}>
+        <Text role="heading" variant="subtitle" weight="bold">
+          {t('school.logo')}
+        </Text>
+        {canEdit ? (
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', marginStart: -12}}>
+            <Button
+              look="plain"
+              icon={imageIcon}
+              label={t('school.logo.change')}
+              isDisabled={isUploading}
+              onPress={pick}
+            />
+            {fileId ? (
+              <Button
+                look="plain"
+                icon={trashIcon}
+                isDestructive
+                label={t('school.logo.remove')}
+                isDisabled={isUploading}
+                onPress={() => change({logo_file_id: null})}
+              />
+            ) : null}
+          </View>
+        ) : null}
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,66 @@
+import {View} from 'react-native'
+import {fieldLook} from '#/components/fieldLook'
+import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {LabelValueText} from '#/components/LabelValueText'
+import {Pressable} from '#/components/Pressable'
+import {showAppTimePicker} from '#/components/showAppTimePicker'
+import {Text} from '#/components/Text'
+import {clockIcon} from '#/icons/clockIcon'
+import {xIcon} from '#/icons/xIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+const usualStart = 8 * 60
+
+interface TimeFieldRowProps {
+  label: string
+  /** In minutes since midnight. */
+  value: number | null | undefined
+  onChange: (value: number | null) => void
+  isDisabled: boolean
+}
+
+/** A time of day that may be left open. */
+export function TimeFieldRow({label, value, onChange, isDisabled}: TimeFieldRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const isOpen = value == null
+  const text = isOpen ? t('school.attendanceHours.none') : formatMinutesOfDay(value)
+  const pick = async () => {
+    const picked = await showAppTimePicker(page, value ?? usualStart)
+    if (picked !== undefined) onChange(picked)
+  }
+  return (
+    <View style={{flex: 1, gap: 6}}>
+      <LabelValueText text={label} />
+      <View style={[fieldLook(colors, {isDisabled}), {flexDirection: 'row', alignItems: 'center'}]}>
+        <Pressable
+          label={`${label}: ${text}`}
+          disabled={isDisabled}
+          onPress={pick}
+          style={{flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingStart: 16}}
+        >
+          <Text tone={isOpen ? 'muted' : 'text'} numberOfLines={1}>
+            {text}
+          </Text>
+        </Pressable>
+        {isOpen || isDisabled ? (
+          <View style={{paddingHorizontal: 13}}>
+            <Icon icon={clockIcon} size={18} color={colors.asText(colors.mutedText)} />
+          </View>
+        ) : (
+          <IconButton
+            icon={xIcon}
+            size={18}
+            label={t('school.attendanceHours.none')}
+            onPress={() => onChange(null)}
+          />
+        )}
+      </View>
+    </View>
+  )
+}

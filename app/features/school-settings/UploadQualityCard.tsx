@@ -1,0 +1,79 @@
+import {View} from 'react-native'
+import {FilterPill} from '#/components/FilterPill'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Text} from '#/components/Text'
+import {photoPresets, videoPresets} from '#/features/files/mediaQualities'
+import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
+import {SettingsCard} from '#/features/school-settings/SettingsCard'
+import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
+import {highDefinitionIcon} from '#/icons/highDefinitionIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+const {longerSide, shorterSide} = photoPresets.HIGH.shrink!
+
+/** How large the school's photos and videos are sent. */
+export function UploadQualityCard({settings, change, canEdit}: SettingsFormProps) {
+  const {t} = useTexts()
+  return (
+    <SettingsCard icon={highDefinitionIcon} title={t('school.uploadQuality.title')}>
+      <Qualities
+        title={t('media.quality.photos')}
+        options={[
+          ['HIGH', isolatedText(`${longerSide}×${shorterSide}`)],
+          ['ORIGINAL', t(photoPresets.ORIGINAL.label)],
+        ]}
+        value={settings.photo_high_quality}
+        onChange={quality => change({photo_high_quality: quality})}
+        isDisabled={!canEdit}
+      />
+      <Qualities
+        title={t('media.quality.videos')}
+        options={[
+          ['MEDIUM_720P', videoPresets.MEDIUM_720P.label],
+          ['HIGH_1080P', videoPresets.HIGH_1080P.label],
+        ]}
+        value={settings.video_high_quality}
+        onChange={quality => change({video_high_quality: quality})}
+        isDisabled={!canEdit}
+      />
+      <Text variant="caption" tone="muted">
+        {t('school.uploadQuality.videoStaffOnly')}
+      </Text>
+      <InfoHintRow icon={infoIcon} text={t('school.uploadQuality.hint')} />
+    </SettingsCard>
+  )
+}
+
+interface QualitiesProps<Quality> {
+  title: string
+  options: readonly (readonly [Quality, label: string])[]
+  value: unknown
+  onChange: (quality: Quality) => void
+  isDisabled: boolean
+}
+
+function Qualities<Quality extends string>({
+  title,
+  options,
+  value,
+  onChange,
+  isDisabled,
+}: QualitiesProps<Quality>) {
+  return (
+    <View style={{gap: 8}}>
+      <Text weight="medium">{title}</Text>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        {options.map(([quality, label]) => (
+          <FilterPill
+            key={quality}
+            label={label}
+            isSelected={quality === value}
+            isDisabled={isDisabled}
+            onPress={() => onChange(quality)}
+          />
+        ))}
+      </View>
+    </View>
+  )
+}
