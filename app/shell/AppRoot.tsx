@@ -31,7 +31,13 @@ export function AppRoot() {
 function Program() {
   const colors = useColors()
   const {language, direction} = useTexts()
-  useDocument({language, direction, background: colors.page, isDark: colors.brightness === 'dark'})
+  useDocument({
+    language,
+    direction,
+    background: colors.page,
+    focus: colors.asText(colors.brand),
+    isDark: colors.brightness === 'dark',
+  })
   useEffect(() => {
     // The device's own font serves until these are here, and for good when they cannot be had.
     loadFonts(language).catch(() => {})

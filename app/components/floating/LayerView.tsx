@@ -1,7 +1,10 @@
+import {type ReactNode, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
 import {useSafeAreaInsets} from 'react-native-safe-area-context'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
 import {Pressable} from '#/components/Pressable'
+import {transition} from '#/components/transition'
+import {DragHandle} from '#/platform/drag-handle'
 import {FocusTrap} from '#/platform/focus-trap'
 import {useKeyboardHeight} from '#/platform/keyboard'
 import {Motion} from '#/platform/motion'
@@ -13,7 +16,7 @@ import {PageScopeProvider} from '#/state/useHolder'
 
 /** A sheet at the foot of the screen, a drawer at its side or a dialog in its middle, over a dimmed page. */
 export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
-  const {t, direction} = useTexts()
+  const {direction} = useTexts()
   const isSheet = layer.kind === 'sheet'
   const isDrawer = layer.kind === 'drawer'
   const Frame = isSheet ? SheetFrame : isDrawer ? DrawerFrame : DialogFrame
@@ -24,7 +27,7 @@ export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
     >
       <Motion shown={layer.isOpen} enter={200} leave={150} style={StyleSheet.absoluteFill}>
         <Pressable
-          label={t('Close')}
+          aria-hidden
           onPress={layer.dismiss}
           focusable={false}
           style={[StyleSheet.absoluteFill, {backgroundColor: '#00000066'}]}
@@ -40,7 +43,7 @@ export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
       >
         <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
           <PageScopeProvider page={layer.page}>
-            <Frame>{layer.content}</Frame>
+            <Frame onClose={layer.dismiss}>{layer.content}</Frame>
           </PageScopeProvider>
         </FocusTrap>
       </Motion>
@@ -48,44 +51,58 @@ export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
   )
 }
 
-function SheetFrame({children}: {children: React.ReactNode}) {
+interface FrameProps {
+  onClose: () => void
+  children: ReactNode
+}
+
+/** So far down, a sheet that is let go closes. */
+const closingDistance = 96
+
+function SheetFrame({onClose, children}: FrameProps) {
+  const {t} = useTexts()
+  const [pulled, setPulled] = useState(0)
   const colors = useColors()
   const {height} = useWindowDimensions()
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
   return (
     <View
-      style={{
-        alignSelf: 'center',
-        width: '100%',
-        maxWidth: 640,
-        maxHeight: height * 0.9 - keyboard,
-        marginBottom: keyboard,
-        backgroundColor: colors.surface,
-        borderTopStartRadius: 20,
-        borderTopEndRadius: 20,
-        paddingHorizontal: 16,
-        paddingTop: 12,
-        paddingBottom: keyboard ? 16 : 16 + insets.bottom,
-      }}
-    >
-      <View
-        style={{
+      style={[
+        {
           alignSelf: 'center',
-          width: 40,
-          height: 4,
-          borderRadius: 2,
-          marginBottom: 16,
-          backgroundColor: colors.mutedText,
-          opacity: 0.3,
-        }}
-      />
+          width: '100%',
+          maxWidth: 640,
+          maxHeight: height * 0.9 - keyboard,
+          marginBottom: keyboard,
+          backgroundColor: colors.surface,
+          borderTopStartRadius: 20,
+          borderTopEndRadius: 20,
+          paddingHorizontal: 16,
+          paddingBottom: keyboard ? 16 : 16 + insets.bottom,
+          transform: [{translateY: pulled}],
+        },
+        pulled === 0 && transition('transform', 150),
+      ]}
+    >
+      <DragHandle
+        label={t('Close')}
+        onPress={onClose}
+        onDrag={distance => setPulled(Math.max(0, distance))}
+        onDrop={isMeant => (isMeant && pulled > closingDistance ? onClose() : setPulled(0))}
+      >
+        <View style={{alignItems: 'center', paddingTop: 12, paddingBottom: 16}}>
+          <View
+            style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.mutedText, opacity: 0.3}}
+          />
+        </View>
+      </DragHandle>
       {children}
     </View>
   )
 }
 
-function DrawerFrame({children}: {children: React.ReactNode}) {
+function DrawerFrame({children}: FrameProps) {
   const colors = useColors()
   const {width, height} = useWindowDimensions()
   return (
@@ -102,7 +119,7 @@ function DrawerFrame({children}: {children: React.ReactNode}) {
   )
 }
 
-function DialogFrame({children}: {children: React.ReactNode}) {
+function DialogFrame({children}: FrameProps) {
   const colors = useColors()
   const {height} = useWindowDimensions()
   const keyboard = useKeyboardHeight()

@@ -2,12 +2,20 @@ import {useLayoutEffect} from 'react'
 import type {DocumentLook} from '#/platform/document/DocumentLook'
 
 /** Tells the browser the page's language, direction and ground, which it uses for scroll bars and fields. */
-export function useDocument({language, direction, background, isDark}: DocumentLook): void {
+export function useDocument({language, direction, background, focus, isDark}: DocumentLook): void {
   useLayoutEffect(() => {
     const root = document.documentElement
     root.lang = language
     root.dir = direction
     root.style.colorScheme = isDark ? 'dark' : 'light'
+    root.style.setProperty('--focus', focus)
     document.body.style.backgroundColor = background
-  }, [language, direction, background, isDark])
+  }, [language, direction, background, focus, isDark])
+  useLayoutEffect(() => {
+    const rule = document.createElement('style')
+    // Only for the keyboard: a finger or a mouse needs no such help.
+    rule.textContent = ':focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}'
+    document.head.append(rule)
+    return () => rule.remove()
+  }, [])
 }

@@ -10,6 +10,6 @@ export interface DragHandleProps {
   /** Tapped and not dragged. */
   onPress: () => void
   /** An arrow key: -1 up, 1 down. */
-  onStep: (step: -1 | 1) => void
+  onStep?: (step: -1 | 1) => void
   children: ReactNode
 }

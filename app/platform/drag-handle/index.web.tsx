@@ -20,7 +20,7 @@ export function DragHandle({label, children, ...actions}: DragHandleProps) {
       aria-label={label}
       onKeyDown={event => {
         const step = {ArrowUp: -1, ArrowDown: 1}[event.key] as -1 | 1 | undefined
-        if (!step) return
+        if (!step || !actions.onStep) return
         event.preventDefault()
         actions.onStep(step)
       }}
