@@ -2,10 +2,9 @@ import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormSubmit} from '#/components/FormSubmit'
+import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
-import {AppException} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
-import {runSingleFlight} from '#/state/runSingleFlight'
 
 export interface FormSheetProps {
   title: string
@@ -13,7 +12,7 @@ export interface FormSheetProps {
   /** Closes the sheet once all is saved. When it fails the sheet stays, with what was typed. */
   onSave: () => Promise<unknown>
   /** What is saved, so that a second tap does not save it again. */
-  flight: readonly [tag: string, id?: string | undefined]
+  flight: readonly [tag: string, id: string | undefined]
   onCancel: () => void
   children: ReactNode
 }
@@ -21,12 +20,7 @@ export interface FormSheetProps {
 /** A sheet with a few fields; Enter saves. */
 export function FormSheet({title, saveLabel, onSave, flight, onCancel, children}: FormSheetProps) {
   const {t} = useTexts()
-  const save = () => {
-    runSingleFlight(...flight, onSave).catch(error => {
-      // The page behind tells what the server has refused.
-      if (!(error instanceof AppException)) throw error
-    })
-  }
+  const save = () => void saveOnce(...flight, onSave)
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <Text role="heading" variant="title">

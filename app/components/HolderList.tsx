@@ -4,6 +4,8 @@ import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
+import {ReorderableList} from '#/components/ReorderableList'
+import {ReorderHint} from '#/components/ReorderHint'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {LongList} from '#/platform/long-list'
@@ -27,14 +29,17 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   part: Part
   /** Other parts of the state that the rows cannot do without. */
   alongside?: readonly (keyof Data & string)[]
-  row: (item: Item, index: number) => ReactNode
+  /** Gets the handle by which it is dragged where the order can be changed. */
+  row: (item: Item, handle: ReactNode) => ReactNode
+  /** Lets the user change the order: from one place to another, counted as it is before and after. */
+  onMove?: (from: number, to: number) => void
   /** What to say when there is nothing, and what to offer then. */
   empty: TextKey | EmptyListViewProps
   /** Of all that is loaded, what is shown and in which order. */
   select?: (items: readonly ItemOf<Data[Part]>[]) => readonly Item[]
   /** What tells the rows apart; their `id` unless told otherwise. */
   keyOf?: (item: Item) => string
-  /** Above the rows; scrolls away with them. */
+  /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement
   /** Above the rows; stays when they scroll: a search field, filters. */
   pinned?: ReactElement
@@ -54,6 +59,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   part,
   alongside = [],
   row,
+  onMove,
   empty,
   select = items => items as readonly unknown[] as readonly Item[],
   keyOf = item => (item as {id: string}).id,
@@ -73,7 +79,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   if (isReady && !wasReady) setWasReady(true)
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
-  const lines = inLines(isReady ? select(all) : [], columns)
+  const items = isReady ? select(all) : []
   const more = loads[`${part}.more`]
   const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part)
@@ -83,15 +89,17 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     if (status !== 'success') return <SkeletonList itemHeight={rowHeight} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
+  const drawLine = (line: readonly Item[]) => {
+    if (onMove) return <ReorderableList {...{items: line, row, onMove, keyOf, gap}} />
+    return columns === 1 ? row(line[0]!, null) : <TileLine {...{line, row, keyOf, columns, gap}} />
+  }
   return (
     <View style={{flex: 1}}>
       {pinned}
       <LongList
-        items={lines}
-        keyOf={([first]) => keyOf(first!)}
-        row={(line, index) =>
-          columns === 1 ? row(line[0]!, index) : <TileLine {...{line, row, keyOf, columns, gap}} />
-        }
+        items={inLines(items, onMove ? items.length : columns)}
+        keyOf={([first]) => (onMove ? 'all' : keyOf(first!))}
+        row={drawLine}
         gap={gap}
         rowHeight={rowHeight}
         contentStyle={padding}
@@ -99,7 +107,8 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         header={
           <>
             {status === 'failure' && all.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
-            {header}
+            {items.length > 0 ? header : null}
+            {onMove && items.length > 1 ? <ReorderHint /> : null}
           </>
         }
         footer={
@@ -129,7 +138,7 @@ function inLines<Item>(items: readonly Item[], columns: number): readonly (reado
 
 interface TileLineProps<Item> {
   line: readonly Item[]
-  row: (item: Item, index: number) => ReactNode
+  row: (item: Item, handle: null) => ReactNode
   keyOf: (item: Item) => string
   columns: number
   gap: number
@@ -138,9 +147,9 @@ interface TileLineProps<Item> {
 function TileLine<Item>({line, row, keyOf, columns, gap}: TileLineProps<Item>) {
   return (
     <View style={{flexDirection: 'row', gap}}>
-      {line.map((item, index) => (
+      {line.map(item => (
         <View key={keyOf(item)} style={{flex: 1}}>
-          {row(item, index)}
+          {row(item, null)}
         </View>
       ))}
       {/* The last line's tiles are no wider than the others. */}

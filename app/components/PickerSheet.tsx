@@ -18,6 +18,7 @@ export interface PickerSheetOption {
   readonly detail?: string | undefined
   readonly badge?: string | undefined
   readonly icon?: IconShape
+  readonly color?: string
   readonly onPick: () => void
 }
 
@@ -26,14 +27,14 @@ export interface PickerSheetProps {
   /** Beside the title: a way back to an earlier choice. */
   leading?: ReactNode
   icon: IconShape
-  emptyText: string
+  emptyText?: string
   options: readonly PickerSheetOption[]
   /** How the options' loading stands; left out when they are there already. */
   loads?: Loads | undefined
 }
 
 /** Lets the user pick one of a short list. */
-export function PickerSheet({title, leading, icon, emptyText, options, loads}: PickerSheetProps) {
+export function PickerSheet({title, leading, icon, emptyText = '', options, loads}: PickerSheetProps) {
   const content = () => {
     if (options.length > 0)
       return options.map(option => <Option key={option.key} option={option} usualIcon={icon} />)
@@ -57,7 +58,7 @@ export function PickerSheet({title, leading, icon, emptyText, options, loads}: P
 }
 
 function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: IconShape}) {
-  const {label, detail, badge, icon, onPick} = option
+  const {label, detail, badge, icon, color, onPick} = option
   const colors = useColors()
   return (
     <Pressable
@@ -71,7 +72,7 @@ function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: Icon
         backgroundColor: colors.mutedSurface,
       }}
     >
-      <IconTile icon={icon ?? usualIcon} />
+      <IconTile icon={icon ?? usualIcon} color={color ?? colors.brand} />
       <View style={{flex: 1, gap: 2}}>
         <Text weight="medium">{label}</Text>
         {detail ? (

@@ -44,7 +44,6 @@ export function TermsScreen() {
 function TermsHeading() {
   const {t} = useTexts()
   const {terms} = useHolderState(useHolder(AcademicStructureBloc))
-  if (terms.length === 0) return null
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 12}}>
       <Text role="heading" variant="subtitle" weight="bold" grow>

@@ -1,6 +1,6 @@
 import type {GradeChoice, SectionChoice} from '#/features/academic/records'
 
-interface GradeGroup<Section> extends GradeChoice {
+export interface GradeGroup<Section> extends GradeChoice {
   readonly sections: readonly Section[]
 }
 

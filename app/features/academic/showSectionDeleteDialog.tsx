@@ -90,7 +90,6 @@ function Obstacles({preview, target, onPickTarget}: ObstaclesProps) {
       <PickerSheet
         title={t('deletePreview.section.moveTo')}
         icon={doorIcon}
-        emptyText=""
         options={move_targets.map(to => ({key: to.id, label: labelOf(to), onPick: () => close(to)}))}
       />
     ))

@@ -11,6 +11,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -60,7 +61,10 @@ function SectionPickerSheet({gradeId, allLabel, taught, onPick}: SectionPickerSh
   const {grades, sections} = useHolderState(structure)
   const loads = useLoads(structure, 'grades', 'sections')
   const [openGradeId, setOpenGradeId] = useState<string>()
-  useLoad(() => taught ?? Promise.all([structure.loadSections(), structure.loadGrades()]))
+  const {currentAcademicYearId} = useSession()
+  useLoad(
+    () => taught ?? Promise.all([structure.loadSections(currentAcademicYearId), structure.loadGrades()]),
+  )
 
   const offered = taught ?? sections.filter(({grade_id}) => !gradeId || grade_id === gradeId)
   const groups = groupSectionsByGrade<SectionChoice>(offered, grades).filter(

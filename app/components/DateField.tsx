@@ -1,0 +1,24 @@
+import type {IconShape} from '#/components/Icon'
+import {SelectionField} from '#/components/SelectionField'
+import {type DateRange, showAppDatePicker} from '#/components/showAppDatePicker'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {usePage} from '#/state/useHolder'
+
+interface DateFieldProps extends DateRange {
+  label: string
+  /** An ISO text, like the value. */
+  onChange: (day: string) => void
+  icon?: IconShape
+  isRequired?: boolean
+  error?: string | undefined
+}
+
+/** A field for a day, picked from a calendar. */
+export function DateField({value, from, to, onChange, icon = calendarBlankIcon, ...field}: DateFieldProps) {
+  const page = usePage()
+  const pick = async () => {
+    const day = await showAppDatePicker(page, {value, from, to})
+    if (day) onChange(day)
+  }
+  return <SelectionField {...field} icon={icon} value={value} onPress={pick} />
+}

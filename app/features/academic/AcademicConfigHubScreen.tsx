@@ -1,0 +1,64 @@
+import {ScrollView, View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Leads to the two halves of the school's frame. */
+export function AcademicConfigHubScreen() {
+  const {t} = useTexts()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  return (
+    <Screen title={t('Academic Years & Terms')}>
+      <ScrollView contentContainerStyle={{...padding, gap: 12}}>
+        <HubEntryCard
+          icon={calendarDotsIcon}
+          title={t('Academic Years & Terms')}
+          subtitle={t('Manage terms and periods')}
+          path="/supervisor/academic-config/years"
+        />
+        <HubEntryCard
+          icon={graduationCapIcon}
+          title={t('Grades & Sections')}
+          subtitle={t('Manage grades and stages')}
+          path="/supervisor/academic-config/grades"
+        />
+      </ScrollView>
+    </Screen>
+  )
+}
+
+interface HubEntryCardProps {
+  icon: IconShape
+  title: string
+  subtitle: string
+  path: string
+}
+
+function HubEntryCard({icon, title, subtitle, path}: HubEntryCardProps) {
+  const colors = useColors()
+  return (
+    <SurfaceCard
+      onPress={() => service(Router).push(path)}
+      style={{flexDirection: 'row', alignItems: 'center', gap: 16}}
+    >
+      <IconTile icon={icon} size={48} />
+      <View style={{flex: 1}}>
+        <Text variant="subtitle">{title}</Text>
+        <Text variant="caption" tone="muted">
+          {subtitle}
+        </Text>
+      </View>
+      <Icon icon={caretRightIcon} size={18} color={colors.asText(colors.mutedText)} directional />
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,156 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {Button} from '#/components/Button'
+import {DateField} from '#/components/DateField'
+import {ErrorView} from '#/components/ErrorView'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {useToday} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SkeletonList} from '#/components/SkeletonList'
+import {saveOnce} from '#/components/saveOnce'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {GradeProgression} from '#/features/academic/GradeProgression'
+import type {AcademicYearInfo} from '#/features/academic/records'
+import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** Takes the school from one year into the next, once it is seen who moves where. */
+export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<AcademicYearInfo, 'id'>>) {
+  const {t} = useTexts()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const structure = useHolder(AcademicStructureBloc)
+  const {rolloverPreview: preview} = useHolderState(structure)
+  const {status, error, reload} = useLoads(structure, 'rolloverPreview')
+  const [newYear, setNewYear] = useState<NewYear>({name: '', start_date: '', end_date: ''})
+  useFeedback(structure)
+  useLoad(() => structure.loadRolloverPreview(year.id), [year.id])
+
+  const rollOver = () =>
+    saveOnce('year-rollover', year.id, async () => {
+      const name = newYear.name.trim()
+      if (!name) return showFieldRequiredWarning(t('Academic Year'))
+      if (!newYear.start_date) return showFieldRequiredWarning(t('Start Date'))
+      if (!newYear.end_date) return showFieldRequiredWarning(t('End Date'))
+      if (newYear.end_date < newYear.start_date) {
+        return showAppSnackbar(t('End date must be after start date'), 'warning')
+      }
+      await structure.rolloverAcademicYear({...newYear, name, current_academic_year_id: year.id})
+      showAppSnackbar(t('Rollover completed successfully'), 'success')
+      service(Router).go('/supervisor/academic-config/years')
+    })
+
+  const content = () => {
+    if (preview) return <GradeProgression preview={preview} />
+    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
+    return <SkeletonList count={6} itemHeight={80} />
+  }
+  return (
+    <Screen title={t('Academic Year Rollover')}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[padding, {maxWidth: 640, paddingBottom: 24, gap: 24}]}
+      >
+        {content()}
+        {preview || status === 'failure' ? (
+          <>
+            <NewYearForm value={newYear} onChange={setNewYear} />
+            <IrreversibleNotice />
+          </>
+        ) : null}
+      </ScrollView>
+      <ConfirmBar isReady={preview !== undefined && status === 'success'} onConfirm={rollOver} />
+    </Screen>
+  )
+}
+
+interface NewYear {
+  readonly name: string
+  readonly start_date: string
+  readonly end_date: string
+}
+
+function NewYearForm({value, onChange}: {value: NewYear; onChange: (year: NewYear) => void}) {
+  const {t} = useTexts()
+  const range = {from: '2020-01-01', to: `${Number(useToday().slice(0, 4)) + 5}-12-31`}
+  return (
+    <SectionHeader title={t('Configure New Year')}>
+      <TextField
+        label={t('Academic Year')}
+        icon={pencilSimpleIcon}
+        value={value.name}
+        onChange={name => onChange({...value, name})}
+      />
+      <DateField
+        {...range}
+        label={t('Start Date')}
+        value={value.start_date}
+        onChange={start_date => onChange({...value, start_date})}
+      />
+      <DateField
+        {...range}
+        label={t('End Date')}
+        value={value.end_date}
+        onChange={end_date => onChange({...value, end_date})}
+      />
+    </SectionHeader>
+  )
+}
+
+function IrreversibleNotice() {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={infoIcon} size={20} color={colors.asText(colors.warning)} />
+      <Text tone="warning" grow>
+        {t('This action cannot be undone')}
+      </Text>
+    </View>
+  )
+}
+
+function ConfirmBar({isReady, onConfirm}: {isReady: boolean; onConfirm: () => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {bottom} = useSafeAreaInsets()
+  return (
+    <View
+      style={{
+        alignItems: 'center',
+        padding: 16,
+        paddingBottom: 16 + bottom,
+        borderTopWidth: 1,
+        borderColor: colors.outline,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <View style={{flexDirection: 'row', gap: 8, width: '100%', maxWidth: 608}}>
+        <View style={{flex: 1}}>
+          <Button
+            isWide
+            icon={arrowsClockwiseIcon}
+            label={t('Confirm')}
+            isDisabled={!isReady}
+            onPress={onConfirm}
+          />
+        </View>
+        <Button look="plain" label={t('Cancel')} onPress={() => service(Router).pop()} />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,136 @@
+import {type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Fold, FoldCaret} from '#/components/Fold'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Pressable} from '#/components/Pressable'
+import {ReorderableList} from '#/components/ReorderableList'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {GradeFormSheet} from '#/features/academic/GradeFormSheet'
+import type {GradeOption, SectionOption} from '#/features/academic/records'
+import {SectionCard} from '#/features/academic/SectionCard'
+import {openSectionForm} from '#/features/academic/SectionFormSheet'
+import {showGradeDeleteDialog} from '#/features/academic/showGradeDeleteDialog'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasOwnerAccess, hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface GradeCardProps {
+  grade: GradeOption
+  sections: readonly SectionOption[]
+  /** By which the card is dragged. */
+  handle: ReactNode
+}
+
+/** A grade that opens into its sections. */
+export function GradeCard({grade, sections, handle}: GradeCardProps) {
+  const {t} = useTexts()
+  const {schoolManagementEnabled} = useSession()
+  const [isOpen, setIsOpen] = useState(false)
+  const fee = schoolManagementEnabled ? grade.default_payment_amount : null
+  return (
+    <SurfaceCard padding={8}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+        {handle}
+        <Pressable
+          aria-expanded={isOpen}
+          onPress={() => setIsOpen(!isOpen)}
+          style={{flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56}}
+        >
+          <Place order={grade.order} />
+          <View style={{flex: 1}}>
+            <Text weight="medium">{grade.name}</Text>
+            <Text variant="caption" tone="muted">
+              {t('{count} sections', {count: sections.length})}
+            </Text>
+            {fee === null ? null : (
+              <Text variant="caption" tone="muted" numberOfLines={1}>{`${t('Fees')}: ${fee}`}</Text>
+            )}
+          </View>
+          <FoldCaret isOpen={isOpen} />
+        </Pressable>
+        <GradeMenu grade={grade} />
+      </View>
+      <Fold isOpen={isOpen}>
+        <Sections grade={grade} sections={sections} />
+      </Fold>
+    </SurfaceCard>
+  )
+}
+
+function Place({order}: {order: number}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        width: 44,
+        height: 44,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderRadius: 12,
+        backgroundColor: withOpacity(colors.brand, 0.1),
+      }}
+    >
+      <Text weight="bold" tone="accent">
+        {order}
+      </Text>
+    </View>
+  )
+}
+
+function GradeMenu({grade}: {grade: GradeOption}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const structure = useHolder(AcademicStructureBloc)
+  const edit = () => openSheet(page, close => <GradeFormSheet grade={grade} onClose={close} />)
+  const remove = async () => {
+    if (await showGradeDeleteDialog(page, grade)) structure.deleteGrade(grade.id)
+  }
+  const mayDelete = hasPermission(session, 'GRADE_DELETE') && hasOwnerAccess(session)
+  return (
+    <MoreOptionsButton
+      items={[
+        hasPermission(session, 'GRADE_UPDATE') && {icon: pencilSimpleIcon, label: t('Edit'), onPress: edit},
+        mayDelete && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
+      ]}
+    />
+  )
+}
+
+function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const structure = useHolder(AcademicStructureBloc)
+  const mayAdd = hasPermission(useSession(), 'SECTION_CREATE')
+  return (
+    <View style={{gap: 8, padding: 8}}>
+      <Text variant="label" tone="muted">
+        {t(sections.length > 0 ? 'Sections' : 'No sections')}
+      </Text>
+      <ReorderableList
+        items={sections}
+        row={(section, handle) => <SectionCard section={section} handle={handle} />}
+        onMove={(from, to) => structure.reorderSections(grade.id, from, to)}
+      />
+      {mayAdd ? (
+        <Button
+          isWide
+          look="tinted"
+          icon={plusIcon}
+          label={t('Add Section')}
+          onPress={() => openSectionForm(page, {grade})}
+        />
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,83 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {StatTile} from '#/components/StatTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {RolloverPreview} from '#/features/academic/records'
+import {arrowRightIcon} from '#/icons/arrowRightIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {sparkleIcon} from '#/icons/sparkleIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Where each grade's students go: first those who move up, then those who leave. */
+export function GradeProgression({
+  preview: {grades, graduating_count, current_year},
+}: {
+  preview: RolloverPreview
+}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const students = grades.reduce((sum, row) => sum + row.student_count, 0)
+  const rows = [...grades.filter(row => row.next_grade), ...grades.filter(row => !row.next_grade)]
+  return (
+    <View style={{gap: 12}}>
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <StatTile icon={usersIcon} value={String(students)} label={t('Students')} />
+        <StatTile
+          icon={graduationCapIcon}
+          value={String(graduating_count)}
+          label={`${t('Graduating Students')} ${current_year.name}`}
+        />
+      </View>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12}}>
+        <Text role="heading" variant="subtitle" weight="bold">
+          {t('Grade Progression')}
+        </Text>
+        <StatusChip label={String(grades.length)} color={colors.brand} isDense />
+      </View>
+      {rows.map(row => (
+        <ProgressionCard key={row.grade.id} row={row} />
+      ))}
+    </View>
+  )
+}
+
+function ProgressionCard({
+  row: {grade, next_grade, student_count},
+}: {
+  row: RolloverPreview['grades'][number]
+}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={{flex: 1}}>
+        <Text weight="bold">{grade.name}</Text>
+        <Text variant="caption" tone="muted">
+          {t('{count} students', {count: student_count})}
+        </Text>
+      </View>
+      {next_grade ? (
+        <>
+          <Icon icon={arrowRightIcon} size={20} color={colors.asText(colors.brand)} directional />
+          <View style={{flex: 1, alignItems: 'flex-end'}}>
+            <Text weight="bold">{next_grade.name}</Text>
+            <Text variant="caption" tone="muted">
+              {t('Next Grade')}
+            </Text>
+          </View>
+        </>
+      ) : (
+        <>
+          <Icon icon={graduationCapIcon} size={20} color={colors.asText(colors.amber)} />
+          <View style={{flex: 1, alignItems: 'flex-end'}}>
+            <StatusChip label={t('Will Graduate')} color={colors.amber} icon={sparkleIcon} />
+          </View>
+        </>
+      )}
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,51 @@
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {GradeCard} from '#/features/academic/GradeCard'
+import {GradeFormSheet} from '#/features/academic/GradeFormSheet'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** The school's grades, each with its sections of all years. */
+export function GradesScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const structure = useHolder(AcademicStructureBloc)
+  const {sections} = useHolderState(structure)
+  const mayAdd = hasPermission(useSession(), 'GRADE_CREATE')
+  useFeedback(structure)
+  useLoad(() => structure.loadGrades())
+  useLoad(() => structure.loadSections())
+  useLoad(() => structure.loadAcademicYears())
+
+  const add = () => openSheet(page, close => <GradeFormSheet onClose={close} />)
+  return (
+    <Screen
+      title={t('Grades & Sections')}
+      action={mayAdd && <Button icon={plusIcon} label={t('Add Grade')} onPress={add} />}
+    >
+      <HolderList
+        holder={structure}
+        part="grades"
+        alongside={['sections']}
+        rowHeight={80}
+        empty={{message: t('No grades added yet'), detail: t('Add Grade'), icon: graduationCapIcon}}
+        row={(grade, handle) => (
+          <GradeCard
+            grade={grade}
+            sections={sections.filter(section => section.grade_id === grade.id)}
+            handle={handle}
+          />
+        )}
+        onMove={(from, to) => structure.reorderGrades(from, to)}
+      />
+    </Screen>
+  )
+}

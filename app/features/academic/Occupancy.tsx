@@ -1,0 +1,53 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Text} from '#/components/Text'
+import type {SectionOption} from '#/features/academic/records'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface OccupancyProps {
+  section: SectionOption
+  /** The bar under the figures, or beside them for the whole width. */
+  isWide?: boolean
+}
+
+/** How many students a section has, and of how many places. */
+export function Occupancy({section: {student_count: count, capacity}, isWide = false}: OccupancyProps) {
+  const colors = useColors()
+  const isFull = capacity !== null && count >= capacity
+  const color = isFull ? colors.error : colors.brand
+  const share = capacity ? Math.min(1, count / capacity) : 0
+  return (
+    <View
+      style={
+        isWide ? {flexDirection: 'row', alignItems: 'center', gap: 12} : {alignItems: 'flex-end', gap: 4}
+      }
+    >
+      <View style={{flexDirection: 'row', gap: 4, direction: 'ltr'}}>
+        <Text variant="label" weight="bold" color={colors.asText(color)}>
+          {count}
+        </Text>
+        {capacity === null ? null : (
+          <Text variant="label" weight="regular" tone="muted">
+            {isolatedText(`/ ${capacity}`)}
+          </Text>
+        )}
+      </View>
+      {capacity === null ? null : (
+        <View
+          style={[
+            {
+              height: isWide ? 4 : 3,
+              borderRadius: 2,
+              backgroundColor: withOpacity(color, 0.2),
+              overflow: 'hidden',
+            },
+            isWide ? {flex: 1} : {width: 48},
+          ]}
+        >
+          <View style={{width: `${share * 100}%`, height: '100%', backgroundColor: color}} />
+        </View>
+      )}
+    </View>
+  )
+}

@@ -1,0 +1,67 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {IconButton} from '#/components/IconButton'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Text} from '#/components/Text'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {Occupancy} from '#/features/academic/Occupancy'
+import {openStudentsOf} from '#/features/academic/openStudentsOf'
+import type {SectionOption} from '#/features/academic/records'
+import {openSectionForm} from '#/features/academic/SectionFormSheet'
+import {useDeleteSection} from '#/features/academic/useDeleteSection'
+import {doorIcon} from '#/icons/doorIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** A section within its grade's card. */
+export function SectionCard({section, handle}: {section: SectionOption; handle: ReactNode}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const {years} = useHolderState(useHolder(AcademicStructureBloc))
+  const year = years.find(({id}) => id === section.academic_year_id)
+  const remove = useDeleteSection(section)
+  const canUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
+  const edit = () => openSectionForm(page, {section, grade: section.grade})
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+        paddingVertical: 8,
+        paddingHorizontal: 4,
+        borderRadius: 12,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      {handle}
+      <IconTile icon={doorIcon} size={36} />
+      <View style={{flex: 1}}>
+        <Text weight="medium">{section.name}</Text>
+        {year && !year.is_current ? (
+          <Text variant="caption" tone="muted">
+            {year.name}
+          </Text>
+        ) : null}
+      </View>
+      <Occupancy section={section} />
+      <View style={{flexDirection: 'row'}}>
+        <IconButton icon={usersIcon} label={t('View Students')} onPress={() => openStudentsOf(section)} />
+        <MoreOptionsButton
+          items={[
+            canUpdate && {icon: pencilSimpleIcon, label: t('Edit'), onPress: edit},
+            remove && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
+          ]}
+        />
+      </View>
+    </View>
+  )
+}

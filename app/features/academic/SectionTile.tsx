@@ -1,0 +1,85 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {Icon} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {PickerSheet} from '#/components/PickerSheet'
+import {Pressable} from '#/components/Pressable'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {Occupancy} from '#/features/academic/Occupancy'
+import {openStudentsOf} from '#/features/academic/openStudentsOf'
+import type {SectionOption} from '#/features/academic/records'
+import {openSectionForm} from '#/features/academic/SectionFormSheet'
+import {useDeleteSection} from '#/features/academic/useDeleteSection'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+/** A section in the list of all; a tap offers what can be done with it. */
+export function SectionTile({section, handle}: {section: SectionOption; handle: ReactNode}) {
+  const colors = useColors()
+  const openActions = useSectionActions(section)
+  return (
+    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center'}}>
+      {handle}
+      <Pressable onPress={openActions} style={{flex: 1, gap: 8, paddingVertical: 4, paddingEnd: 8}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <IconTile icon={doorIcon} size={40} />
+          <View style={{flex: 1}}>
+            <Text weight="medium">{section.name}</Text>
+            <Text variant="caption" tone="muted">
+              {section.grade.name}
+            </Text>
+          </View>
+          <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+        </View>
+        <Occupancy section={section} isWide />
+      </Pressable>
+    </SurfaceCard>
+  )
+}
+
+function useSectionActions(section: SectionOption): () => Promise<void> {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const remove = useDeleteSection(section)
+  const actions = [
+    {
+      icon: pencilSimpleIcon,
+      label: t('Edit Section'),
+      detail: t('Capacity'),
+      run: () => void openSectionForm(page, {section}),
+    },
+    {
+      icon: usersIcon,
+      color: colors.amber,
+      label: t('View Students'),
+      detail: t('{count} students', {count: section.student_count}),
+      run: () => openStudentsOf(section),
+    },
+    ...(remove
+      ? [{icon: trashIcon, color: colors.error, label: t('Delete'), detail: section.name, run: remove}]
+      : []),
+  ]
+  return async () => {
+    const run = await openSheet<() => void>(page, close => (
+      <PickerSheet
+        title={`${section.name} — ${section.grade.name}`}
+        icon={doorIcon}
+        options={actions.map(({run, ...action}) => ({
+          ...action,
+          key: action.label,
+          onPick: () => close(run),
+        }))}
+      />
+    ))
+    run?.()
+  }
+}

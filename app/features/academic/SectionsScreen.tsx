@@ -1,0 +1,123 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {ReorderableList} from '#/components/ReorderableList'
+import {ReorderHint} from '#/components/ReorderHint'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {type GradeGroup, groupSectionsByGrade} from '#/features/academic/groupSectionsByGrade'
+import type {SectionOption} from '#/features/academic/records'
+import {openSectionForm} from '#/features/academic/SectionFormSheet'
+import {SectionTile} from '#/features/academic/SectionTile'
+import {doorIcon} from '#/icons/doorIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** This year's sections under their grades. */
+export function SectionsScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const structure = useHolder(AcademicStructureBloc)
+  const {sections} = useHolderState(structure)
+  const yearId = session.currentAcademicYearId
+  useFeedback(structure)
+  useLoad(() => structure.loadSections(yearId), [yearId])
+  useLoad(() => structure.loadGrades())
+  useLoad(() => structure.loadAcademicYears())
+  return (
+    <Screen
+      title={t('Grades & Sections')}
+      action={
+        hasPermission(session, 'SECTION_CREATE') && (
+          <Button icon={plusIcon} label={t('Add Section')} onPress={() => openSectionForm(page)} />
+        )
+      }
+    >
+      <HolderList
+        holder={structure}
+        part="grades"
+        alongside={['sections']}
+        select={grades => groupSectionsByGrade(sections, grades)}
+        header={
+          <>
+            <SectionsSummaryBanner count={sections.length} />
+            <ReorderHint />
+          </>
+        }
+        gap={24}
+        empty={{message: t('No sections'), detail: t('Add Section'), icon: doorIcon}}
+        row={group => <Group group={group} />}
+      />
+    </Screen>
+  )
+}
+
+function SectionsSummaryBanner({count}: {count: number}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        overflow: 'hidden',
+        padding: 20,
+        borderRadius: 20,
+        backgroundColor: colors.asFill(colors.brand),
+      }}
+    >
+      <View style={{position: 'absolute', end: -12, top: -12, opacity: 0.2}}>
+        <Icon icon={doorIcon} size={128} color={colors.onFill} look="fill" />
+      </View>
+      <Text variant="display" tone="onFill">
+        {count}
+      </Text>
+      <Text tone="onFill">{t('Sections')}</Text>
+    </View>
+  )
+}
+
+function Group({group: {id, name, sections}}: {group: GradeGroup<SectionOption>}) {
+  const {t} = useTexts()
+  const structure = useHolder(AcademicStructureBloc)
+  return (
+    <View style={{gap: 8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Text role="heading" variant="subtitle" weight="bold" grow>
+          {name || t('Section')}
+        </Text>
+        <Text variant="label" tone="muted">
+          {t('{count} sections', {count: sections.length})}
+        </Text>
+      </View>
+      {sections.length > 0 ? (
+        <ReorderableList
+          items={sections}
+          row={(section, handle) => <SectionTile section={section} handle={handle} />}
+          onMove={(from, to) => structure.reorderSections(id, from, to)}
+        />
+      ) : (
+        <NoSections />
+      )}
+    </View>
+  )
+}
+
+function NoSections() {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <SurfaceCard level={1} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={infoIcon} size={20} color={colors.asText(colors.mutedText)} />
+      <Text tone="muted">{t('No sections')}</Text>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,32 @@
+import type {AcademicYearInfo} from '#/features/academic/records'
+import {route} from '#/shell/router/Route'
+
+export const routes = [
+  route({
+    path: '/supervisor/academic-config',
+    screen: async () => (await import('#/features/academic/AcademicConfigHubScreen')).AcademicConfigHubScreen,
+  }),
+  route({
+    path: '/supervisor/academic-config/years',
+    screen: async () => (await import('#/features/academic/AcademicYearsScreen')).AcademicYearsScreen,
+  }),
+  route({
+    path: '/supervisor/academic-config/terms',
+    screen: async () => (await import('#/features/academic/TermsScreen')).TermsScreen,
+  }),
+  route({
+    path: '/supervisor/academic-config/grades',
+    screen: async () => (await import('#/features/academic/GradesScreen')).GradesScreen,
+  }),
+  route({
+    path: '/supervisor/academic-config/sections',
+    screen: async () => (await import('#/features/academic/SectionsScreen')).SectionsScreen,
+  }),
+  route({
+    path: '/supervisor/academic-config/rollover',
+    screen: async () =>
+      (await import('#/features/academic/AcademicYearRolloverScreen')).AcademicYearRolloverScreen,
+    read: extra => extra as Pick<AcademicYearInfo, 'id'> | undefined,
+    without: '/supervisor/academic-config/years',
+  }),
+]

@@ -1,0 +1,18 @@
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import type {SectionOption} from '#/features/academic/records'
+import {showSectionDeleteDialog} from '#/features/academic/showSectionDeleteDialog'
+import {hasOwnerAccess, hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useHolder, usePage} from '#/state/useHolder'
+
+/** Deletes a section once the user has seen what goes with it; undefined for those who may not. */
+export function useDeleteSection(section: SectionOption): (() => Promise<void>) | undefined {
+  const page = usePage()
+  const structure = useHolder(AcademicStructureBloc)
+  const session = useSession()
+  if (!hasPermission(session, 'SECTION_DELETE') || !hasOwnerAccess(session)) return undefined
+  return async () => {
+    const choice = await showSectionDeleteDialog(page, section)
+    if (choice) structure.deleteSection(section.id, choice.moveToSectionId)
+  }
+}
