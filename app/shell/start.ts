@@ -1,4 +1,5 @@
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
+import {resumeDownloads} from '#/features/files/resumeDownloads'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SessionBloc} from '#/session/SessionBloc'
@@ -15,4 +16,6 @@ export async function start(): Promise<void> {
   await service(SessionBloc).restore()
   startRouter()
   service(AppVersionChecker).start()
+  // Without the store the attachments are fetched when they are asked for.
+  resumeDownloads().catch(() => {})
 }

@@ -5,6 +5,8 @@ import {type DownloadRequest, LocalFileStore, listSaved} from '#/features/files/
 import {MemoryFolder} from '#/platform/file-folder/MemoryFolder'
 import {preferences} from '#/platform/preferences'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
 
 /** The server's side of each download: what was asked for, and the means to answer. */
@@ -42,6 +44,7 @@ beforeEach(() => {
   for (const key of preferences.keys()) preferences.remove(key)
   requests.length = 0
   provideService(LogoutHooks, new LogoutHooks())
+  provideService(SessionCubit, new SessionCubit())
   vi.stubGlobal(
     'fetch',
     async (id: string, {headers, signal}: {headers: {Range?: string}; signal: AbortSignal}) => {
@@ -178,6 +181,21 @@ test('signing out stops every download and keeps what has come', async () => {
   expect(asked()).toEqual(['a', 'b'])
   expect(folder.texts['a.part']).toBe('half')
   expect(preferences.get('unfinished_downloads')).toBe('[]')
+})
+
+test('who signs in next on the same device does not see the files', async () => {
+  const session = service(SessionCubit)
+  const signIn = (email: string) => session.reset({user: {email} as SessionUser})
+  signIn('huda@school.example')
+  const {store, folder} = openStore(new MemoryFolder({'a.pdf': {text: 'A'}}))
+  await store.open()
+  session.reset()
+  signIn('huda@school.example')
+  await settled()
+  expect(listSaved(store.state)).toHaveLength(1)
+  signIn('omar@school.example')
+  await settled()
+  expect(folder.texts).toEqual({})
 })
 
 test('a full device is named as such, and what had come makes room', async () => {

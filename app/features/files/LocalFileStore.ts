@@ -15,11 +15,16 @@ import {
 } from '#/features/files/localFileIndex'
 import {PartFile} from '#/features/files/PartFile'
 import {type DownloadProgress, ResumableTransfer} from '#/features/files/ResumableTransfer'
+import {readUnfinishedDownloads, writeUnfinishedDownloads} from '#/features/files/unfinishedDownloads'
+import {backgroundWork} from '#/platform/background-work'
 import {connectivity as deviceConnectivity} from '#/platform/connectivity'
 import {openFolder} from '#/platform/file-folder'
 import {type KeptFile, StorageException} from '#/platform/file-folder/FileFolder'
+import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionState} from '#/session/SessionState'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -57,7 +62,7 @@ export const listSaved = ({files}: LocalFiles): readonly SavedAttachment[] =>
 
 const saveModeKey = 'attachment_save_mode'
 const qualityKey = 'attachment_download_quality'
-const unfinishedKey = 'unfinished_downloads'
+const ownerKey = 'local_files_owner'
 
 const oldestPart = 7 * 24 * 60 * 60 * 1000
 const mostPartBytes = 300 * 1024 * 1024
@@ -80,6 +85,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     private readonly folder = openFolder('attachments'),
     private readonly connectivity = deviceConnectivity,
     private readonly store = preferences,
+    session = service(SessionCubit),
   ) {
     super({
       files: new Map(),
@@ -90,7 +96,11 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     })
     this.own(connectivity.listen(kind => this.#followConnection(kind === 'wifi')))
     service(LogoutHooks).add(() => this.pauseAll())
+    // Out of sight, a program is soon stopped.
+    this.own(lifecycle.listen(isSeen => backgroundWork.request(!isSeen && this.#unfinished.size > 0)))
+    this.own(session.listen(state => this.#admit(state)))
     this.open().catch(error => this.#report('open', error))
+    this.#admit(session.state)
   }
 
   /** Resolves when the kept files are known. After a failure the next call tries again. */
@@ -165,6 +175,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   /** Leaves alone what is on its way. */
   async deleteAll(): Promise<void> {
+    await this.open()
     this.#changeFiles(new Map())
     for (const {name} of await this.folder.list()) {
       if (!this.state.downloads.has(fileIdIn(name))) await this.#deleteFile(name)
@@ -183,9 +194,18 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.#write(qualityKey, downloadQuality)
   }
 
+  /** One person's files are gone before another one who uses this device sees them. */
+  #admit({user}: SessionState): void {
+    const person = user?.email ?? user?.phone
+    const owner = this.store.get(ownerKey)
+    if (!person || person === owner) return
+    this.#write(ownerKey, person)
+    if (owner) this.deleteAll().catch(error => this.#report('delete', error))
+  }
+
   async #open(): Promise<void> {
     const index = readLocalFileIndex(this.store)
-    const unfinished = readUnfinished(this.store.get(unfinishedKey))
+    const unfinished = readUnfinishedDownloads(this.store)
     const files = new Map<string, SavedAttachment>()
     const parts: KeptFile[] = []
     for (const file of await this.folder.list()) {
@@ -269,7 +289,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   }
 
   #writeUnfinished(): void {
-    this.#write(unfinishedKey, JSON.stringify([...this.#unfinished.values()]))
+    const written = writeUnfinishedDownloads(this.#unfinished.values(), this.store)
+    written.catch(error => this.#report('saveUnfinished', error))
   }
 
   #write(key: string, text: string): void {
@@ -294,12 +315,4 @@ function readSaveMode(stored: string | undefined): AttachmentSaveMode {
   // Earlier versions knew "never".
   if (stored === 'ask' || stored === 'never') return 'ask'
   return stored === 'auto' ? 'auto' : 'wifiOnly'
-}
-
-function readUnfinished(stored: string | undefined): readonly DownloadRequest[] {
-  try {
-    return JSON.parse(stored || '[]')
-  } catch {
-    return []
-  }
 }
