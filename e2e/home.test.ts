@@ -1,0 +1,118 @@
+import {TestClient} from '../school-server/testClient'
+import {expect, test} from './test'
+
+const owner = '0911000001'
+const teacher = '0911000003'
+const driver = '0911000004'
+const limited = '0911000011'
+
+for (const {who, phone, home, tabs, shown, missing} of [
+  {
+    who: 'the owner',
+    phone: owner,
+    home: '/supervisor/home',
+    tabs: ['الرئيسية', 'التقويم', 'التواصل', 'الإعدادات'],
+    shown: /^الكادر: \d+$/,
+    missing: /برنامج اليوم/,
+  },
+  {
+    who: 'a supervisor with few rights',
+    phone: limited,
+    home: '/supervisor/home',
+    tabs: ['الرئيسية', 'التواصل', 'الإعدادات'],
+    shown: /^الطلاب: \d+$/,
+    missing: /الكادر|أقساط|إضافة/,
+  },
+  {
+    who: 'a teacher',
+    phone: teacher,
+    home: '/teacher/home',
+    tabs: ['الرئيسية', 'التقويم', 'التواصل', 'الإعدادات'],
+    shown: /^تسجيل الحضور$/,
+    missing: /أقساط/,
+  },
+  {
+    who: 'a driver',
+    phone: driver,
+    home: '/supervisor/bus-tab',
+    tabs: ['النقل', 'الإعدادات'],
+    shown: /^الإشعارات$/,
+    missing: /الطلاب/,
+  },
+]) {
+  test(`${who} finds their own home`, async ({page, signIn}) => {
+    await signIn(phone)
+    await page.goto('/')
+    await expect(page).toHaveURL(home)
+    await expect(page.getByRole('button', {name: shown})).toBeVisible()
+    await expect(page.getByRole('tab')).toHaveText(tabs.map(name => new RegExp(name)))
+    await expect(page.getByRole('button', {name: missing})).toHaveCount(0)
+  })
+}
+
+test('what others do shows by itself: badges at once, figures when the home is shown again', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/')
+  const sections = page.getByRole('button', {name: /^الشُّعب: \d/})
+  const before = Number((await sections.getAttribute('aria-label'))!.match(/\d+/)![0])
+  await expect(page.getByRole('button', {name: 'الإعلانات', exact: true})).toBeVisible()
+  await school.control('commentAsParent')
+  await expect(page.getByRole('button', {name: 'الإعلانات (1)'})).toBeVisible()
+
+  const other = await TestClient.signIn(school, '0911000002')
+  const {gradeList, academicYearList} = await other.ask(
+    `query ($input: GradeListInput!, $years: AcademicYearListInput!) {
+      gradeList(input: $input) {items {id}}
+      academicYearList(input: $years) {items {id is_current}}
+    }`,
+    {input: {}, years: {}},
+  )
+  const year = academicYearList.items.find(({is_current}: {is_current: boolean}) => is_current)
+  await other.ask('mutation ($input: SectionCreateInput!) {sectionCreate(input: $input) {id}}', {
+    input: {name: 'جديدة', grade_id: gradeList.items[0].id, academic_year_id: year.id},
+  })
+  await page.getByRole('tab', {name: 'الإعدادات'}).click()
+  await page.getByRole('tab', {name: 'الرئيسية'}).click()
+  await expect(sections).toHaveAccessibleName(`الشُّعب: ${before + 1}`)
+})
+
+test('language and theme are chosen in the side menu, and stay', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/')
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await page.getByRole('button', {name: /^اللغة/}).click()
+  await page.getByRole('radio', {name: /English/}).click()
+  await expect(page.locator('html')).toHaveAttribute('dir', 'ltr')
+  await page.getByRole('button', {name: /^Theme/}).click()
+  await page.getByRole('radio', {name: /^Dark/}).click()
+  await page.reload()
+  await expect(page.getByRole('heading', {name: 'Today’s lessons'})).toBeVisible()
+  await expect(page.locator('html')).toHaveCSS('color-scheme', 'dark')
+})
+
+test('a tile asks for what it needs, and leads on', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/teacher/settings-tab')
+  await page.getByRole('button', {name: 'إدخال العلامات'}).click()
+  await page.getByRole('button', {name: /^الصف/}).first().click()
+  await page
+    .getByRole('button', {name: /^[أ-ي]$/})
+    .first()
+    .click()
+  await expect(page).toHaveURL('/supervisor/grade-entry')
+  await page.goBack()
+  await expect(page).toHaveURL('/teacher/settings-tab')
+})
+
+test('a home whose figures cannot be had says so, and tries again', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await school.control('addFault', {on: 'StudentList', times: 2, status: 503})
+  await page.goto('/')
+  await page.getByRole('alert').getByRole('button', {name: 'إعادة المحاولة'}).click()
+  await expect(page.getByRole('button', {name: /^الطلاب: \d+$/})).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
