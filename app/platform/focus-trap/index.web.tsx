@@ -27,9 +27,10 @@ export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
       const next = event.shiftKey ? stops.at(-1) : stops[0]
       next?.focus()
     }
-    document.addEventListener('keydown', onKey)
+    // On its way in: text fields let no key out.
+    document.addEventListener('keydown', onKey, true)
     return () => {
-      document.removeEventListener('keydown', onKey)
+      document.removeEventListener('keydown', onKey, true)
       if (before?.isConnected) before.focus()
     }
   }, [isActive])
