@@ -17,7 +17,7 @@ const sources = [
  * The browser version as it ships; built again only when its sources have changed.
  * A variant has more in it, for tests: its folder here says what.
  */
-export async function buildProgram(variant?: 'composer'): Promise<string> {
+export async function buildProgram(variant?: 'composer' | 'catalogue'): Promise<string> {
   const folder = path.join('dist', variant ?? 'web')
   const additions = variant ? [path.join('e2e', variant)] : []
   if (existsSync(folder) && statSync(folder).mtimeMs > latestChange([...sources, ...additions])) return folder
@@ -25,10 +25,7 @@ export async function buildProgram(variant?: 'composer'): Promise<string> {
   const startedAt = new Date()
   // Built aside and moved at the end: a broken or second build never leaves half a program.
   const unfinished = `${folder}.${process.pid}`
-  await exportForBrowsers(
-    unfinished,
-    variant && {EXPO_OVERRIDE_METRO_CONFIG: path.resolve('e2e', variant, 'metro.config.cjs')},
-  )
+  await exportForBrowsers(unfinished, variant && `e2e/${variant}/main.tsx`)
   utimesSync(unfinished, startedAt, startedAt)
   rmSync(folder, {recursive: true, force: true})
   renameSync(unfinished, folder)

@@ -1,0 +1,228 @@
+import {type ReactNode, useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {EmptyListView} from '#/components/EmptyListView'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {FilterPill} from '#/components/FilterPill'
+import {openSheet} from '#/components/floating/FloatingCubit'
+import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {HighlightFrame} from '#/components/HighlightFrame'
+import {IconInfoCard} from '#/components/IconInfoCard'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {LanguageToggleButton} from '#/components/LanguageToggleButton'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {NavigationTile} from '#/components/NavigationTile'
+import {OneTimeCodeField} from '#/components/OneTimeCodeField'
+import {PhoneField} from '#/components/PhoneField'
+import {PickerSheet} from '#/components/PickerSheet'
+import {ReorderableList} from '#/components/ReorderableList'
+import {ReorderHint} from '#/components/ReorderHint'
+import {Screen} from '#/components/Screen'
+import {SearchField} from '#/components/SearchField'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SelectionField} from '#/components/SelectionField'
+import {SkeletonList} from '#/components/SkeletonList'
+import {StarRatingRow} from '#/components/StarRatingRow'
+import {StatTile} from '#/components/StatTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {busIcon} from '#/icons/busIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userIcon} from '#/icons/userIcon'
+import {xCircleIcon} from '#/icons/xCircleIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {moved} from '#/state/moved'
+import {usePage} from '#/state/useHolder'
+
+const nothing = () => {}
+
+/** Sample texts stand here in both languages: they are none of the program's own. */
+function useSay() {
+  const {language} = useTexts()
+  return (arabic: string, english: string) => (language === 'ar' ? arabic : english)
+}
+
+export function CatalogueScreen() {
+  const say = useSay()
+  return (
+    <Screen title={say('المكوّنات', 'Components')} actions={<LanguageToggleButton />}>
+      <ScrollView
+        contentContainerStyle={{padding: 16, gap: 16, width: '100%', maxWidth: 640, alignSelf: 'center'}}
+      >
+        <Fields />
+        <Choices />
+        <Cards />
+        <Order />
+        <Notices />
+        <Floating />
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function Fields() {
+  const say = useSay()
+  const [name, setName] = useState(say('ليلى الأحمد', 'Layla Al-Ahmad'))
+  const [phone, setPhone] = useState('')
+  const [code, setCode] = useState('12')
+  const [secret, setSecret] = useState('school')
+  const grade = say('الصف', 'Grade')
+  return (
+    <SectionHeader title={say('حقول', 'Fields')}>
+      <TextField value={name} onChange={setName} label={say('الاسم', 'Name')} isRequired />
+      <PhoneField value={phone} onChange={setPhone} error={say('أدخل رقم الهاتف', 'Phone is required')} />
+      <TextField value={secret} onChange={setSecret} label={say('كلمة المرور', 'Password')} isSecret />
+      <TextField value="" onChange={nothing} hint={say('ملاحظة', 'Note')} lines={3} />
+      <OneTimeCodeField value={code} onChange={setCode} isEnabled onCompleted={nothing} />
+      <SelectionField value={undefined} hint={grade} icon={graduationCapIcon} onPress={nothing} />
+      <SelectionField value={`${grade} 5`} icon={graduationCapIcon} onPress={nothing} />
+      <SearchField hint={say('ابحث بالاسم', 'Search by name')} onChange={nothing} />
+      <EmptyStateView message={say('لا توجد صفوف', 'No grades')} actionLabel={grade} onAction={nothing} />
+    </SectionHeader>
+  )
+}
+
+function Choices() {
+  const say = useSay()
+  const [chosen, setChosen] = useState(0)
+  const options = [
+    {value: 0, label: say('طلاب', 'Students'), icon: graduationCapIcon},
+    {value: 1, label: say('معلمون', 'Teachers'), icon: userIcon},
+    {value: 2, label: say('باصات', 'Buses'), icon: busIcon},
+  ]
+  return (
+    <SectionHeader title={say('اختيارات', 'Choices')}>
+      {[undefined, 240, 200].map(width => (
+        <View key={width} style={{width}}>
+          <SegmentedChoice options={options} value={chosen} onChange={setChosen} />
+        </View>
+      ))}
+      <Line>
+        {options.map(({value, label}) => (
+          <FilterPill
+            key={value}
+            label={label}
+            isSelected={value === chosen}
+            onPress={() => setChosen(value)}
+            onClear={value === 1 ? nothing : undefined}
+          />
+        ))}
+      </Line>
+    </SectionHeader>
+  )
+}
+
+function Cards() {
+  const say = useSay()
+  const colors = useColors()
+  const menu = [
+    {icon: pencilSimpleIcon, label: say('تعديل', 'Edit'), onPress: nothing},
+    {icon: trashIcon, label: say('حذف', 'Delete'), onPress: nothing, isDestructive: true},
+  ]
+  return (
+    <>
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <StatTile value="412" label={say('حاضر', 'Present')} icon={checkCircleIcon} color={colors.success} />
+        <StatTile value="9" label={say('متأخر', 'Late')} icon={clockIcon} color={colors.warning} />
+        <StatTile value="17" label={say('غائب', 'Absent')} icon={xCircleIcon} color={colors.error} />
+      </View>
+      <SurfaceCard onPress={nothing} trailing={<MoreOptionsButton items={menu} />}>
+        <Line>
+          <InitialsAvatar name={say('ليلى', 'Layla')} radius={20} />
+          <StatusChip label={say('حاضر', 'Present')} color={colors.success} icon={checkCircleIcon} />
+          <StatusChip label={say('غائب', 'Absent')} color={colors.error} isDense />
+          <StarRatingRow rating={3.5} size={18} label="3.5" />
+        </Line>
+      </SurfaceCard>
+      <HighlightFrame isHighlighted>
+        <SurfaceCard>
+          <Text>{say('هذه البطاقة مقصودة', 'This card is meant')}</Text>
+        </SurfaceCard>
+      </HighlightFrame>
+      <NavigationTile icon={userIcon} title={say('اختر طالبًا', 'Select Student')} onPress={nothing} />
+    </>
+  )
+}
+
+function Order() {
+  const [sections, setSections] = useState<readonly string[]>(['أ', 'ب', 'ج', 'د'])
+  return (
+    <View>
+      <ReorderHint />
+      <ReorderableList
+        items={sections}
+        keyOf={section => section}
+        onMove={(from, to) => setSections(moved(sections, from, to))}
+        row={(section, handle) => (
+          <SurfaceCard padding={8} trailing={handle}>
+            <Text>{section}</Text>
+          </SurfaceCard>
+        )}
+      />
+    </View>
+  )
+}
+
+function Notices() {
+  const say = useSay()
+  return (
+    <>
+      <IconInfoCard
+        icon={checkCircleIcon}
+        title={say('تم', 'Done')}
+        subtitle={say('حُفظ كل شيء', 'All is saved')}
+      />
+      <ErrorNotice error={new Error()} onRetry={nothing} />
+      <SkeletonList count={2} />
+      <EmptyListView
+        message={say('لا توجد إعلانات', 'No posts')}
+        actionLabel={say('إعلان', 'Post')}
+        onAction={nothing}
+      />
+    </>
+  )
+}
+
+function Floating() {
+  const say = useSay()
+  const page = usePage()
+  const ask = () =>
+    showConfirmDialog(page, {title: say('حذف الشعبة؟', 'Delete the section?'), isDestructive: true})
+  const pick = () =>
+    openSheet(page, close => (
+      <PickerSheet
+        title={say('اختر الشعبة', 'Select section')}
+        icon={graduationCapIcon}
+        emptyText=""
+        options={['أ', 'ب', 'ج'].map(name => ({key: name, label: name, onPick: close}))}
+      />
+    ))
+  const wait = () => setTimeout(showLoadingOverlay(), 1500)
+  return (
+    <Line>
+      <Button label={say('سؤال', 'Dialog')} look="tinted" onPress={ask} />
+      <Button label={say('قائمة', 'Sheet')} look="tinted" onPress={pick} />
+      <Button
+        label={say('رسالة', 'Message')}
+        onPress={() => showAppSnackbar(say('تم الحفظ', 'Saved'), 'success')}
+      />
+      <Button label={say('انتظار', 'Wait')} look="plain" onPress={wait} />
+      <Button label={say('حذف', 'Delete')} isDestructive onPress={nothing} />
+    </Line>
+  )
+}
+
+const Line = ({children}: {children: ReactNode}) => (
+  <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>{children}</View>
+)

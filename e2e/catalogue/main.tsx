@@ -1,0 +1,14 @@
+import type {Route} from '#/shell/router/Route'
+import {routeTable} from '#/shell/routeTable'
+import '#/main'
+
+// In the places of the sign-in pages, where everybody may go.
+const table = routeTable as Map<string, Route>
+table.set('/login', {
+  path: '/login',
+  screen: async () => (await import('./CatalogueScreen')).CatalogueScreen,
+})
+table.set('/login-password', {
+  path: '/login-password',
+  screen: async () => (await import('./LongListScreen')).LongListScreen,
+})

@@ -1,0 +1,70 @@
+import {chromium, type Page} from '@playwright/test'
+import {buildProgram} from '../e2e/buildProgram'
+import {findBrowser} from '../e2e/findBrowser'
+import {serveFolder} from '../e2e/serveFolder'
+
+const slowdown = 4
+
+/**
+ * Scrolls through 5,000 rows on a slow processor. Target: no frame takes longer than 50 ms.
+ * Rows without any program tell how far the machine itself is at rest.
+ */
+export async function benchLongList() {
+  const program = await serveFolder(await buildProgram('catalogue'))
+  const browser = await chromium.launch(findBrowser())
+  const page = await browser.newPage({viewport: {width: 412, height: 892}, locale: 'ar'})
+  await page.goto(`${program.url}/login-password`)
+  await page.getByText('ليلى الأحمد 3', {exact: true}).waitFor()
+
+  const bare = await browser.newPage({viewport: {width: 412, height: 892}})
+  await bare.setContent(
+    `<div style="height: 100vh; overflow: auto">${'<p style="height: 60px">row</p>'.repeat(5000)}</div>`,
+  )
+
+  const results = {
+    'bare rows (3000 px/s)': await scroll(bare, 3000),
+    'reading (800 px/s)': await scroll(page, 800),
+    'looking for a name (3000 px/s)': await scroll(page, 3000),
+    'flinging (10000 px/s)': await scroll(page, 10000),
+  }
+  await browser.close()
+  program.close()
+  return results
+}
+
+/** Three seconds of scrolling, as the browser itself does it, and how the program's frames went meanwhile. */
+async function scroll(page: Page, speed: number) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', {rate: slowdown})
+  const frames = page.evaluate(watchFrames, 3000)
+  await devtools.send('Input.synthesizeScrollGesture', {
+    x: 200,
+    y: 400,
+    yDistance: -3 * speed,
+    speed,
+    gestureSourceType: 'mouse',
+    preventFling: true,
+  })
+  await devtools.detach()
+  return frames
+}
+
+/** Runs in the page. */
+async function watchFrames(duration: number) {
+  const lengths: number[] = []
+  let empty = 0
+  const start = performance.now()
+  for (let last = start; last - start < duration; ) {
+    const now = await new Promise<number>(requestAnimationFrame)
+    lengths.push(now - last)
+    last = now
+    if (!document.elementFromPoint(200, 400)?.textContent) empty++
+  }
+  lengths.sort((a, b) => a - b)
+  return {
+    'median (ms)': Math.round(lengths[Math.floor(lengths.length / 2)]!),
+    'longest (ms)': Math.round(lengths.at(-1)!),
+    'over 50 ms': lengths.filter(length => length > 50).length,
+    'without rows': empty,
+  }
+}
