@@ -31,7 +31,7 @@ export const contentWidth = 840
 export function pagePaddingWithBottomSpace(size: ScreenSizeClass): ViewStyle {
   const inset = pageInsets[size]
   return {
-    alignSelf: 'center',
+    marginHorizontal: 'auto',
     width: '100%',
     maxWidth: contentWidth + 2 * inset,
     paddingHorizontal: inset,
