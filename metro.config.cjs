@@ -1,6 +1,18 @@
+const path = require('node:path')
 const {getDefaultConfig} = require('expo/metro-config')
 
 const config = getDefaultConfig(__dirname)
+
 // Arabic as it is: written as \u0627 and the like, every letter takes six bytes in place of two.
 config.transformer.minifierConfig.output.ascii_only = false
+
+// Tests and benches build other entries exactly as the program is built.
+const entry = process.env.PROGRAM_ENTRY
+if (entry) {
+  config.resolver.resolveRequest = (context, name, platform) =>
+    name === './app/main.tsx'
+      ? {type: 'sourceFile', filePath: path.resolve(__dirname, entry)}
+      : context.resolveRequest(context, name, platform)
+}
+
 module.exports = config

@@ -11,9 +11,7 @@ const slowdown = 4
 /** The program's first page beside an empty page on the same toolkit, on a slow processor. Target: 1.5 or less. */
 export async function benchFirstPage() {
   const emptyFolder = path.join('dist', 'empty-page')
-  await exportForBrowsers(emptyFolder, {
-    EXPO_OVERRIDE_METRO_CONFIG: path.join(import.meta.dirname, 'empty-page', 'metro.config.cjs'),
-  })
+  await exportForBrowsers(emptyFolder, 'scripts/EmptyPage.tsx')
   const empty = await serveFolder(emptyFolder)
   const program = await serveFolder(await buildProgram())
   const browser = await chromium.launch(findBrowser())
