@@ -1,6 +1,6 @@
 import {ScrollView, useWindowDimensions} from 'react-native'
+import {openFilesScreen} from '#/features/files/openFilesScreen'
 import {PickSourceTile} from '#/features/files/PickSourceTile'
-import {pickDocuments} from '#/features/files/pickDocuments'
 import {pickGalleryMedia} from '#/features/files/pickGalleryMedia'
 import {cameraIcon} from '#/icons/cameraIcon'
 import {fileTextIcon} from '#/icons/fileTextIcon'
@@ -8,6 +8,7 @@ import {imagesIcon} from '#/icons/imagesIcon'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
 import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
 
 /** What the user has chosen to attach. */
 export interface AttachmentPick {
@@ -26,6 +27,7 @@ export function AttachmentSourceSheet({
 }) {
   const {t} = useTexts()
   const {height} = useWindowDimensions()
+  const page = usePage()
 
   /** Who turns back, or does not let the program at the camera, finds the sheet still open. */
   const offer = (pick: () => Promise<AttachmentPick | undefined>) => async () => {
@@ -54,7 +56,7 @@ export function AttachmentSourceSheet({
         icon={fileTextIcon}
         title={t('attach.option.document')}
         subtitle={t('attach.option.document.sub')}
-        onPress={offer(() => pickDocuments(limit))}
+        onPress={offer(() => openFilesScreen(page, limit))}
       />
     </ScrollView>
   )

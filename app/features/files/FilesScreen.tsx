@@ -1,0 +1,154 @@
+import {useState} from 'react'
+import {useWindowDimensions, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {formatNumericDate} from '#/components/format/dates'
+import {formatByteSize} from '#/components/format/formatByteSize'
+import {HolderList} from '#/components/HolderList'
+import {IconInfoCard} from '#/components/IconInfoCard'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import type {AttachmentPick} from '#/features/files/AttachmentSourceSheet'
+import {documentLimit} from '#/features/files/AttachmentUploadService'
+import {attachmentTypeIcon} from '#/features/files/attachmentTypeIcon'
+import {DeviceDocumentsCubit} from '#/features/files/DeviceDocumentsCubit'
+import {mimeTypeForFileName} from '#/features/files/fileNames'
+import {PickSourceTile} from '#/features/files/PickSourceTile'
+import {pickDocuments} from '#/features/files/pickDocuments'
+import {pickGalleryMedia} from '#/features/files/pickGalleryMedia'
+import {checkIcon} from '#/icons/checkIcon'
+import {circleIcon} from '#/icons/circleIcon'
+import {folderOpenIcon} from '#/icons/folderOpenIcon'
+import {imagesIcon} from '#/icons/imagesIcon'
+import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
+import type {DeviceFile} from '#/platform/device-files/DeviceFiles'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+const orders = {
+  date: (a: DeviceFile, b: DeviceFile) => b.changedAt - a.changedAt,
+  name: (a: DeviceFile, b: DeviceFile) => (a.name.toLowerCase() < b.name.toLowerCase() ? -1 : 1),
+  size: (a: DeviceFile, b: DeviceFile) => b.size - a.size,
+}
+const orderNames = ['date', 'name', 'size'] as const
+
+interface FilesScreenProps {
+  /** How many more files can be attached. */
+  limit: number
+  onPick: (pick: AttachmentPick) => void
+}
+
+/** The device's documents, to attach one of them, and the system's own ways to find others. */
+export function FilesScreen({limit, onPick}: FilesScreenProps) {
+  const {t} = useTexts()
+  const {height} = useWindowDimensions()
+  const documents = useHolder(DeviceDocumentsCubit)
+  const [search, setSearch] = useState('')
+  const [order, setOrder] = useState<keyof typeof orders>('date')
+  useLoad(() => documents.loadDocuments())
+
+  const offer = (pick: () => Promise<AttachmentPick>) => async () => {
+    const picked = await pick().catch(() => undefined)
+    if (!picked) showAppSnackbar(t('Something went wrong'), 'warning')
+    else if (picked.files.length > 0) onPick(picked)
+  }
+  const attach = async (document: DeviceFile) => {
+    const file = await documents.take(document)
+    if (file) return onPick({files: [file], asDocuments: true})
+    showAppSnackbar(t('files.missing'), 'warning')
+    await documents.loadDocuments()
+  }
+  const words = search.trim().toLowerCase()
+  return (
+    <View style={{height: height * 0.8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center'}}>
+        <Text role="heading" variant="title" grow>
+          {t('files.title')}
+        </Text>
+        <MoreOptionsButton
+          items={orderNames.map(name => ({
+            icon: name === order ? checkIcon : circleIcon,
+            label: t(`files.sort.${name}`),
+            onPress: () => setOrder(name),
+          }))}
+        />
+      </View>
+      <HolderList
+        holder={documents}
+        part="documents"
+        keyOf={({uri}) => uri}
+        select={all => all.filter(({name}) => name.toLowerCase().includes(words)).sort(orders[order])}
+        empty="files.empty"
+        gap={0}
+        pinned={
+          <TextField
+            value={search}
+            onChange={setSearch}
+            hint={t('files.search')}
+            icon={magnifyingGlassIcon}
+          />
+        }
+        header={
+          <View>
+            <PickSourceTile
+              icon={folderOpenIcon}
+              title={t('files.browseDocs')}
+              subtitle={t('files.browseDocs.sub', {size: formatByteSize(documentLimit)})}
+              onPress={offer(pickDocuments)}
+            />
+            <PickSourceTile
+              icon={imagesIcon}
+              title={t('files.fromGallery')}
+              subtitle={t('files.fromGallery.sub')}
+              onPress={offer(async () => ({files: await pickGalleryMedia(limit), asDocuments: false}))}
+            />
+            <DocumentsHeading documents={documents} />
+          </View>
+        }
+        row={document => <DocumentRow document={document} onPress={() => attach(document)} />}
+      />
+    </View>
+  )
+}
+
+/** Above the documents: what the user can do to see more of them. */
+function DocumentsHeading({documents}: {documents: DeviceDocumentsCubit}) {
+  const {t} = useTexts()
+  const {loads, hasGrantedFolders} = useHolderState(documents)
+  const grant = () => documents.grantFolder()
+  return (
+    <View style={{gap: 12, marginVertical: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', minHeight: 44}}>
+        <Text weight="bold" grow>
+          {t('attach.recent.title')}
+        </Text>
+        {hasGrantedFolders ? (
+          <Button look="plain" icon={folderOpenIcon} label={t('files.changeFolder')} onPress={grant} />
+        ) : null}
+      </View>
+      {loads.documents === 'success' && !hasGrantedFolders ? (
+        <>
+          <IconInfoCard
+            icon={folderOpenIcon}
+            title={t('files.allowAll')}
+            subtitle={t('files.allowAll.sub')}
+          />
+          <Button look="tinted" label={t('files.allowAll.action')} onPress={grant} />
+        </>
+      ) : null}
+    </View>
+  )
+}
+
+function DocumentRow({document, onPress}: {document: DeviceFile; onPress: () => void}) {
+  const {name, size, changedAt} = document
+  return (
+    <PickSourceTile
+      icon={attachmentTypeIcon(mimeTypeForFileName(name), name).icon}
+      title={name}
+      subtitle={`${formatByteSize(size)} · ${formatNumericDate(new Date(changedAt))}`}
+      onPress={onPress}
+    />
+  )
+}

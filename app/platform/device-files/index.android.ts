@@ -1,0 +1,61 @@
+import {Directory, File, Paths} from 'expo-file-system'
+import {PermissionsAndroid, Platform} from 'react-native'
+import type {DeviceFile, DeviceFiles} from '#/platform/device-files/DeviceFiles'
+import {adoptTemporaryFile, localFileAt} from '#/platform/local-files'
+import {preferences} from '#/platform/preferences'
+import {randomId} from '#/platform/random-id'
+
+const grantedKey = 'granted_folders'
+const mostListed = 200
+
+const storage = 'file:///storage/emulated/0'
+const usualFolders = [
+  'Download',
+  'Documents',
+  'Android/media/com.whatsapp/WhatsApp/Media/WhatsApp Documents',
+  'WhatsApp/Media/WhatsApp Documents',
+  'Telegram/Telegram Documents',
+  'Documents/Telegram',
+].map(path => `${storage}/${encodeURI(path)}`)
+
+const grantedFolders = (): readonly string[] => JSON.parse(preferences.get(grantedKey) ?? '[]')
+
+/** From Android 11 on nobody sees others' documents but in folders that the user has opened. */
+async function mayReadStorage(): Promise<boolean> {
+  if (Number(Platform.Version) >= 30) return false
+  const answer = await PermissionsAndroid.request('android.permission.WRITE_EXTERNAL_STORAGE')
+  return answer === 'granted'
+}
+
+const describe = (file: File, name = decodeURIComponent(file.name)): DeviceFile =>
+  Object.assign(localFileAt(file.uri, name), {changedAt: file.lastModified ?? 0})
+
+export const deviceFiles: DeviceFiles | undefined = {
+  folders: async () => [...grantedFolders(), ...((await mayReadStorage()) ? usualFolders : [])],
+  async list(folder) {
+    const files = new Directory(folder).list().filter(entry => entry instanceof File)
+    return files.slice(0, mostListed).map(file => describe(file))
+  },
+  get hasGrantedFolders() {
+    return grantedFolders().length > 0
+  },
+  async grantFolder() {
+    const folder = await Directory.pickDirectoryAsync().catch(() => undefined)
+    if (!folder) return false
+    const folders = new Set([...grantedFolders(), folder.uri])
+    await preferences.set(grantedKey, JSON.stringify([...folders]))
+    return true
+  },
+  find(uri, name) {
+    const file = new File(uri)
+    return file.exists ? describe(file, name) : undefined
+  },
+  async take({uri, name}) {
+    const file = new File(uri)
+    if (!file.exists) return undefined
+    if (!uri.startsWith('content:')) return localFileAt(uri, name)
+    const copy = new File(Paths.cache, randomId())
+    await file.copy(copy)
+    return adoptTemporaryFile(copy.uri, name)
+  },
+}
