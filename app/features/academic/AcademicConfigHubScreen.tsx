@@ -47,18 +47,17 @@ interface HubEntryCardProps {
 function HubEntryCard({icon, title, subtitle, path}: HubEntryCardProps) {
   const colors = useColors()
   return (
-    <SurfaceCard
-      onPress={() => service(Router).push(path)}
-      style={{flexDirection: 'row', alignItems: 'center', gap: 16}}
-    >
-      <IconTile icon={icon} size={48} />
-      <View style={{flex: 1}}>
-        <Text variant="subtitle">{title}</Text>
-        <Text variant="caption" tone="muted">
-          {subtitle}
-        </Text>
+    <SurfaceCard onPress={() => service(Router).push(path)}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+        <IconTile icon={icon} size={48} />
+        <View style={{flex: 1}}>
+          <Text variant="subtitle">{title}</Text>
+          <Text variant="caption" tone="muted">
+            {subtitle}
+          </Text>
+        </View>
+        <Icon icon={caretRightIcon} size={18} color={colors.asText(colors.mutedText)} directional />
       </View>
-      <Icon icon={caretRightIcon} size={18} color={colors.asText(colors.mutedText)} directional />
     </SurfaceCard>
   )
 }

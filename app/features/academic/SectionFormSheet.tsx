@@ -68,7 +68,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
           onPress={pickGrade}
         />
       )}
-      <TextField label={t('Section')} icon={doorIcon} value={name} onChange={setName} />
+      <TextField label={t('Section')} icon={doorIcon} value={name} onChange={setName} autoFocus={!!grade} />
       <NumberField label={t('Capacity')} icon={usersIcon} value={capacity} onChange={setCapacity} />
     </FormSheet>
   )

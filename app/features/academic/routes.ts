@@ -26,7 +26,13 @@ export const routes = [
     path: '/supervisor/academic-config/rollover',
     screen: async () =>
       (await import('#/features/academic/AcademicYearRolloverScreen')).AcademicYearRolloverScreen,
-    read: extra => extra as Pick<AcademicYearInfo, 'id'> | undefined,
+    // Also opened by its address: ?year=<id>
+    read: (extra, query) => (extra ?? yearIn(query)) as Pick<AcademicYearInfo, 'id'> | undefined,
     without: '/supervisor/academic-config/years',
   }),
 ]
+
+function yearIn(query: URLSearchParams): Pick<AcademicYearInfo, 'id'> | undefined {
+  const id = query.get('year')
+  return id ? {id} : undefined
+}

@@ -15,10 +15,10 @@ import {PageScope, PageScopeProvider} from '#/state/useHolder'
 export function PageContent({page}: {page: Page}) {
   const entry = routeTable.get(page.path)!
   if (entry.shell) return <TabbedPage shell={entry.shell} page={page} />
-  return <RouteScreen entry={entry} extra={page.extra} />
+  return <RouteScreen entry={entry} page={page} />
 }
 
-function RouteScreen({entry, extra}: {entry: Route; extra: unknown}) {
+function RouteScreen({entry, page}: {entry: Route; page: Page}) {
   const {part: Content, error, retry} = useLoaded(entry.screen)
   if (error) {
     return (
@@ -28,7 +28,8 @@ function RouteScreen({entry, extra}: {entry: Route; extra: unknown}) {
     )
   }
   if (!Content) return null
-  const argument = entry.read?.(extra) as never
+  const query = new URLSearchParams(page.location.split('?')[1])
+  const argument = entry.read?.(page.extra, query) as never
   if (entry.read && argument === undefined) return <RouteFallbackPage target={entry.without} />
   return <Content extra={argument} />
 }
@@ -59,7 +60,7 @@ function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
     <View {...(isCurrent ? {} : covered)} style={[StyleSheet.absoluteFill, !isCurrent && covered.style]}>
       <ShownProvider value={isCurrent && isPageShown}>
         <PageScopeProvider page={scope}>
-          <RouteScreen entry={routeTable.get(tab.path)!} extra={tab.extra} />
+          <RouteScreen entry={routeTable.get(tab.path)!} page={tab} />
         </PageScopeProvider>
       </ShownProvider>
     </View>

@@ -23,8 +23,11 @@ export interface Route {
   readonly path: string
   /** Fetches the screen when it is first opened: `async () => (await import('./X')).X`. */
   readonly screen: () => Promise<ComponentType<ScreenProps<never>>>
-  /** Reads the screen's argument; undefined when what it needs is missing. */
-  readonly read?: (extra: unknown) => unknown
+  /**
+   * Reads the screen's argument from what the page was opened with, or from the address's query;
+   * undefined when what it needs is missing.
+   */
+  readonly read?: (extra: unknown, query: URLSearchParams) => unknown
   /** Where to go when the argument is missing. Without it a plain notice stays. */
   readonly without?: string
   readonly shell?: TabShell | undefined
@@ -34,7 +37,7 @@ export interface Route {
 export function route<Extra = undefined>(entry: {
   path: string
   screen: () => Promise<ComponentType<ScreenProps<Extra>>>
-  read?: (extra: unknown) => Extra | undefined
+  read?: (extra: unknown, query: URLSearchParams) => Extra | undefined
   without?: string
 }): Route {
   return entry as unknown as Route
