@@ -5,6 +5,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
+import {showInAppBanner} from '#/components/floating/banner'
 import {openSheet} from '#/components/floating/FloatingCubit'
 import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
@@ -165,7 +166,7 @@ function Order() {
         keyOf={section => section}
         onMove={(from, to) => setSections(moved(sections, from, to))}
         row={(section, handle) => (
-          <SurfaceCard padding={8} trailing={handle}>
+          <SurfaceCard padding={12} trailing={handle}>
             <Text>{section}</Text>
           </SurfaceCard>
         )}
@@ -208,6 +209,12 @@ function Floating() {
         options={['أ', 'ب', 'ج'].map(name => ({key: name, label: name, onPick: close}))}
       />
     ))
+  const tell = () =>
+    showInAppBanner({
+      title: say('إعلان جديد', 'New post'),
+      body: say('رحلة يوم الخميس', 'Trip on Thursday'),
+      onPress: nothing,
+    })
   const wait = () => setTimeout(showLoadingOverlay(), 1500)
   return (
     <Line>
@@ -217,6 +224,7 @@ function Floating() {
         label={say('رسالة', 'Message')}
         onPress={() => showAppSnackbar(say('تم الحفظ', 'Saved'), 'success')}
       />
+      <Button label={say('خبر', 'News')} look="tinted" onPress={tell} />
       <Button label={say('انتظار', 'Wait')} look="plain" onPress={wait} />
       <Button label={say('حذف', 'Delete')} isDestructive onPress={nothing} />
     </Line>

@@ -1,0 +1,66 @@
+import {useEffect, useState} from 'react'
+import {View} from 'react-native'
+import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {type Banner, BannerCubit} from '#/components/floating/banner'
+import {IconTile} from '#/components/IconTile'
+import {Text} from '#/components/Text'
+import {bellIcon} from '#/icons/bellIcon'
+import {DragHandle} from '#/platform/drag-handle'
+import {Motion} from '#/platform/motion'
+import {service} from '#/shell/service'
+import {useColors} from '#/shell/theme/useColors'
+
+const displayTime = 5000
+
+/** Goes by itself, or when it is pushed up. */
+export function BannerView({banner}: {banner: Banner}) {
+  const colors = useColors()
+  const {top} = useSafeAreaInsets()
+  const [pushed, setPushed] = useState(0)
+  const dismiss = () => service(BannerCubit).dismiss(banner)
+  useEffect(() => {
+    const timer = setTimeout(dismiss, displayTime)
+    return () => clearTimeout(timer)
+  }, [banner])
+  const open = () => {
+    dismiss()
+    banner.onPress()
+  }
+  return (
+    <Motion shown enter={220} leave={0} style={{position: 'absolute', top: top + 8, start: 8, end: 8}}>
+      <View
+        role="alert"
+        style={{
+          alignSelf: 'center',
+          width: '100%',
+          maxWidth: 560,
+          borderRadius: 16,
+          backgroundColor: colors.surface,
+          boxShadow: '0 4px 24px #00000033',
+          transform: [{translateY: pushed}],
+        }}
+      >
+        <DragHandle
+          label={[banner.title, banner.body].filter(Boolean).join(', ')}
+          onPress={open}
+          onDrag={distance => setPushed(Math.min(0, distance))}
+          onDrop={isMeant => (isMeant && pushed < -24 ? dismiss() : setPushed(0))}
+        >
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12}}>
+            <IconTile icon={bellIcon} />
+            <View style={{flex: 1}}>
+              <Text weight="medium" numberOfLines={1}>
+                {banner.title}
+              </Text>
+              {banner.body ? (
+                <Text variant="label" weight="regular" tone="muted" numberOfLines={2}>
+                  {banner.body}
+                </Text>
+              ) : null}
+            </View>
+          </View>
+        </DragHandle>
+      </View>
+    </Motion>
+  )
+}
