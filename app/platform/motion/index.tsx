@@ -2,7 +2,16 @@ import {useEffect, useRef, useState} from 'react'
 import {Animated, Easing, useWindowDimensions} from 'react-native'
 import type {MotionProps} from '#/platform/motion/MotionProps'
 
-export function Motion({shown, from = 'still', enter, leave, delay = 0, onGone, style, children}: MotionProps) {
+export function Motion({
+  shown,
+  from = 'still',
+  enter,
+  leave,
+  delay = 0,
+  onGone,
+  style,
+  children,
+}: MotionProps) {
   const [place] = useState(() => new Animated.Value(0))
   const gone = useRef(onGone)
   gone.current = onGone

@@ -10,7 +10,16 @@ const places = {
   still: 'none',
 }
 
-export function Motion({shown, from = 'still', enter, leave, delay = 0, onGone, style, children}: MotionProps) {
+export function Motion({
+  shown,
+  from = 'still',
+  enter,
+  leave,
+  delay = 0,
+  onGone,
+  style,
+  children,
+}: MotionProps) {
   const [isThere, setIsThere] = useState(false)
   const gone = useRef(onGone)
   useEffect(() => {
