@@ -1,0 +1,146 @@
+import type {Locator, Page} from '@playwright/test'
+import {connect} from './connect'
+import {signIn} from './signIn'
+import {expect, test} from './test'
+
+const gradesPath = '/supervisor/academic-config/grades'
+
+/** Both run the new school, which has a year and terms but no grades. */
+const [owner, supervisor] = ['0911000001', '0911000002']
+
+async function enterNewSchool(page: Page) {
+  await page.goto('/')
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await page.getByRole('button', {name: 'مدرسة الربيع الجديدة'}).click()
+  await expect(page.getByRole('heading', {name: 'مدرسة الربيع الجديدة'}).first()).toBeVisible()
+}
+
+const button = (within: Page | Locator, name: string) => within.getByRole('button', {name, exact: true})
+
+/** The names of the grades in their order. */
+const gradesOn = (page: Page) => page.getByRole('button', {name: /^\d+ الصف/})
+
+async function addGrade(page: Page, name: string) {
+  await button(page, 'إضافة صف').click()
+  await page.getByLabel('الصف', {exact: true}).fill(name)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('dialog')).toBeHidden()
+}
+
+/** Drags with a finger from one thing to another. */
+async function dragTo(page: Page, from: Locator, to: Locator) {
+  const [start, end] = [(await from.boundingBox())!, (await to.boundingBox())!]
+  const x = start.x + start.width / 2
+  const screen = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    screen.send('Input.dispatchTouchEvent', {type, touchPoints: y === undefined ? [] : [{x, y}]})
+  await touch('touchStart', start.y + start.height / 2)
+  for (let step = 1; step <= 10; step++) {
+    await touch('touchMove', start.y + start.height / 2 + ((end.y - start.y) * step) / 10)
+  }
+  await touch('touchEnd')
+}
+
+test('a new school gets its grades and sections, and a second supervisor sees them', async ({
+  page,
+  school,
+  signIn: signInOn,
+  browser,
+}) => {
+  test.slow()
+  await signInOn(supervisor)
+  await enterNewSchool(page)
+  await page.goto(gradesPath)
+  await expect(page.getByText('لم تُضف صفوف بعد')).toBeVisible()
+
+  await test.step('adds grades; one that is refused keeps what was typed', async () => {
+    await button(page, 'إضافة صف').click()
+    await page.getByLabel('الصف', {exact: true}).fill('الصف الأول')
+    await page.getByLabel('القسط الافتراضي').pressSequentially('١٢٣٫٥ل')
+    await school.control('addFault', {on: 'GradeCreate', times: 1, refuse: 'CONFLICT'})
+    await button(page, 'حفظ').click()
+    await expect(page.getByRole('alert')).toContainText('خطأ')
+    await expect(page.getByLabel('الصف', {exact: true})).toHaveValue('الصف الأول')
+    await button(page, 'حفظ').dblclick()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(gradesOn(page)).toHaveText([/الصف الأول.*123\.5/])
+    await addGrade(page, 'الصف الثالث')
+    await addGrade(page, 'الصف الثاني')
+  })
+
+  await test.step('orders them by finger and by keyboard', async () => {
+    const handles = page.getByRole('button', {name: /^تغيير الترتيب/})
+    await dragTo(page, handles.nth(2), handles.nth(0))
+    await expect(gradesOn(page)).toHaveText([/^1الصف الثاني/, /^2الصف الأول/, /^3الصف الثالث/])
+    await handles.nth(0).focus()
+    await page.keyboard.press('ArrowDown')
+    await expect(gradesOn(page)).toHaveText([/^1الصف الأول/, /^2الصف الثاني/, /^3الصف الثالث/])
+  })
+
+  await test.step('adds a section, and lifts its limit again', async () => {
+    await gradesOn(page).first().click()
+    await button(page, 'إضافة شعبة').click()
+    await page.getByLabel('الشعبة').fill('أ')
+    await page.getByLabel('السعة').pressSequentially('٣٠')
+    await page.keyboard.press('Enter')
+    await expect(page.getByText('/ 30')).toBeVisible()
+    await button(page, 'خيارات أخرى').nth(1).click()
+    await page.getByRole('menuitem', {name: 'تعديل'}).click()
+    await page.getByLabel('السعة').fill('')
+    await button(page, 'حفظ').click()
+    await expect(page.getByText('/ 30')).toBeHidden()
+  })
+
+  await test.step('another supervisor opens the list', async () => {
+    const other = await browser.newPage({locale: 'ar', baseURL: process.env.PROGRAM_URL})
+    await connect(other, school)
+    await signIn(other, school, owner)
+    await enterNewSchool(other)
+    await other.goto(gradesPath)
+    await expect(gradesOn(other)).toHaveText([/^1الصف الأول.*شعبة واحدة/, /^2الصف الثاني/, /^3الصف الثالث/])
+    await other.close()
+  })
+})
+
+test('a section’s students move before it is deleted', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/academic-config/sections')
+  const sections = page.getByRole('button', {name: /الصف الأول/})
+  await expect(sections).toHaveCount(3)
+  await sections.first().click()
+  await page.getByRole('button', {name: /^حذف/}).click()
+  await expect(button(page, 'حذف')).toBeDisabled()
+  await page.getByRole('button', {name: 'نقل الطلاب إلى'}).click()
+  await button(page, 'ج (24)').click()
+  await button(page, 'حذف').click()
+  await expect(sections).toHaveCount(2)
+  await expect(sections.last()).toContainText('52')
+})
+
+test('the school goes into its next year', async ({page, signIn}) => {
+  await signIn(owner)
+  const years = page.waitForResponse(
+    answer => answer.request().postData()?.includes('AcademicYearList') ?? false,
+  )
+  await page.goto('/supervisor/academic-config/rollover')
+  await expect(page).toHaveURL('/supervisor/academic-config/years')
+  const {data} = await (await years).json()
+  const current = data.academicYearList.items.find((year: {is_current: boolean}) => year.is_current)
+
+  await page.goto(`/supervisor/academic-config/rollover?year=${current.id}`)
+  await expect(page.getByText('سيتخرجون')).toBeVisible()
+  await page.getByLabel('العام الدراسي').fill('العام الجديد')
+  await button(page, 'تأكيد').click()
+  await expect(page.getByRole('alert')).toContainText('تاريخ البدء')
+  for (const [field, month] of [
+    ['تاريخ البدء', 1],
+    ['تاريخ الانتهاء', 9],
+  ] as const) {
+    await page.getByRole('button', {name: field}).click()
+    for (let step = 0; step < month; step++) await button(page, 'الشهر التالي').click()
+    await page.getByRole('button', {name: /^15 /}).click()
+  }
+  await button(page, 'تأكيد').click()
+  await expect(page).toHaveURL('/supervisor/academic-config/years')
+  await expect(page.getByRole('heading', {name: 'العام الجديد'})).toBeVisible()
+})
