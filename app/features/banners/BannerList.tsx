@@ -47,7 +47,9 @@ function Preview({banners}: {banners: BannersCubit}) {
           <Text role="heading" variant="subtitle" weight="bold">
             {t('banners.preview')}
           </Text>
-          <BannerCarousel fileIds={shown} />
+          <View style={{maxWidth: 480}}>
+            <BannerCarousel fileIds={shown} />
+          </View>
         </>
       ) : null}
       <Text variant="label" tone="muted">

@@ -46,7 +46,7 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
   }
   return (
     <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center'}}>
-      <View style={{flex: 1, aspectRatio: bannerShape, borderRadius: 10, overflow: 'hidden'}}>
+      <View style={{flex: 1, maxWidth: 320, aspectRatio: bannerShape, borderRadius: 10, overflow: 'hidden'}}>
         <View style={{flex: 1, opacity: isActive ? 1 : 0.55, backgroundColor: colors.mutedSurface}}>
           <StoredFileImage
             fileId={banner.image_file_id}
@@ -70,6 +70,7 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
           />
         </View>
       )}
+      <View style={{marginStart: 'auto'}} />
       <MoreOptionsButton
         items={[
           {icon: imageIcon, label: t('banners.replaceImage'), onPress: replaceImage},

@@ -22,8 +22,8 @@ export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
       onPageScrollStateChanged={({nativeEvent}) => onHold?.(nativeEvent.pageScrollState === 'dragging')}
       style={{flex: 1}}
     >
-      {pages.map(page => (
-        <View key={page.key} style={{flex: 1}}>
+      {pages.map((page, place) => (
+        <View key={page.key} aria-hidden={place !== index} style={{flex: 1}}>
           {page}
         </View>
       ))}

@@ -43,9 +43,11 @@ export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
         scrollbarWidth: 'none',
       }}
     >
-      {pages.map(page => (
+      {pages.map((page, place) => (
         <div
           key={page.key}
+          // Nobody should get into a page that is not seen.
+          inert={place !== index}
           style={{flex: '0 0 100%', display: 'flex', scrollSnapAlign: 'start', scrollSnapStop: 'always'}}
         >
           {page}
