@@ -1,16 +1,9 @@
 import {type ReactNode, type RefObject, useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
+import {type DrawnRows, nextDrawnRows} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
-import {NearWindow} from '#/platform/long-list/NearWindow'
 import {usePullDown} from '#/platform/long-list/usePullDown'
 
-/** So many rows come and go together. */
-const blockSize = 4
-
-/**
- * Only the rows near the window are drawn; others are left out by the block, as an empty box of their height.
- * The browser itself tells when a block comes near, so that scrolling runs none of the program's code.
- */
 export function LongList<Item>({
   items,
   header,
@@ -23,9 +16,7 @@ export function LongList<Item>({
   ...rows
 }: LongListProps<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
-  const [nearWindow] = useState(() => new NearWindow(scroller))
   const pulled = usePullDown(scroller, accent, onRefresh)
-  const blocks = Math.ceil(items.length / blockSize)
   return (
     <div
       ref={scroller}
@@ -34,19 +25,7 @@ export function LongList<Item>({
       {pulled}
       <View style={[{minHeight: '100%'}, contentStyle]}>
         {header}
-        {items.length === 0 ? empty : null}
-        <div>
-          {Array.from({length: blocks}, (_, index) => (
-            <Block
-              // biome-ignore lint/suspicious/noArrayIndexKey: a block is its place
-              key={index}
-              items={items}
-              first={index * blockSize}
-              nearWindow={nearWindow}
-              {...rows}
-            />
-          ))}
-        </div>
+        {items.length === 0 ? empty : <Rows items={items} scroller={scroller} {...rows} />}
         {footer}
         <End scroller={scroller} items={items} onNear={onNearEnd} />
       </View>
@@ -54,36 +33,51 @@ export function LongList<Item>({
   )
 }
 
-interface BlockProps<Item>
-  extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap'> {
-  first: number
-  nearWindow: NearWindow
+interface RowsProps<Item> extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap'> {
+  scroller: RefObject<HTMLDivElement | null>
 }
 
-function Block<Item>({items, first, keyOf, row, rowHeight = 72, gap, nearWindow}: BlockProps<Item>) {
-  const frame = useRef<HTMLDivElement>(null)
-  // The first ones are there from the start: the window always begins with them.
-  const [isNear, setIsNear] = useState(first < 2 * blockSize)
-  const [height, setHeight] = useState(rowHeight + gap)
-  const shown = items.slice(first, first + blockSize)
-  const count = shown.length
-  useEffect(
-    () =>
-      nearWindow.watch(frame.current!, (isNear, height) => {
-        if (!isNear) setHeight(height / count)
-        setIsNear(isNear)
-      }),
-    [nearWindow, count],
-  )
+/** Draws only the rows near what can be seen, and keeps the others' room free. */
+function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProps<Item>) {
+  const list = useRef<HTMLDivElement>(null)
+  const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
+  const end = Math.min(state.end, items.length)
+  const first = Math.min(state.first, end - 1)
+  const drawn = end === state.end && first === state.first ? state : {...state, first, end}
+  useEffect(() => {
+    const page = scroller.current!
+    let frame = 0
+    const draw = () => {
+      frame = 0
+      const heights = Array.from(list.current!.children, one => one.getBoundingClientRect().height)
+      const start = list.current!.getBoundingClientRect().top - drawn.above
+      const seen = page.getBoundingClientRect()
+      const sight = {top: seen.top - start, bottom: seen.bottom - start, heights}
+      setState(nextDrawnRows(drawn, sight, items.length))
+    }
+    const look = () => {
+      frame ||= requestAnimationFrame(draw)
+    }
+    const resized = new ResizeObserver(look)
+    resized.observe(page)
+    page.addEventListener('scroll', look, {passive: true})
+    return () => {
+      cancelAnimationFrame(frame)
+      resized.disconnect()
+      page.removeEventListener('scroll', look)
+    }
+  }, [scroller, drawn, items.length])
   return (
-    <div ref={frame} style={{contain: 'layout style', height: isNear ? undefined : height * count}}>
-      {isNear
-        ? shown.map((item, index) => (
-            <div key={keyOf(item)} style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>
-              <Row item={item} index={first + index} row={row} />
-            </div>
-          ))
-        : null}
+    <div>
+      <div style={{height: drawn.above}} />
+      <div ref={list}>
+        {items.slice(first, end).map((item, index) => (
+          <div key={keyOf(item)} style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>
+            <Row item={item} index={first + index} row={row} />
+          </div>
+        ))}
+      </div>
+      <div style={{height: (items.length - end) * drawn.average}} />
     </div>
   )
 }
