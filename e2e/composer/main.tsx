@@ -1,6 +1,6 @@
+import '#/main'
 import type {Route} from '#/shell/router/Route'
 import {routeTable} from '#/shell/routeTable'
-import '#/main'
 
 const composer: Route = {
   path: '/composer',
