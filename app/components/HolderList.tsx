@@ -75,7 +75,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const {loads, [part]: list} = useHolderState(holder) as Progress & Data
   const {status, error, reload} = useLoads(holder, part, ...alongside)
   const [wasReady, setWasReady] = useState(false)
-  const isReady = wasReady || status === 'success' || status === 'failure'
+  const isReady = wasReady || status === 'success'
   if (isReady && !wasReady) setWasReady(true)
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
@@ -106,7 +106,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         accent={colors.brand}
         header={
           <>
-            {status === 'failure' && all.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
+            {status === 'failure' && items.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
             {items.length > 0 ? header : null}
             {onMove && items.length > 1 ? <ReorderHint /> : null}
           </>

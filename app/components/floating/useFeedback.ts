@@ -1,6 +1,6 @@
 import {useEffect} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
-import {showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AppException} from '#/session/AppException'
 import type {LoadingHolder, Progress} from '#/state/LoadingHolder'
 import type {StateHolder} from '#/state/StateHolder'
@@ -14,7 +14,9 @@ export function useFeedback<Data extends object>(holder: LoadingHolder<Data>): v
     () =>
       progress.listen(({status, error}, before) => {
         if (status !== 'failure' || before.status === 'failure') return
-        showServerErrorSnackbar(error instanceof AppException ? error.message : undefined)
+        const known = error instanceof AppException ? error : undefined
+        if (known?.isNetwork) showAppSnackbar(known.message, 'error')
+        else showServerErrorSnackbar(known?.message)
       }),
     [progress],
   )
