@@ -60,7 +60,7 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
     return <SkeletonList count={6} itemHeight={80} />
   }
   return (
-    <Screen title={t('Academic Year Rollover')}>
+    <Screen title={t('Academic Year Rollover')} subtitle={preview?.current_year.name}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[padding, {maxWidth: 640, paddingBottom: 24, gap: 24}]}

@@ -13,11 +13,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Where each grade's students go: first those who move up, then those who leave. */
-export function GradeProgression({
-  preview: {grades, graduating_count, current_year},
-}: {
-  preview: RolloverPreview
-}) {
+export function GradeProgression({preview: {grades, graduating_count}}: {preview: RolloverPreview}) {
   const {t} = useTexts()
   const colors = useColors()
   const students = grades.reduce((sum, row) => sum + row.student_count, 0)
@@ -29,7 +25,7 @@ export function GradeProgression({
         <StatTile
           icon={graduationCapIcon}
           value={String(graduating_count)}
-          label={`${t('Graduating Students')} ${current_year.name}`}
+          label={t('Graduating Students')}
         />
       </View>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12}}>
