@@ -1,15 +1,22 @@
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AttachmentUploadService, FileTooLargeException} from '#/features/files/AttachmentUploadService'
+import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
 
-/** Lets the user choose a picture and sends it, one at a time: a logo, a banner, an icon. */
-export class PictureUploadCubit extends StateHolder<{readonly isUploading: boolean}> {
+interface PictureUploadState {
+  readonly isUploading: boolean
+  /** What the user has chosen, from then on; not what could not be sent. */
+  readonly picked: LocalFile | undefined
+}
+
+/** Lets the user choose a picture and sends it, one at a time: a logo, a banner, an icon, a person's photo. */
+export class PictureUploadCubit extends StateHolder<PictureUploadState> {
   constructor(private readonly uploads = service(AttachmentUploadService)) {
-    super({isUploading: false})
+    super({isUploading: false, picked: undefined})
   }
 
   /** The picture's id on the server; none when the user has turned back or has been told what went wrong. */
@@ -19,11 +26,12 @@ export class PictureUploadCubit extends StateHolder<{readonly isUploading: boole
     if (!file || this.isClosed) return undefined
     const upload = new AbortController()
     this.own(() => upload.abort())
-    this.emit({isUploading: true})
+    this.emit({isUploading: true, picked: file})
     try {
       return await this.uploads.uploadFile(file, {signal: upload.signal})
     } catch (error) {
       if (this.isClosed) return undefined
+      this.forget()
       if (error instanceof FileTooLargeException) {
         showAppSnackbar(translate('File is larger than 2 MB'), 'error')
       } else {
@@ -33,5 +41,9 @@ export class PictureUploadCubit extends StateHolder<{readonly isUploading: boole
     } finally {
       this.emit({isUploading: false})
     }
+  }
+
+  forget(): void {
+    this.emit({picked: undefined})
   }
 }
