@@ -33,6 +33,8 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {SecondsField} from '#/features/school-settings/SecondsField'
+import {SwitchNumberRow} from '#/features/school-settings/SwitchNumberRow'
 import {busIcon} from '#/icons/busIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
@@ -63,6 +65,7 @@ export function CatalogueScreen() {
       >
         <Fields />
         <Choices />
+        <Limits />
         <Cards />
         <Order />
         <Notices />
@@ -120,6 +123,31 @@ function Choices() {
           />
         ))}
       </Line>
+    </SectionHeader>
+  )
+}
+
+function Limits() {
+  const say = useSay()
+  const [isLimited, setIsLimited] = useState(true)
+  const [speed, setSpeed] = useState('70')
+  return (
+    <SectionHeader title={say('حدود', 'Limits')}>
+      <SwitchNumberRow
+        icon={busIcon}
+        title={say('السرعة القصوى', 'Speed limit')}
+        unit={say('كم/سا', 'km/h')}
+        value={isLimited}
+        onChange={setIsLimited}
+        number={speed}
+        onNumberChange={setSpeed}
+      />
+      <SecondsField
+        label={say('مدة التجاوز', 'Time above it')}
+        help={say('بعد هذه المدة يُبلَّغ عن التجاوز', 'Speeding is reported after this time')}
+        value="20"
+        onChange={nothing}
+      />
     </SectionHeader>
   )
 }

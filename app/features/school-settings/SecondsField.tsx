@@ -1,0 +1,26 @@
+import {View} from 'react-native'
+import {NumberField} from '#/components/NumberField'
+import {Text} from '#/components/Text'
+import {FieldUnit} from '#/features/school-settings/FieldUnit'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface SecondsFieldProps {
+  label: string
+  help: string
+  value: string
+  onChange: (seconds: string) => void
+  isDisabled?: boolean
+}
+
+/** A number of seconds, and what it is for. */
+export function SecondsField({help, ...field}: SecondsFieldProps) {
+  const {t} = useTexts()
+  return (
+    <View style={{gap: 4, paddingStart: 34}}>
+      <NumberField {...field} trailing={<FieldUnit text={t('unit.second')} />} />
+      <Text variant="caption" tone="muted" numberOfLines={2}>
+        {help}
+      </Text>
+    </View>
+  )
+}

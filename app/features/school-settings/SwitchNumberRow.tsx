@@ -1,0 +1,42 @@
+import {View} from 'react-native'
+import {NumberField} from '#/components/NumberField'
+import {SwitchRow, type SwitchRowProps} from '#/components/SwitchRow'
+import {FieldUnit} from '#/features/school-settings/FieldUnit'
+
+interface SwitchNumberRowProps extends Omit<SwitchRowProps, 'detail'> {
+  /** What stands in the field. It stays while the switch is off. */
+  number: string
+  onNumberChange: (number: string) => void
+  unit: string
+  /** The title unless given. */
+  fieldLabel?: string
+  hasFraction?: boolean
+}
+
+/** A limit that there is or is not: its number can be entered while it is on. */
+export function SwitchNumberRow({
+  number,
+  onNumberChange,
+  unit,
+  fieldLabel,
+  hasFraction = false,
+  ...row
+}: SwitchNumberRowProps) {
+  return (
+    <View style={{gap: 8}}>
+      <SwitchRow {...row} />
+      {row.value ? (
+        <View style={{paddingStart: 34}}>
+          <NumberField
+            label={fieldLabel ?? row.title}
+            value={number}
+            onChange={onNumberChange}
+            hasFraction={hasFraction}
+            isDisabled={row.isDisabled ?? false}
+            trailing={<FieldUnit text={unit} />}
+          />
+        </View>
+      ) : null}
+    </View>
+  )
+}
