@@ -16,6 +16,9 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
 
+/** The sign-in page does without it, but whoever signs in needs it at once. */
+const fetchScopeLoader = () => import('#/session/SessionScopeLoader')
+
 interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
 }
@@ -79,6 +82,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   async #signIn(ask: () => Promise<SignInResult>): Promise<void> {
     if (this.state.status !== 'initial' && this.state.status !== 'unauthenticated') return
     this.emit({status: 'loading'})
+    fetchScopeLoader().catch(() => {})
     try {
       const {accessToken, user} = await ask()
       const outcome = classifySessionUser(user)
@@ -119,8 +123,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   async #loadScope(user: SessionUser): Promise<void> {
     const {session} = this.api
     this.#scope = 'loading'
-    // The sign-in page does without it.
-    const isComplete = await import('#/session/SessionScopeLoader')
+    const isComplete = await fetchScopeLoader()
       .then(({SessionScopeLoader}) => service(SessionScopeLoader).load(user))
       .catch(() => false)
     if (session !== this.api.session) return
