@@ -1,20 +1,14 @@
 import {useWindowDimensions, View} from 'react-native'
 import {useSafeAreaInsets} from 'react-native-safe-area-context'
-import {Pressable} from '#/components/Pressable'
-import {Text} from '#/components/Text'
 import type {NavigationProps} from '#/features/home/AdaptiveNavigationScaffold'
-import {TabIcon} from '#/features/home/TabIcon'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
-import {useTexts} from '#/shell/texts/useTexts'
+import {TabButton} from '#/features/home/TabButton'
 import {useColors} from '#/shell/theme/useColors'
 
 export function HomeBottomBar({tabs, path}: NavigationProps) {
-  const {t} = useTexts()
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const {width, height} = useWindowDimensions()
-  const padding = width > height ? 8 : 12
+  const look = {flex: 1, alignItems: 'center', gap: 4, paddingVertical: width > height ? 8 : 12} as const
   return (
     <View
       role="tablist"
@@ -28,28 +22,9 @@ export function HomeBottomBar({tabs, path}: NavigationProps) {
         boxShadow: '0 -4px 16px #00000008',
       }}
     >
-      {tabs.map(tab => {
-        const isSelected = tab.path === path
-        return (
-          <Pressable
-            key={tab.path}
-            role="tab"
-            aria-selected={isSelected}
-            onPress={() => service(Router).go(tab.path)}
-            style={{flex: 1, alignItems: 'center', gap: 4, paddingVertical: padding}}
-          >
-            <TabIcon tab={tab} isSelected={isSelected} />
-            <Text
-              size={11}
-              weight={isSelected ? 'bold' : 'medium'}
-              tone={isSelected ? 'accent' : 'muted'}
-              numberOfLines={1}
-            >
-              {t(tab.label)}
-            </Text>
-          </Pressable>
-        )
-      })}
+      {tabs.map(tab => (
+        <TabButton key={tab.path} tab={tab} isSelected={tab.path === path} textSize={11} style={look} />
+      ))}
     </View>
   )
 }

@@ -1,25 +1,23 @@
-import {View} from 'react-native'
-import {Pressable} from '#/components/Pressable'
+import {StyleSheet, View} from 'react-native'
 import {useScreenSize} from '#/components/screenSize'
-import {Text} from '#/components/Text'
 import type {NavigationProps} from '#/features/home/AdaptiveNavigationScaffold'
-import {TabIcon} from '#/features/home/TabIcon'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
-import {useTexts} from '#/shell/texts/useTexts'
+import {railWidths} from '#/features/home/homeLayout'
+import {TabButton} from '#/features/home/TabButton'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The tabs at the side: with their names beside them on a desktop, under them on a tablet. */
 export function HomeRail({tabs, path}: NavigationProps) {
-  const {t} = useTexts()
   const colors = useColors()
-  const isWide = useScreenSize() === 'desktop'
+  const size = useScreenSize()
+  const isWide = size === 'desktop'
+  const look = isWide ? looks.wide : looks.compact
+  const selectedLook = [look, {backgroundColor: withOpacity(colors.brand, 0.1)}]
   return (
     <View
       role="tablist"
       style={{
-        width: isWide ? 220 : 88,
+        width: railWidths[size],
         gap: 4,
         paddingHorizontal: isWide ? 12 : 8,
         paddingVertical: 16,
@@ -28,37 +26,34 @@ export function HomeRail({tabs, path}: NavigationProps) {
         backgroundColor: colors.surface,
       }}
     >
-      {tabs.map(tab => {
-        const isSelected = tab.path === path
-        return (
-          <Pressable
-            key={tab.path}
-            role="tab"
-            aria-selected={isSelected}
-            onPress={() => service(Router).go(tab.path)}
-            style={{
-              flexDirection: isWide ? 'row' : 'column',
-              alignItems: 'center',
-              gap: isWide ? 12 : 4,
-              minHeight: isWide ? 48 : 64,
-              justifyContent: isWide ? 'flex-start' : 'center',
-              paddingHorizontal: isWide ? 16 : 4,
-              borderRadius: 16,
-              backgroundColor: isSelected ? withOpacity(colors.brand, 0.1) : 'transparent',
-            }}
-          >
-            <TabIcon tab={tab} isSelected={isSelected} />
-            <Text
-              size={isWide ? 14 : 12}
-              weight={isSelected ? 'bold' : 'medium'}
-              tone={isSelected ? 'accent' : 'muted'}
-              numberOfLines={1}
-            >
-              {t(tab.label)}
-            </Text>
-          </Pressable>
-        )
-      })}
+      {tabs.map(tab => (
+        <TabButton
+          key={tab.path}
+          tab={tab}
+          isSelected={tab.path === path}
+          textSize={isWide ? 14 : 12}
+          style={tab.path === path ? selectedLook : look}
+        />
+      ))}
     </View>
   )
 }
+
+const looks = StyleSheet.create({
+  wide: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: 16,
+  },
+  compact: {
+    minHeight: 64,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 4,
+    paddingHorizontal: 4,
+    borderRadius: 16,
+  },
+})

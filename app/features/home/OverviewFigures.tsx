@@ -5,7 +5,8 @@ import {SkeletonBox} from '#/components/SkeletonBox'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
-import {HomeDashboardBloc, type HomeOverviewCounts} from '#/features/home/HomeDashboardBloc'
+import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
+import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
 import {tileGap, useTileWidth} from '#/features/home/homeLayout'
 import {openTuitionPlans} from '#/features/home/openServices'
 import type {Opening, TileColor} from '#/features/home/ServiceTile'
@@ -27,107 +28,109 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-interface OverviewFigure {
-  readonly isShown: boolean
-  readonly label: TextKey
-  readonly icon: IconShape
-  readonly color: TileColor
-  readonly value: number | undefined
-  readonly opens: Opening
-}
-
 /** How the school stands, in numbers that lead to what they count. */
 export function OverviewFigures({onRetry}: {onRetry: () => void}) {
+  const {t} = useTexts()
   const session = useSession()
-  const {loads, error, ...counts} = useHolderState(useHolder(HomeDashboardBloc))
-  const {templateCount, runningTripCount} = useHolderState(useHolder(LiveBusTripListCubit))
+  const home = useHolder(HomeDashboardBloc)
+  const trips = useHolder(LiveBusTripListCubit)
+  const students = useHolderState(home, state => state.students)
+  const staff = useHolderState(home, state => state.staff)
+  const sections = useHolderState(home, state => state.sections)
+  const pendingTuition = useHolderState(home, state => state.pendingTuition)
+  const templateCount = useHolderState(trips, state => state.templateCount)
+  const runningTripCount = useHolderState(trips, state => state.runningTripCount)
+  const error = useHolderState(home, ({loads, error}) =>
+    counted.some(part => loads[part] === 'failure') ? error : undefined,
+  )
+
   const {schoolManagementEnabled: manages, permissionsLoaded, scopeFailed} = session
-  const mayInvite = isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE')
-  const transports = canViewTransport(session)
-
-  const figures: readonly OverviewFigure[] = [
-    {
-      isShown: permissionAllowed(session, 'STUDENT_VIEW'),
-      label: 'Students',
-      icon: studentIcon,
-      color: 'indigo',
-      value: counts.students,
-      opens: '/supervisor/students-tab',
-    },
-    {
-      isShown: mayInvite,
-      label: 'Staff',
-      icon: chalkboardTeacherIcon,
-      color: 'brand',
-      value: counts.staff,
-      opens: '/supervisor/staff-tab',
-    },
-    {
-      isShown: manages && permissionAllowed(session, 'SECTION_VIEW'),
-      label: 'Classrooms',
-      icon: chalkboardIcon,
-      color: 'success',
-      value: counts.sections,
-      opens: '/supervisor/academic-config/sections',
-    },
-    {
-      isShown: manages && permissionAllowed(session, 'TUITION_VIEW'),
-      label: 'Pending Fees',
-      icon: handCoinsIcon,
-      color: 'warmAccent',
-      value: counts.pendingTuition,
-      opens: openTuitionPlans,
-    },
-    {
-      isShown: transports,
-      label: 'transport.tripsPage.title',
-      icon: busIcon,
-      color: 'brand',
-      value: templateCount,
-      // A school that only runs buses has a tab for them.
-      opens: manages
-        ? () => service(Router).push('/supervisor/buses', 'trips')
-        : () => service(Router).go('/supervisor/bus-tab'),
-    },
-    {
-      isShown: transports,
-      label: 'Running trips count',
-      icon: steeringWheelIcon,
-      color: 'success',
-      value: runningTripCount,
-      opens: '/supervisor/fleet-live',
-    },
-  ]
-
-  const counted = ['students', 'staff', 'sections'] as const satisfies (keyof HomeOverviewCounts)[]
-  const hasFailed = scopeFailed || counted.some(part => loads[part] === 'failure')
+  const hasFailed = scopeFailed || error !== undefined
+  const shown = {
+    students: permissionAllowed(session, 'STUDENT_VIEW'),
+    staff: isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE'),
+    sections: manages && permissionAllowed(session, 'SECTION_VIEW'),
+    tuition: manages && permissionAllowed(session, 'TUITION_VIEW'),
+    transport: canViewTransport(session),
+  }
+  // A school that only runs buses has a tab for them.
+  const openTrips = () =>
+    manages ? service(Router).push('/supervisor/buses', 'trips') : service(Router).go('/supervisor/bus-tab')
+  if (!Object.values(shown).includes(true)) return null
   return (
-    <View>
+    <>
+      <HomeSectionHeader title={t('Overview')} />
       {hasFailed ? <ErrorNotice error={error} onRetry={onRetry} /> : null}
       {permissionsLoaded ? (
-        <FigureGrid
-          figures={figures.filter(({isShown, value}) => isShown && !(hasFailed && value === undefined))}
-        />
+        <View style={grid}>
+          {shown.students ? (
+            <FigureCard
+              label="Students"
+              icon={studentIcon}
+              color="indigo"
+              value={students}
+              opens="/supervisor/students-tab"
+            />
+          ) : null}
+          {shown.staff ? (
+            <FigureCard
+              label="Staff"
+              icon={chalkboardTeacherIcon}
+              color="brand"
+              value={staff}
+              opens="/supervisor/staff-tab"
+            />
+          ) : null}
+          {shown.sections ? (
+            <FigureCard
+              label="Classrooms"
+              icon={chalkboardIcon}
+              color="success"
+              value={sections}
+              opens="/supervisor/academic-config/sections"
+            />
+          ) : null}
+          {shown.tuition ? (
+            <FigureCard
+              label="Pending Fees"
+              icon={handCoinsIcon}
+              color="warmAccent"
+              value={pendingTuition}
+              opens={openTuitionPlans}
+            />
+          ) : null}
+          {shown.transport ? (
+            <>
+              <FigureCard
+                label="transport.tripsPage.title"
+                icon={busIcon}
+                color="brand"
+                value={templateCount}
+                opens={openTrips}
+              />
+              <FigureCard
+                label="Running trips count"
+                icon={steeringWheelIcon}
+                color="success"
+                value={runningTripCount}
+                opens="/supervisor/fleet-live"
+              />
+            </>
+          ) : null}
+        </View>
       ) : hasFailed ? null : (
         <FigureSkeletons />
       )}
-    </View>
+    </>
   )
 }
+
+/** Without these nobody knows how the school stands; the others may be missing. */
+const counted = ['students', 'staff', 'sections'] as const
 
 const useFigureWidth = () => useTileWidth(width => (width >= 720 ? 4 : 3))
 
 const grid = {flexDirection: 'row', flexWrap: 'wrap', gap: tileGap} as const
-
-function FigureGrid({figures}: {figures: readonly OverviewFigure[]}) {
-  return (
-    <View style={grid}>
-      {figures.map(figure => (
-        <OverviewFigureCard key={figure.label} figure={figure} />
-      ))}
-    </View>
-  )
-}
 
 function FigureSkeletons() {
   const width = useFigureWidth()
@@ -140,11 +143,18 @@ function FigureSkeletons() {
   )
 }
 
-function OverviewFigureCard({figure}: {figure: OverviewFigure}) {
+interface FigureCardProps {
+  label: TextKey
+  icon: IconShape
+  color: TileColor
+  value: number | undefined
+  opens: Opening
+}
+
+function FigureCard({label, icon, color, value, opens}: FigureCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const {label, icon, color, value, opens} = figure
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
     <SurfaceCard

@@ -48,7 +48,6 @@ export function SupervisorHomeTab() {
   return (
     <HomePage onRefresh={() => withTimeLimit(10, refresh()).catch(() => {})}>
       <HomeHeader hasAnnouncements={session.schoolManagementEnabled} />
-      <HomeSectionHeader title={t('Overview')} />
       <OverviewFigures onRetry={retry} />
       {session.schoolContextLoaded ? (
         <>

@@ -15,7 +15,8 @@ export function useRefreshWhenShownAgain(refresh: () => void): void {
     last.current = Date.now()
     latest.current()
   }
-  useReturn(refreshOnce)
+  // The page is drawn first.
+  useReturn(() => setTimeout(refreshOnce, 100))
   useEffect(
     () => (isShown ? lifecycle.listen(isInForeground => isInForeground && refreshOnce()) : undefined),
     [isShown],

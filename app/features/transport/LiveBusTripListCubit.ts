@@ -16,9 +16,9 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripList> {
     super({templateCount: undefined, runningTripCount: undefined})
   }
 
-  /** Counts now, and again and again until the returned function is called. */
+  /** Counts until the returned function is called. */
   startAutoRefresh(): () => void {
-    void this.refresh()
+    if (this.state.status === 'initial') void this.refresh()
     const timer = setInterval(() => lifecycle.isInForeground && this.#countRunningTrips(), period)
     return () => clearInterval(timer)
   }

@@ -1,0 +1,47 @@
+import type {StyleProp, ViewStyle} from 'react-native'
+import {BadgeIcon} from '#/components/BadgeIcon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import type {NavTabItem} from '#/features/home/navigationTabs'
+import {useBadgeCount} from '#/features/notifications/useBadgeCount'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TabButtonProps {
+  tab: NavTabItem
+  isSelected: boolean
+  textSize: number
+  style: StyleProp<ViewStyle>
+}
+
+export function TabButton({tab, isSelected, textSize, style}: TabButtonProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const messages = useBadgeCount('messages_unread')
+  return (
+    <Pressable
+      role="tab"
+      aria-selected={isSelected}
+      onPress={() => service(Router).go(tab.path)}
+      style={style}
+    >
+      <BadgeIcon
+        icon={tab.icon}
+        size={24}
+        look={isSelected ? 'fill' : 'line'}
+        color={colors.asText(isSelected ? colors.brand : colors.mutedText)}
+        count={tab.countsMessages ? messages : 0}
+      />
+      <Text
+        size={textSize}
+        weight={isSelected ? 'bold' : 'medium'}
+        tone={isSelected ? 'accent' : 'muted'}
+        numberOfLines={1}
+      >
+        {t(tab.label)}
+      </Text>
+    </Pressable>
+  )
+}
