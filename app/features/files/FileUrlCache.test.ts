@@ -39,6 +39,15 @@ test('addresses are asked for once, kept while they are good, and never without 
   cache.invalidate('1', first)
   expect(cache.cached('1')).toBeUndefined()
 
+  await cache.inflight('2')
+  vi.advanceTimersByTime(3_600_000)
+  fetchDownloadUrl.mockRejectedValue(new Error('offline'))
+  expect(cache.cached('2')).toBeUndefined()
+  await expect(cache.inflight('2')).resolves.toContain('id=2')
+  await expect(cache.inflight('3')).rejects.toThrow('offline')
+  fetchDownloadUrl.mockImplementation(async id => `${signed}&id=${id}`)
+  vi.setSystemTime(Date.UTC(2026, 8, 1, 10, 0, 0))
+
   for (let id = 0; id < 1000; id++) await cache.inflight(String(id))
   expect(preferences.keys().length).toBeLessThanOrEqual(300)
   expect(cache.cached('999')).toBeDefined()

@@ -42,7 +42,12 @@ export class FileUrlCache {
   }
 
   async #fetch(fileId: string): Promise<string> {
-    const address = await this.api.fetchDownloadUrl(fileId)
+    const before = this.store.get(prefix + fileId)
+    const address = await this.api.fetchDownloadUrl(fileId).catch(error => {
+      // Without a network an old address still names the picture that the device may have kept.
+      if (before !== undefined) return before
+      throw error
+    })
     const keys = this.#keys()
     if (keys.length >= mostKept) {
       const expired = keys.filter(key => presignedUrlExpired(this.store.get(key) ?? ''))

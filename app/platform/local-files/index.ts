@@ -5,6 +5,8 @@ import {randomId} from '#/platform/random-id'
 const day = 24 * 60 * 60 * 1000
 
 const folder = () => new Directory(Paths.cache, 'compressed_media')
+/** Where the system puts the copies of the photos and videos that the user picks. */
+const pickedMedia = () => new Directory(Paths.cache, 'ImagePicker')
 
 /** The phone's file at this address. Copies that the system makes for the program have names of their own. */
 export function localFileAt(uri: string, name?: string): LocalFile {
@@ -34,8 +36,8 @@ export const temporaryFiles: TemporaryFiles = {
   remove: ({uri}) => ignoringFailure(() => new File(uri).delete()),
   purge: () =>
     ignoringFailure(() => {
-      if (!folder().exists) return
-      for (const entry of folder().list()) {
+      const folders = [folder(), pickedMedia()].filter(({exists}) => exists)
+      for (const entry of folders.flatMap(each => each.list())) {
         const changedAt = (entry instanceof File && entry.lastModified) || 0
         if (changedAt < Date.now() - day) entry.delete()
       }
