@@ -105,7 +105,8 @@ test('the staff find a new banner on their home, and a hidden one no more', asyn
   await expect(page.getByText('مخفية')).toHaveCount(2)
 
   await page.goto('/supervisor/home')
-  await expect(page.locator(`img[src*="${added}"]`)).toBeAttached()
+  // The banners turn by themselves, so that the second is seen as well.
+  await expect(page.locator(`img[src*="${added}"]`)).toBeInViewport({timeout: 10_000})
   await expect(page.locator(`img[src*="${second}"]`)).not.toBeAttached()
 })
 
