@@ -7,7 +7,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {contentWidth, pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
 import {AttendanceHoursCard} from '#/features/school-settings/AttendanceHoursCard'
 import {AttendanceRulesCard} from '#/features/school-settings/AttendanceRulesCard'
@@ -112,7 +112,7 @@ function SaveBar({changes}: {changes: SchoolSettingsChanges}) {
         backgroundColor: colors.surface,
       }}
     >
-      <View style={{alignSelf: 'center', width: '100%', maxWidth: 840}}>
+      <View style={{alignSelf: 'center', width: '100%', maxWidth: contentWidth}}>
         <Button
           isWide
           height={52}
@@ -120,7 +120,8 @@ function SaveBar({changes}: {changes: SchoolSettingsChanges}) {
           label={t('Save')}
           isBusy={saving}
           isDisabled={isUploading}
-          onPress={() => void save().catch(() => {})}
+          // The page tells what went wrong.
+          onPress={() => save().catch(() => {})}
         />
       </View>
     </View>
