@@ -1,4 +1,4 @@
-import {type ReactNode, type RefObject, useEffect, useRef, useState} from 'react'
+import {type RefObject, startTransition, useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import {type DrawnRows, nextDrawnRows} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
@@ -46,17 +46,24 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProp
   const drawn = end === state.end && first === state.first ? state : {...state, first, end}
   useEffect(() => {
     const page = scroller.current!
-    let frame = 0
+    let isBusy = false
     const draw = () => {
-      frame = 0
+      isBusy = false
       const heights = Array.from(list.current!.children, one => one.getBoundingClientRect().height)
       const start = list.current!.getBoundingClientRect().top - drawn.above
       const seen = page.getBoundingClientRect()
       const sight = {top: seen.top - start, bottom: seen.bottom - start, heights}
-      setState(nextDrawnRows(drawn, sight, items.length))
+      const next = nextDrawnRows(drawn, sight, items.length)
+      if (next === drawn) return
+      // Until these are there, scrolling asks for no others: they would only begin anew.
+      isBusy = true
+      startTransition(() => setState(next))
     }
+    let frame = 0
     const look = () => {
-      frame ||= requestAnimationFrame(draw)
+      if (isBusy) return
+      isBusy = true
+      frame = requestAnimationFrame(draw)
     }
     const resized = new ResizeObserver(look)
     resized.observe(page)
@@ -72,9 +79,7 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProp
       <div style={{height: drawn.above}} />
       <div ref={list}>
         {items.slice(first, end).map((item, index) => (
-          <div key={keyOf(item)} style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>
-            <Row item={item} index={first + index} row={row} />
-          </div>
+          <Row key={keyOf(item)} item={item} index={first + index} row={row} gap={gap} />
         ))}
       </div>
       <div style={{height: (items.length - end) * drawn.average}} />
@@ -82,15 +87,13 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProp
   )
 }
 
-interface RowProps<Item> {
+interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
   item: Item
   index: number
-  row: LongListProps<Item>['row']
 }
 
-/** Keeps a row as it is while its item stays the same. */
-function Row<Item>({item, index, row}: RowProps<Item>): ReactNode {
-  return row(item, index)
+function Row<Item>({item, index, row, gap}: RowProps<Item>) {
+  return <div style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>{row(item, index)}</div>
 }
 
 interface EndProps {
