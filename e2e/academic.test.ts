@@ -117,6 +117,31 @@ test('a section’s students move before it is deleted', async ({page, signIn}) 
   await expect(sections.last()).toContainText('52')
 })
 
+test('another term becomes the current one; only a term that nothing hangs on can go', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/academic-config/terms')
+  const current = page.getByText('الحالي', {exact: true})
+  const remove = async (place: number) => {
+    await button(page, 'حذف الفصل').nth(place).click()
+    await button(page, 'تأكيد').click()
+  }
+  await expect(button(page, 'حذف الفصل')).toHaveCount(6)
+  await button(page, 'اجعله الفصل الحالي').last().click()
+  await expect(button(page, 'اجعله الفصل الحالي')).toHaveCount(5)
+  await expect(current).toHaveCount(1)
+  await remove(5)
+  await expect(page.getByRole('alert')).toContainText('هذا هو الفصل الحالي')
+  await remove(4)
+  await expect(button(page, 'حذف الفصل')).toHaveCount(5)
+
+  // The session has learnt of it too: the new year has no sections yet.
+  await page.goto('/supervisor/academic-config/sections')
+  await expect(page.getByText('لا توجد شعب').first()).toBeVisible()
+})
+
 test('the school goes into its next year', async ({page, signIn}) => {
   await signIn(owner)
   const years = page.waitForResponse(
@@ -134,7 +159,7 @@ test('the school goes into its next year', async ({page, signIn}) => {
   await expect(page.getByRole('alert')).toContainText('تاريخ البدء')
   for (const [field, month] of [
     ['تاريخ البدء', 1],
-    ['تاريخ الانتهاء', 9],
+    ['تاريخ الانتهاء', 2],
   ] as const) {
     await page.getByRole('button', {name: field}).click()
     for (let step = 0; step < month; step++) await button(page, 'الشهر التالي').click()

@@ -120,7 +120,8 @@ function Days({month, first, last, today, chosen, onPick}: DaysProps) {
   const week = Array.from({length: 7}, (_, index) => addDays(month, index - month.getDay()))
   const initial = new Intl.DateTimeFormat(language, {weekday: 'narrow'})
   return (
-    <View style={row}>
+    // As high as the longest month, so that the arrows stay where they are.
+    <View style={[row, {minHeight: 7 * 44, alignContent: 'flex-start'}]}>
       {week.map(day => (
         <View key={day.getDay()} style={weekday} aria-hidden>
           <Text variant="caption" tone="muted">

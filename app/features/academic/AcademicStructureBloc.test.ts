@@ -1,7 +1,10 @@
-import {expect, test} from 'vitest'
+import {expect, test, vi} from 'vitest'
+import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
 import type {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import type {GradeOption, SectionOption} from '#/features/academic/records'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
+import {service} from '#/shell/service'
 
 interface Ordered {
   id: string
@@ -80,4 +83,16 @@ test('a new grade comes last, also after one in the middle was deleted', async (
   await holder.loadGrades()
   await holder.createGrade({name: 'Fifth'})
   expect(saved).toEqual([{name: 'Fifth', order: 5}])
+})
+
+test('once another term is the current one, the whole program learns of it', async () => {
+  const calendar = vi.spyOn(service(AcademicCalendarCubit), 'reset')
+  const session = vi.spyOn(service(SessionScopeLoader), 'reloadAcademicContext').mockResolvedValue()
+  const setCurrentTerm = vi.fn(async () => {}).mockRejectedValueOnce(new Error('refused'))
+  const holder = new AcademicStructureBloc({setCurrentTerm} as unknown as AcademicRepository)
+  await expect(holder.setCurrentTerm('first')).rejects.toThrow('refused')
+  expect(calendar).not.toHaveBeenCalled()
+  await holder.setCurrentTerm('first')
+  expect(calendar).toHaveBeenCalled()
+  expect(session).toHaveBeenCalled()
 })

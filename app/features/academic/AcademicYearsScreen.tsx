@@ -1,3 +1,4 @@
+import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
@@ -10,6 +11,7 @@ export function AcademicYearsScreen() {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
   const {terms} = useHolderState(structure)
+  useFeedback(structure)
   useLoad(() => structure.loadAcademicYears())
   useLoad(() => structure.loadTerms())
   return (
@@ -17,6 +19,7 @@ export function AcademicYearsScreen() {
       <HolderList
         holder={structure}
         part="years"
+        alongside={['terms']}
         rowHeight={180}
         empty={{message: t('Academic Year'), icon: calendarBlankIcon}}
         row={year => (

@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {openSheet} from '#/components/floating/FloatingCubit'
+import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
 import {PickerSheet} from '#/components/PickerSheet'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
@@ -55,56 +56,77 @@ interface SectionPickerSheetProps {
   onPick: (section: SectionChoice) => void
 }
 
+/** First the grade, where there are several, then the section. */
 function SectionPickerSheet({gradeId, allLabel, taught, onPick}: SectionPickerSheetProps) {
   const {t} = useTexts()
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades, sections} = useHolderState(structure)
   const loads = useLoads(structure, 'grades', 'sections')
-  const [openGradeId, setOpenGradeId] = useState<string>()
   const {currentAcademicYearId} = useSession()
+  const [openGradeId, setOpenGradeId] = useState<string>()
   useLoad(
     () => taught ?? Promise.all([structure.loadSections(currentAcademicYearId), structure.loadGrades()]),
   )
 
+  const isReady = taught !== undefined || loads.status === 'success'
   const offered = taught ?? sections.filter(({grade_id}) => !gradeId || grade_id === gradeId)
-  const groups = groupSectionsByGrade<SectionChoice>(offered, grades).filter(
+  const groups = groupSectionsByGrade<SectionChoice>(isReady ? offered : [], grades).filter(
     group => group.sections.length > 0,
   )
   const shown = groups.length === 1 ? groups[0] : groups.find(({id}) => id === openGradeId)
-  const isReady = taught !== undefined || loads.status === 'success'
-  const isWithinGrade = shown !== undefined || gradeId !== undefined
-
-  const all = {key: '', label: allLabel ?? '', icon: listChecksIcon, onPick: () => onPick({id: '', name: ''})}
-  const sectionOptions = (shown?.sections ?? []).map(section => ({
-    key: section.id,
-    label: section.name,
-    detail: section.capacity ? `${section.student_count} / ${section.capacity}` : undefined,
-    onPick: () => onPick(section),
-  }))
-  const gradeOptions = groups.map(({id, name, sections}) => ({
-    key: id,
-    label: name,
-    detail: t('{count} sections', {count: sections.length}),
-    icon: graduationCapIcon,
-    onPick: () => setOpenGradeId(id),
-  }))
+  if (shown || (gradeId && isReady)) {
+    return (
+      <SectionsOfGrade
+        title={gradeId ? t('Select Section') : shown!.name}
+        sections={shown?.sections ?? []}
+        allLabel={allLabel}
+        onPick={onPick}
+        onBack={groups.length > 1 ? () => setOpenGradeId(undefined) : undefined}
+      />
+    )
+  }
   return (
     <PickerSheet
-      title={gradeId ? t('Select Section') : (shown?.name ?? t('Select grade'))}
+      title={t(gradeId ? 'Select Section' : 'Select grade')}
+      icon={graduationCapIcon}
+      emptyText={t('No sections')}
+      loads={taught ? undefined : loads}
+      options={groups.map(({id, name, sections}) => ({
+        key: id,
+        label: name,
+        detail: t('{count} sections', {count: sections.length}),
+        onPick: () => setOpenGradeId(id),
+      }))}
+    />
+  )
+}
+
+interface SectionsOfGradeProps {
+  title: string
+  sections: readonly SectionChoice[]
+  allLabel: string | undefined
+  onPick: (section: SectionChoice) => void
+  onBack: (() => void) | undefined
+}
+
+function SectionsOfGrade({title, sections, allLabel, onPick, onBack}: SectionsOfGradeProps) {
+  const {t} = useTexts()
+  const options = sections.map(section => ({
+    key: section.id,
+    label: section.name,
+    detail: section.capacity ? isolatedText(`${section.student_count} / ${section.capacity}`) : undefined,
+    onPick: () => onPick(section),
+  }))
+  const all = {key: '', label: allLabel ?? '', icon: listChecksIcon, onPick: () => onPick({id: '', name: ''})}
+  return (
+    <PickerSheet
+      title={title}
       leading={
-        shown && groups.length > 1 ? (
-          <IconButton
-            icon={arrowLeftIcon}
-            label={t('Back')}
-            onPress={() => setOpenGradeId(undefined)}
-            directional
-          />
-        ) : null
+        onBack ? <IconButton icon={arrowLeftIcon} label={t('Back')} onPress={onBack} directional /> : null
       }
       icon={doorIcon}
       emptyText={t('No sections')}
-      options={!isReady ? [] : isWithinGrade ? [...(allLabel ? [all] : []), ...sectionOptions] : gradeOptions}
-      loads={taught ? undefined : loads}
+      options={allLabel ? [all, ...options] : options}
     />
   )
 }
