@@ -100,7 +100,8 @@ function SaveBar({changes}: {changes: SchoolSettingsChanges}) {
   const save = async () => {
     await school.saveSettings(withoutOuterSpaces(changes))
     showAppSnackbar(t('Save'), 'success')
-    service(Router).pop()
+    // Whoever has gone back meanwhile stays where they are.
+    if (!school.isClosed) service(Router).pop()
   }
   return (
     <View
