@@ -116,3 +116,11 @@ test('a home whose figures cannot be had says so, and tries again', async ({page
   await expect(page.getByRole('button', {name: /^الطلاب: \d+$/})).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
+
+test('a page that was opened by its address leads home', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/profile')
+  await expect(page.getByText('teacher@school.example')).toBeVisible()
+  await page.getByRole('button', {name: 'رجوع'}).click()
+  await expect(page).toHaveURL('/teacher/home')
+})

@@ -6,6 +6,9 @@ import {IconButton} from '#/components/IconButton'
 import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
+import {isStaffRole, roleHomePath} from '#/session/AppRole'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -62,7 +65,10 @@ export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBar
 
 function BackButton() {
   const {t} = useTexts()
+  const role = currentUserRole(useSession())
   const router = service(Router)
-  if (!router.canPop) return null
-  return <IconButton icon={arrowLeftIcon} label={t('Back')} onPress={() => router.back()} directional />
+  // Opened by a link, or after a reload, a page stands alone: then back leads home.
+  const goBack = () => (router.canPop ? router.back() : router.go(roleHomePath(role)))
+  if (!isStaffRole(role)) return null
+  return <IconButton icon={arrowLeftIcon} label={t('Back')} onPress={goBack} directional />
 }

@@ -17,7 +17,7 @@ export function HomeHeader({hasAnnouncements = true}: {hasAnnouncements?: boolea
         <HomeUserCard />
         {isBeside ? announcements : null}
       </View>
-      <View style={isBeside && {flex: 1}}>
+      <View style={isBeside ? {flex: 1} : !hasBanners && {display: 'none'}}>
         <HomeBannerStrip />
       </View>
       {isBeside ? null : announcements}
