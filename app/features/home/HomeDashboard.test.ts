@@ -1,10 +1,12 @@
 import {expect, test, vi} from 'vitest'
+import {buildTeacherDayRequest} from '#/features/home/buildTeacherDayRequest'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
 import {HomeDashboardRepository} from '#/features/home/HomeDashboardRepository'
 import {groupTeachingAssignments} from '#/features/home/teaching'
 import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
 import type {SchoolApi} from '#/session/SchoolApi'
+import {initialSessionState, type SessionUser} from '#/session/SessionState'
 
 const everything = {
   academicYearId: 'year',
@@ -110,6 +112,26 @@ test.each([
   expect(answer.slots.map(({slot_number}) => slot_number)).toEqual(slots)
   expect(answer.holidayName).toBe(name)
   expect(runGraphQLQuery).toHaveBeenCalledTimes(requests)
+})
+
+test('a teacher’s day is asked for once all is known that it depends on, and again when that changes', () => {
+  const assignments = [{section_id: 'a'}, {section_id: 'b'}, {section_id: 'a'}] as TeacherAssignmentFields[]
+  const known = {
+    ...initialSessionState,
+    user: {id: 'me'} as SessionUser,
+    academicContextLoaded: true,
+    currentAcademicYearId: 'year',
+    currentTermId: 'term',
+    schoolContextLoaded: true,
+    weekendDays: [5, 6],
+    teacherAssignments: assignments,
+    teacherAssignmentsLoaded: true,
+  }
+  for (const part of ['academicContextLoaded', 'schoolContextLoaded', 'teacherAssignmentsLoaded']) {
+    expect(buildTeacherDayRequest({...known, [part]: false}, today)).toBeUndefined()
+  }
+  expect(buildTeacherDayRequest(known, today)).toEqual(day)
+  expect(buildTeacherDayRequest({...known, weekendDays: [2]}, today)).toEqual({...day, isSchoolDay: false})
 })
 
 test('what a teacher teaches stands by subject and grade, section 9 before section 10', () => {

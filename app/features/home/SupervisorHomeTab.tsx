@@ -41,6 +41,7 @@ export function SupervisorHomeTab() {
   const {t} = useTexts()
   const session = useSession()
   const refresh = useSupervisorDashboard(session)
+  const actions = session.schoolContextLoaded ? quickActions(session) : []
   const retry = () => {
     if (session.scopeFailed) void service(SessionBloc).retryScope()
     void refresh()
@@ -49,10 +50,10 @@ export function SupervisorHomeTab() {
     <HomePage onRefresh={() => withTimeLimit(10, refresh()).catch(() => {})}>
       <HomeHeader hasAnnouncements={session.schoolManagementEnabled} />
       <OverviewFigures onRetry={retry} />
-      {session.schoolContextLoaded ? (
+      {actions.length > 0 ? (
         <>
           <HomeSectionHeader title={t('Quick Actions')} />
-          <ServiceGrid tiles={quickActions(session)} color="brand" />
+          <ServiceGrid tiles={actions} color="brand" />
         </>
       ) : null}
     </HomePage>

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
@@ -6,8 +7,8 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {Text} from '#/components/Text'
 import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
 import {BannersCubit} from '#/features/banners/BannersCubit'
+import {buildTeacherDayRequest} from '#/features/home/buildTeacherDayRequest'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
-import type {TeacherDayRequest} from '#/features/home/HomeDashboardRepository'
 import {HomeHeader} from '#/features/home/HomeHeader'
 import {HomePage} from '#/features/home/HomePage'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
@@ -60,6 +61,9 @@ export function TeacherHomePage() {
         <HomeSectionHeader title={t('Today Schedule')} />
         <DateChip />
       </View>
+      {loads.teacherDay === 'failure' ? (
+        <ErrorNotice error={error} onRetry={() => void home.reload('teacherDay')} />
+      ) : null}
       {teacherDay ? <TodaySchedule day={teacherDay} /> : <SkeletonList count={3} itemHeight={76} />}
       <HomeSectionHeader title={t('teacher.home.teaching')} />
       {session.teacherAssignmentsLoaded ? (
@@ -69,20 +73,6 @@ export function TeacherHomePage() {
       )}
     </HomePage>
   )
-}
-
-/** Undefined until all is known that the day depends on. */
-export function buildTeacherDayRequest(session: SessionState, today: string): TeacherDayRequest | undefined {
-  const {user, academicContextLoaded, schoolContextLoaded, teacherAssignmentsLoaded} = session
-  if (!user || !academicContextLoaded || !schoolContextLoaded || !teacherAssignmentsLoaded) return undefined
-  return {
-    today,
-    userId: user.id,
-    academicYearId: session.currentAcademicYearId,
-    termId: session.currentTermId,
-    sectionIds: [...new Set(session.teacherAssignments.map(assignment => assignment.section_id))],
-    isSchoolDay: !session.weekendDays.includes(parseIsoDate(today)!.getDay()),
-  }
 }
 
 const operations = (session: SessionState) =>
