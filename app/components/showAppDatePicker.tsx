@@ -9,6 +9,7 @@ import {
   formatMonthAndYear,
   parseIsoDate,
 } from '#/components/format/dates'
+import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -32,7 +33,7 @@ export const showAppDatePicker = (page: PageScope, range: DateRange): Promise<st
 
 function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: string) => void}) {
   const {t} = useTexts()
-  const [today] = useState(() => formatIsoDate(new Date()))
+  const today = useToday()
   const chosen = value && parseIsoDate(value) && value.slice(0, 10)
   const days = [from, to, chosen || from].sort()
   const [first, last] = [days[0]!, days[2]!]

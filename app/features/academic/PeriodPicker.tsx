@@ -28,9 +28,11 @@ export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, all
   const {currentAcademicYearId: yearId} = useSession()
   const calendar = service(AcademicCalendarCubit)
   const {termsByYear} = useHolderState(calendar)
-  useLoad(() => calendar.ensureTermsLoaded(yearId), [yearId])
+  useLoad(() => yearId && calendar.ensureTermsLoaded(yearId), [yearId, termsByYear.has(yearId)])
 
-  const terms = (termsByYear.get(yearId) ?? []).filter(({id}) => !allowedIds || allowedIds.has(id))
+  const terms = ((yearId && termsByYear.get(yearId)) || []).filter(
+    ({id}) => !allowedIds || allowedIds.has(id),
+  )
   const isValid = terms.some(({id}) => id === value) || (hasWholeYear && value === wholeYear)
   const usual = isValid ? undefined : (terms.find(term => term.is_current) ?? terms[0])
   useEffect(() => {
