@@ -104,6 +104,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         rowHeight={rowHeight}
         contentStyle={padding}
         accent={colors.brand}
+        shade={colors.track}
         header={
           <>
             {status === 'failure' && items.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}

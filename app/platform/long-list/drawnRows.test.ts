@@ -30,7 +30,7 @@ test('wherever the page is scrolled to, rows fill the window, a few at a time, a
     expect(rows.above, `above, at ${top}`).toBeLessThanOrEqual(top)
     expect(below, `below, at ${top}`).toBeGreaterThanOrEqual(top + window)
     expect(rows.end - rows.first).toBeLessThan(70)
-    expect(settled.most).toBeLessThanOrEqual(2)
+    expect(settled.most).toBeLessThanOrEqual(4)
   }
   expect(rows).toMatchObject({first: 0, above: 0})
 })

@@ -20,7 +20,7 @@ export interface Sight {
 const margin = 500
 
 /** So few at a time, that every frame is ready in time however fast the page moves. */
-const missingInSight = 2
+const mostInSight = 4
 const ahead = 1
 
 /** The next step towards the rows that are wanted: the same object when they are all there. */
@@ -34,14 +34,15 @@ export function nextDrawnRows(now: DrawnRows, {top, bottom, heights}: Sight, cou
     return change({first, above: first === 0 ? 0 : Math.max(0, now.above - (now.first - first) * average)})
   }
   const addBelow = (more: number) => change({end: Math.min(count, now.end + more)})
+  const rowsIn = (room: number) => Math.min(mostInSight, Math.ceil(room / average))
 
-  if (below < top - margin || now.above > bottom + margin) {
-    // The user has jumped: begin anew where they are.
-    const first = Math.max(0, Math.min(count - 1, Math.floor(top / average)))
-    return change({first, end: Math.min(count, first + missingInSight), above: first * average})
+  if (below < top || now.above > bottom) {
+    // The user was quicker, or has jumped: begin anew in the middle, which stays in sight the longest.
+    const first = Math.max(0, Math.min(count - mostInSight, Math.floor((top + bottom) / 2 / average)))
+    return change({first, end: Math.min(count, first + mostInSight), above: first * average})
   }
-  if (now.end < count && below < bottom) return addBelow(missingInSight)
-  if (now.first > 0 && now.above > top) return addAbove(missingInSight)
+  if (now.end < count && below < bottom) return addBelow(rowsIn(bottom - below))
+  if (now.first > 0 && now.above > top) return addAbove(rowsIn(now.above - top))
   if (now.end < count && below < bottom + margin) return addBelow(ahead)
   if (now.first > 0 && now.above > top - margin) return addAbove(ahead)
 

@@ -33,12 +33,13 @@ export function LongList<Item>({
   )
 }
 
-interface RowsProps<Item> extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap'> {
+interface RowsProps<Item>
+  extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
   scroller: RefObject<HTMLDivElement | null>
 }
 
 /** Draws only the rows near what can be seen, and keeps the others' room free. */
-function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProps<Item>) {
+function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, shade, scroller}: RowsProps<Item>) {
   const list = useRef<HTMLDivElement>(null)
   const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
   const end = Math.min(state.end, items.length)
@@ -67,6 +68,7 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProp
     }
     const resized = new ResizeObserver(look)
     resized.observe(page)
+    resized.observe(list.current!)
     page.addEventListener('scroll', look, {passive: true})
     return () => {
       cancelAnimationFrame(frame)
@@ -74,15 +76,18 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, scroller}: RowsProp
       page.removeEventListener('scroll', look)
     }
   }, [scroller, drawn, items.length])
+  const {above, average} = drawn
+  const background =
+    shade && `repeating-linear-gradient(${shade} 0 ${average - gap}px, transparent 0 ${average}px)`
   return (
     <div>
-      <div style={{height: drawn.above}} />
+      <div style={{height: above, background}} />
       <div ref={list}>
         {items.slice(first, end).map((item, index) => (
           <Row key={keyOf(item)} item={item} index={first + index} row={row} gap={gap} />
         ))}
       </div>
-      <div style={{height: (items.length - end) * drawn.average}} />
+      <div style={{height: (items.length - end) * average, background}} />
     </div>
   )
 }
