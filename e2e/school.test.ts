@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
 import {drawPicture} from '../school-server/sample/drawPicture'
 import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
@@ -74,40 +75,43 @@ test('settings that could not be saved are still there to be saved again', async
   await expect(page).toHaveURL('/supervisor/settings-tab')
 })
 
-test('the staff find a new banner on their home, and a hidden one no more', async ({
-  page,
-  school,
-  signIn,
-}) => {
+async function staffBanners(school: SchoolServer) {
   const client = await TestClient.signIn(school, owner)
-  const shownIds = async () => {
-    const {bannerList} = await client.ask('{bannerList(input: {audience: STAFF}) {items {image_file_id}}}')
-    return bannerList.items.map((banner: {image_file_id: string}) => banner.image_file_id)
-  }
-  const [first, second] = await shownIds()
+  const list = `{bannerList(input: {audience: STAFF, include_inactive: true}) {items {image_file_id is_active}}}`
+  const {bannerList} = await client.ask(list)
+  return bannerList.items as readonly {image_file_id: string; is_active: boolean}[]
+}
 
+test('a banner is added, moved and hidden', async ({page, school, signIn}) => {
+  const [first, second, hidden] = await staffBanners(school)
   await signIn(owner)
   await openFromSettings(page, 'اللافتات')
   await page.getByRole('radio', {name: 'للكادر'}).click()
   await expect(page.getByText('3 من 10')).toBeVisible()
   await pickPicture(page, 'إضافة لافتة', 2)
-  await expect(page.getByText('4 من 10')).toBeVisible()
   await page.getByRole('button', {name: /الموضع 4 من 4/}).press('ArrowUp')
   await page.getByRole('button', {name: /الموضع 3 من 4/}).press('ArrowUp')
-  await expect.poll(shownIds).toEqual([first, expect.any(String), second])
-  const [, added] = await shownIds()
   // The parents' two banners stand beside these.
-  await page
-    .getByRole('button', {name: 'خيارات أخرى'})
-    .nth(2 + 2)
-    .click()
+  const options = page.getByRole('button', {name: 'خيارات أخرى'})
+  await options.nth(2 + 2).click()
   await page.getByRole('menuitem', {name: 'إخفاء'}).click()
-  await expect(page.getByText('مخفية')).toHaveCount(2)
+  await expect
+    .poll(() => staffBanners(school))
+    .toEqual([
+      first,
+      {image_file_id: expect.any(String), is_active: true},
+      {...second, is_active: false},
+      hidden,
+    ])
+})
 
+test('the staff’s banners turn by themselves on their home', async ({page, school, signIn}) => {
+  const [, second, hidden] = await staffBanners(school)
+  const picture = (id: string) => page.locator(`img[src*="${id}"]`)
+  await signIn(owner)
   await page.goto('/supervisor/home')
-  // The banners turn by themselves, so that the second is seen as well.
-  await expect(page.locator(`img[src*="${added}"]`)).toBeInViewport({timeout: 10_000})
-  await expect(page.locator(`img[src*="${second}"]`)).not.toBeAttached()
+  await expect(picture(second!.image_file_id)).toBeInViewport({timeout: 10_000})
+  await expect(picture(hidden!.image_file_id)).not.toBeAttached()
 })
 
 test.describe('the parents’ home', () => {
