@@ -12,7 +12,7 @@ import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SkeletonList} from '#/components/SkeletonList'
 import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
@@ -28,6 +28,8 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
+
+const width = 640
 
 /** Takes the school from one year into the next, once it is seen who moves where. */
 export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<AcademicYearInfo, 'id'>>) {
@@ -63,7 +65,7 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
     <Screen title={t('Academic Year Rollover')} subtitle={preview?.current_year.name}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {maxWidth: 640, paddingBottom: 24, gap: 24}]}
+        contentContainerStyle={[padding, {maxWidth: width, paddingBottom: 24, gap: 24}]}
       >
         {content()}
         {preview || status === 'failure' ? (
@@ -139,7 +141,7 @@ function ConfirmBar({isReady, onConfirm}: {isReady: boolean; onConfirm: () => vo
         backgroundColor: colors.surface,
       }}
     >
-      <View style={{flexDirection: 'row', gap: 8, width: '100%', maxWidth: 608}}>
+      <View style={{flexDirection: 'row', gap: 8, width: '100%', maxWidth: width - 2 * usePageInset()}}>
         <View style={{flex: 1}}>
           <Button
             isWide
