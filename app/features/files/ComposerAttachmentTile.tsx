@@ -1,5 +1,5 @@
-import {useState} from 'react'
-import {StyleSheet, View, type ViewStyle} from 'react-native'
+import {type ReactNode, useState} from 'react'
+import {StyleSheet, View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -14,10 +14,11 @@ import {videoCameraIcon} from '#/icons/videoCameraIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {xIcon} from '#/icons/xIcon'
 import {Picture} from '#/platform/picture'
+import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-const size = 80
+const size = 88
 const white = '#FFFFFF'
 
 interface ComposerAttachmentTileProps {
@@ -28,98 +29,72 @@ interface ComposerAttachmentTileProps {
 
 /** One file of a message that is being written: what it is, how far it has come, or why it has not. */
 export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttachmentTileProps) {
-  const {t} = useTexts()
-  const {name, status, progress} = draft
-  const isBusy = isDraftBusy(draft)
-  const percent = {n: Math.round((progress ?? 0) * 100)}
-  const label =
-    status === 'compressing'
-      ? t('media.quality.compressing', percent)
-      : isBusy && progress !== undefined
-        ? t('attach.uploadingPercent', percent)
-        : name
+  const texts = useTexts()
+  const colors = useColors()
+  const {file, name, mimeType, status} = draft
+  const [isBroken, setIsBroken] = useState(false)
+  const picture = file && isPhoto(mimeType) && !isBroken ? file.uri : undefined
+  const isFailed = status === 'failed'
+  const reason = refusalOf(draft, texts)
+  const mark = isDraftBusy(draft) ? (
+    <UploadProgressRing share={draft.progress} color={picture ? white : colors.asText(colors.brand)} />
+  ) : isFailed ? (
+    <Icon
+      icon={reason === undefined ? arrowClockwiseIcon : warningCircleIcon}
+      size={32}
+      color={picture ? white : colors.asText(colors.error)}
+    />
+  ) : undefined
   return (
     <View style={{width: size, height: size}}>
-      <View
-        role="img"
-        aria-label={label}
-        style={[StyleSheet.absoluteFill, {borderRadius: 14, overflow: 'hidden'}]}
-      >
-        <DraftPicture draft={draft} />
-        {isBusy ? (
-          <View style={[veil, !isPhoto(draft.mimeType) && darkVeil]}>
-            <UploadProgressRing share={progress} />
-          </View>
-        ) : null}
-      </View>
-      {status === 'failed' ? <FailureButton draft={draft} onRetry={onRetry} /> : null}
       <Pressable
-        label={t('notif.attach.remove', {name})}
-        onPress={onRemove}
-        style={{
-          position: 'absolute',
-          top: -10,
-          end: -10,
-          width: 44,
-          height: 44,
-          alignItems: 'center',
-          justifyContent: 'center',
-        }}
+        role={isFailed ? 'button' : 'img'}
+        label={isFailed ? `${name}: ${reason ?? texts.t('Retry')}` : progressLabel(draft, texts)}
+        disabled={!isFailed}
+        onPress={() => (reason === undefined ? onRetry() : showAppSnackbar(reason, 'warning'))}
+        style={{flex: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
       >
-        <View style={{padding: 5, borderRadius: 12, backgroundColor: '#000000B3'}}>
-          <Icon icon={xIcon} size={14} color={white} />
-        </View>
+        {picture ? (
+          <>
+            <Picture source={picture} onError={() => setIsBroken(true)} style={{flex: 1}} />
+            {mark ? (
+              <View style={[StyleSheet.absoluteFill, centred, {backgroundColor: '#00000080'}]}>{mark}</View>
+            ) : null}
+          </>
+        ) : (
+          <AttachmentKindTile mimeType={mimeType} name={name} mark={mark} />
+        )}
       </Pressable>
+      <RemoveButton label={texts.t('notif.attach.remove', {name})} onPress={onRemove} />
     </View>
   )
 }
 
-const veil: ViewStyle = {
-  ...StyleSheet.absoluteFill,
-  alignItems: 'center',
-  justifyContent: 'center',
-  backgroundColor: '#00000080',
+const centred = {alignItems: 'center', justifyContent: 'center'} as const
+
+/** Why trying again is of no use; undefined when it may be. */
+const refusalOf = ({tooLarge, unsupportedType}: AttachmentDraft, {t}: Texts) =>
+  tooLarge ? t('attach.tooLarge') : unsupportedType ? t('attach.unsupportedType') : undefined
+
+function progressLabel({name, status, progress}: AttachmentDraft, {t}: Texts): string {
+  if (progress === undefined) return name
+  const percent = {n: Math.round(progress * 100)}
+  return status === 'compressing'
+    ? t('media.quality.compressing', percent)
+    : t('attach.uploadingPercent', percent)
 }
 
-/** Over an icon, which would otherwise be read together with what the veil shows. */
-const darkVeil = {backgroundColor: '#000000D9'}
-
-function UploadProgressRing({share}: {share: number | undefined}) {
+function UploadProgressRing({share, color}: {share: number | undefined; color: string}) {
   return (
-    <ProgressRing share={share} size={44} color={white}>
+    <ProgressRing share={share} size={42} color={color}>
       {share === undefined ? null : (
-        <Text size={12} weight="medium" color={white}>{`${Math.round(share * 100)}%`}</Text>
+        <Text size={12} weight="medium" color={color}>{`${Math.round(share * 100)}%`}</Text>
       )}
     </ProgressRing>
   )
 }
 
-/** Tries again where that may help, and says why not where it cannot. */
-function FailureButton({draft, onRetry}: {draft: AttachmentDraft; onRetry: () => void}) {
-  const {t} = useTexts()
-  const reason = draft.tooLarge
-    ? t('attach.tooLarge')
-    : draft.unsupportedType
-      ? t('attach.unsupportedType')
-      : undefined
-  return (
-    <Pressable
-      label={`${draft.name}: ${reason ?? t('Retry')}`}
-      onPress={() => (reason === undefined ? onRetry() : showAppSnackbar(reason, 'warning'))}
-      style={[veil, !isPhoto(draft.mimeType) && darkVeil, {borderRadius: 14}]}
-    >
-      <Icon icon={reason === undefined ? arrowClockwiseIcon : warningCircleIcon} size={32} color={white} />
-    </Pressable>
-  )
-}
-
-function DraftPicture({draft: {file, mimeType, name}}: {draft: AttachmentDraft}) {
-  const [isBroken, setIsBroken] = useState(false)
-  if (!file || !isPhoto(mimeType) || isBroken) return <AttachmentKindTile mimeType={mimeType} name={name} />
-  return <Picture source={file.uri} onError={() => setIsBroken(true)} style={{flex: 1}} />
-}
-
-function AttachmentKindTile({mimeType, name}: {mimeType: string; name: string}) {
+function AttachmentKindTile({mimeType, name, mark}: {mimeType: string; name: string; mark: ReactNode}) {
   const {t} = useTexts()
   const colors = useColors()
   const extension = name.match(/\.([^.]+)$/)?.[1]?.toUpperCase()
@@ -128,22 +103,27 @@ function AttachmentKindTile({mimeType, name}: {mimeType: string; name: string}) 
     ? [videoCameraIcon, t('notif.attach.videoLabel')]
     : [isPdf ? filePdfIcon : fileTextIcon, extension]
   return (
-    <View
-      style={{
-        flex: 1,
-        alignItems: 'center',
-        justifyContent: 'center',
-        gap: 2,
-        padding: 6,
-        backgroundColor: colors.mutedSurface,
-      }}
-    >
-      <Icon icon={icon} size={28} color={colors.asText(colors.brand)} />
+    <View style={[centred, {flex: 1, paddingHorizontal: 6}]}>
+      {mark ?? <Icon icon={icon} size={32} color={colors.asText(colors.brand)} />}
       {label ? (
         <Text variant="caption" tone="muted" numberOfLines={1}>
           {label}
         </Text>
       ) : null}
     </View>
+  )
+}
+
+function RemoveButton({label, onPress}: {label: string; onPress: () => void}) {
+  return (
+    <Pressable
+      label={label}
+      onPress={onPress}
+      style={[centred, {position: 'absolute', top: -10, end: -10, width: 44, height: 44}]}
+    >
+      <View style={{padding: 5, borderRadius: 12, backgroundColor: '#000000B3'}}>
+        <Icon icon={xIcon} size={14} color={white} />
+      </View>
+    </Pressable>
   )
 }
