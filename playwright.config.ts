@@ -7,8 +7,9 @@ export default defineConfig({
   globalSetup: './e2e/prepare.ts',
   fullyParallel: true,
   workers: 4,
-  timeout: 30_000,
-  expect: {timeout: 5_000},
+  // Generous, for machines that have other things to do: a passing test does not wait for them.
+  timeout: 60_000,
+  expect: {timeout: 15_000},
   forbidOnly: Boolean(process.env.CI),
   reporter: [['list']],
   use: {

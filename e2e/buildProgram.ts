@@ -25,10 +25,14 @@ export async function buildProgram(variant?: 'composer' | 'catalogue'): Promise<
   const startedAt = new Date()
   // Built aside and moved at the end: a broken or second build never leaves half a program.
   const unfinished = `${folder}.${process.pid}`
-  await exportForBrowsers(unfinished, variant && `e2e/${variant}/main.tsx`)
-  utimesSync(unfinished, startedAt, startedAt)
-  rmSync(folder, {recursive: true, force: true})
-  renameSync(unfinished, folder)
+  try {
+    await exportForBrowsers(unfinished, variant && `e2e/${variant}/main.tsx`)
+    utimesSync(unfinished, startedAt, startedAt)
+    rmSync(folder, {recursive: true, force: true})
+    renameSync(unfinished, folder)
+  } finally {
+    rmSync(unfinished, {recursive: true, force: true})
+  }
   return folder
 }
 
