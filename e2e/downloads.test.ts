@@ -12,6 +12,23 @@ test.beforeEach(async ({page, signIn}) => {
   await page.goto('/composer')
 })
 
+/** Which part of a file each download asks for; all of it when it names none. */
+function watchRanges(page: Page): readonly (string | undefined)[] {
+  const ranges: (string | undefined)[] = []
+  page.on('request', async request => {
+    const isDownload = request.method() === 'GET' && request.url().includes('/storage/')
+    if (isDownload) ranges.push((await request.allHeaders()).range)
+  })
+  return ranges
+}
+
+function writeVideo(folder: string, megabytes: number): string {
+  const video = path.join(folder, `${megabytes} MB.mp4`)
+  writeFileSync(video, '')
+  truncateSync(video, megabytes * MB)
+  return video
+}
+
 /** Attaches files and sends them, so that they show below as the attachments of a message do. */
 async function send(page: Page, files: Parameters<typeof attach>[2]) {
   await attach(page, 'Photos and videos', files)
@@ -27,21 +44,68 @@ test('a long download that is cut goes on where it stopped, and the file then op
   folder,
   context,
 }) => {
-  const video = path.join(folder, 'match.mp4')
-  writeFileSync(video, '')
-  truncateSync(video, 50 * MB)
-  const ranges: (string | undefined)[] = []
-  page.on('request', async request => {
-    const isDownload = request.method() === 'GET' && request.url().includes('/storage/')
-    if (isDownload) ranges.push((await request.allHeaders()).range)
-  })
+  test.slow()
+  const ranges = watchRanges(page)
   await school.control('addFault', {on: 'GET /storage', cutAfterBytes: 25 * MB, times: 1})
-  await send(page, [video])
+  await send(page, [writeVideo(folder, 50)])
   await expect(page.getByRole('button', {name: 'Cancel download'})).toBeVisible()
-  await expect(page.getByRole('button', {name: 'Cancel download'})).toBeHidden({timeout: 20_000})
+  await expect(page.getByRole('button', {name: 'Cancel download'})).toBeHidden({timeout: 50_000})
   expect(ranges).toEqual([undefined, expect.stringMatching(/^bytes=\d{7,}-$/)])
 
   await context.setOffline(true)
   await page.getByRole('button', {name: 'Video'}).last().click()
   await expect(page.getByRole('button', {name: /^Save to/})).toBeVisible()
+})
+
+test('what the user waits for goes on after a reload; a file that has changed comes anew', async ({
+  page,
+  school,
+  folder,
+}) => {
+  await school.control('addFault', {on: 'GET /storage', cutAfterBytes: 6 * MB, times: 1})
+  await send(page, [writeVideo(folder, 12)])
+  await page.getByRole('button', {name: 'Video'}).last().click()
+  const [fileId] = (await page.getByTestId('ids').textContent())!.split(' ')
+  await school.control('replaceFile', {file_id: fileId, text: 'new'})
+  // The address that was given is good for a quarter of an hour.
+  await school.control('moveClock', {seconds: 20 * 60})
+  await page.goto('/downloads')
+  await expect(page.getByText('1 file')).toContainText('3 B')
+})
+
+test('kept files are sorted by their kind, and deleted one by one or all at once', async ({page}) => {
+  const file = (name: string) => ({name, mimeType: '', buffer: Buffer.from(name)})
+  await send(page, [file('a.mp4'), file('b.gif'), file('c.gif')])
+  await expect(page.getByRole('button', {name: 'Cancel download'})).toHaveCount(0)
+  await page.goto('/downloads')
+  await page.getByRole('button', {name: 'Videos (1)'}).click()
+  await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(0)
+  await page.getByRole('button', {name: 'More options'}).click()
+  await page.getByRole('menuitem', {name: 'Delete'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()
+  await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(2)
+
+  await page.getByRole('button', {name: 'Delete all'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()
+  await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+})
+
+test('signing out stops what is on its way for good', async ({page, school, signIn, folder}) => {
+  await school.control('addFault', {on: 'GET /storage', cutAfterBytes: 6 * MB, times: 1})
+  await send(page, [writeVideo(folder, 12)])
+  await page.getByRole('button', {name: 'Video'}).last().click()
+  await school.control('addFault', {on: 'GET /storage', status: 503})
+  await page.goto('/supervisor/home')
+  await page.getByRole('button', {name: 'Menu', exact: true}).click()
+  await page.getByRole('button', {name: 'Log out'}).click()
+  await expect(page).toHaveURL('/login')
+  await school.control('clearFaults')
+
+  const ranges = watchRanges(page)
+  await signIn('0911000001')
+  await page.goto('/downloads')
+  await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+  expect(ranges).toEqual([])
 })

@@ -1,0 +1,43 @@
+import type {Page} from '@playwright/test'
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+/** From where on each page of the gallery was asked for. */
+function watchOffsets(page: Page): readonly number[] {
+  const offsets: number[] = []
+  page.on('request', request => {
+    const {operationName, variables} = request.postDataJSON() ?? {}
+    if (operationName === 'GalleryAttachments') offsets.push(variables.input.offset)
+  })
+  return offsets
+}
+
+test('the gallery comes page by page, and a photo opens among the others', async ({page, signIn}) => {
+  const offsets = watchOffsets(page)
+  await signIn('0911000001')
+  await page.goto('/supervisor/galleries')
+  const photos = page.getByRole('button', {name: 'Photo', exact: true})
+  for (const index of [0, 1, 2]) await expect(photos.nth(index).getByRole('presentation')).toBeVisible()
+  expect(offsets).toEqual([0])
+  await photos.nth(1).click()
+  await expect(page.getByRole('heading', {name: /^2 of /})).toBeVisible()
+  await page.goBack()
+  await page.mouse.move(200, 500)
+  await expect(async () => {
+    await page.mouse.wheel(0, 3000)
+    expect(offsets).toEqual([0, 30, 60])
+  }).toPass()
+})
+
+test('a gallery that could not be loaded is not an empty one', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  await school.control('addFault', {on: 'GalleryAttachments', status: 500})
+  await page.goto('/supervisor/galleries')
+  const retry = page.getByRole('button', {name: 'Retry'})
+  await expect(retry).toBeVisible()
+  await expect(page.getByText('No photos yet')).toBeHidden()
+  await school.control('clearFaults')
+  await retry.click()
+  await expect(page.getByRole('button', {name: 'Photo', exact: true}).first()).toBeVisible()
+})
