@@ -12,8 +12,12 @@ import {signIn} from './signIn'
 /*
  * Takes pictures of pages into dist/pictures, to look at them:
  *   npm run pictures -- /login /supervisor/home --as 0911000001
+ * With --catalogue the shared components are on show at /login.
  */
-const {positionals, values} = parseArgs({allowPositionals: true, options: {as: {type: 'string'}}})
+const {positionals, values} = parseArgs({
+  allowPositionals: true,
+  options: {as: {type: 'string'}, catalogue: {type: 'boolean'}},
+})
 
 const phone = {width: 412, height: 892}
 const views: Record<string, BrowserContextOptions> = {
@@ -26,7 +30,7 @@ const views: Record<string, BrowserContextOptions> = {
 const folder = path.join('dist', 'pictures')
 mkdirSync(folder, {recursive: true})
 
-const program = await serveFolder(await buildProgram())
+const program = await serveFolder(await buildProgram(values.catalogue ? 'catalogue' : undefined))
 const school = await startSchoolServer()
 const browser = await chromium.launch(findBrowser())
 
