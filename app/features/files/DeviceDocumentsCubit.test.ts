@@ -36,7 +36,10 @@ test('what was picked lately comes first, then the newest documents of the folde
     pickedAt: new Date(7),
   })
   const recent = {list: () => [picked('Download/gone.pdf'), picked('Download/plan.pdf')]}
-  const documents = new DeviceDocumentsCubit(device as unknown as DeviceFiles, recent as unknown as RecentDocumentsStore)
+  const documents = new DeviceDocumentsCubit(
+    device as unknown as DeviceFiles,
+    recent as unknown as RecentDocumentsStore,
+  )
   expect(documents.state.documents).toMatchObject([{uri: 'Download/plan.pdf', changedAt: 7}])
 
   await documents.loadDocuments()
