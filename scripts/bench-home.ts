@@ -42,20 +42,19 @@ export async function benchHome() {
   const tabs = await Promise.all(
     ['الإعدادات', 'التقويم', 'الرئيسية'].map(name => middleOf(page.getByRole('tab', {name}))),
   )
-  await slowDown(page)
-  const scrolling = await longestFrame(page, () => scrollThrough(page))
+  const scrolling = await longestWork(page, () => scrollThrough(page))
   // Each tab is drawn when it is first opened; from then on it is only shown.
-  const openingTabs = await longestFrame(page, () => turnTabs(page, tabs), 1)
-  const turningTabs = await longestFrame(page, () => turnTabs(page, tabs))
+  const openingTabs = await longestWork(page, () => turnTabs(page, tabs), 1)
+  const turningTabs = await longestWork(page, () => turnTabs(page, tabs))
 
   await browser.close()
   await school.close()
   program.close()
   return {
     'code typed to figures (ms)': figures,
-    'longest frame scrolling (ms)': scrolling,
-    'longest frame opening tabs (ms)': openingTabs,
-    'longest frame turning tabs (ms)': turningTabs,
+    'longest work scrolling (ms)': scrolling,
+    'longest work opening tabs (ms)': openingTabs,
+    'longest work turning tabs (ms)': turningTabs,
   }
 }
 
@@ -87,34 +86,34 @@ async function timeToFigures(page: Page) {
   return Date.now() - start
 }
 
-/** How long the browser went without drawing while something was done; the best of five, as others use the machine. */
-async function longestFrame(page: Page, action: () => Promise<unknown>, times = 5) {
+interface TraceEvent {
+  readonly name: string
+  readonly pid: number
+  readonly tid: number
+  readonly args: {readonly name?: string}
+  /** Microseconds that the processor spent on it, however busy the machine is otherwise. */
+  readonly tdur?: number
+}
+
+/** The longest that the page is held up by one piece of work, on the slow processor; the least of five times. */
+async function longestWork(page: Page, action: () => Promise<unknown>, times = 5) {
+  const devtools = await page.context().newCDPSession(page)
+  const events: TraceEvent[] = []
+  devtools.on('Tracing.dataCollected', ({value}) => events.push(...(value as unknown as TraceEvent[])))
   const longest: number[] = []
   for (let time = 0; time < times; time++) {
-    await page.evaluate(watchFrames)
+    events.length = 0
+    await devtools.send('Tracing.start', {categories: 'toplevel', transferMode: 'ReportEvents'})
     await action()
-    longest.push(
-      await page.evaluate(() => Math.round(Math.max(...(globalThis as unknown as Watched).frames))),
-    )
+    const isComplete = new Promise(resolve => devtools.once('Tracing.tracingComplete', resolve))
+    await devtools.send('Tracing.end')
+    await isComplete
+    const main = events.filter(({name, args}) => name === 'thread_name' && args.name === 'CrRendererMain')
+    const work = events.filter(({pid, tid}) => main.some(thread => thread.pid === pid && thread.tid === tid))
+    longest.push((Math.max(...work.map(({tdur = 0}) => tdur)) / 1000) * slowdown)
   }
-  return Math.min(...longest)
-}
-
-interface Watched {
-  frames: number[]
-}
-
-/** Runs in the page. */
-async function watchFrames() {
-  const frames: number[] = []
-  Object.assign(globalThis, {frames})
-  requestAnimationFrame(async last => {
-    while ((globalThis as unknown as Watched).frames === frames) {
-      const now = await new Promise<number>(requestAnimationFrame)
-      frames.push(now - last)
-      last = now
-    }
-  })
+  await devtools.detach()
+  return Math.round(Math.min(...longest))
 }
 
 async function scrollThrough(page: Page) {

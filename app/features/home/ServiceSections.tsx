@@ -1,21 +1,23 @@
-import {Fragment, useDeferredValue} from 'react'
+import {useDeferredValue} from 'react'
+import {View} from 'react-native'
 import {HomePage} from '#/features/home/HomePage'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
 import {ServiceGrid} from '#/features/home/ServiceGrid'
 import type {ServiceSection} from '#/features/home/ServiceTile'
+import {drawnWhenSeen} from '#/platform/drawn-when-seen'
 import {useTexts} from '#/shell/texts/useTexts'
 
 export function ServiceSections({sections}: {sections: readonly ServiceSection[]}) {
   const {t} = useTexts()
-  // What the window shows comes first, so that the tab opens at once.
-  const drawn = useDeferredValue(sections, sections.slice(0, 3))
+  // The tab opens with the first section; the others follow without holding anything up.
+  const drawn = useDeferredValue(sections, sections.slice(0, 1))
   return (
     <HomePage>
       {drawn.map(({title, color, tiles}) => (
-        <Fragment key={title}>
+        <View key={title} style={[drawnWhenSeen, {gap: 12}]}>
           <HomeSectionHeader title={t(title)} />
           <ServiceGrid tiles={tiles} color={color} />
-        </Fragment>
+        </View>
       ))}
     </HomePage>
   )

@@ -76,15 +76,17 @@ function useSupervisorDashboard(session: SessionState): () => Promise<unknown> {
     [trips, isShown, transports],
   )
 
-  const refresh = () =>
+  const refreshFigures = () => home.loadOverview(access, {isForced: true})
+  const refreshRest = () =>
     Promise.all([
-      home.loadOverview(access, {isForced: true}),
       transports && trips.refresh(),
       session.schoolManagementEnabled && approvals.reload(),
       banners.reload('banners'),
     ])
-  useRefreshWhenShownAgain(refresh)
-  return refresh
+  // All requests in one go would hold up the page that has just come back.
+  useRefreshWhenShownAgain(refreshFigures)
+  useRefreshWhenShownAgain(refreshRest, 300)
+  return () => Promise.all([refreshFigures(), refreshRest()])
 }
 
 function quickActions(session: SessionState) {

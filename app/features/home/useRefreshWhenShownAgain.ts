@@ -3,7 +3,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {useIsShown, useReturn} from '#/shell/router/shown'
 
 /** Runs when the page is on the screen again, after another page or another program; once a second at most. */
-export function useRefreshWhenShownAgain(refresh: () => void): void {
+export function useRefreshWhenShownAgain(refresh: () => void, delay = 100): void {
   const isShown = useIsShown()
   const last = useRef(Number.NEGATIVE_INFINITY)
   const latest = useRef(refresh)
@@ -16,7 +16,7 @@ export function useRefreshWhenShownAgain(refresh: () => void): void {
     latest.current()
   }
   // The page is drawn first.
-  useReturn(() => setTimeout(refreshOnce, 100))
+  useReturn(() => setTimeout(refreshOnce, delay))
   useEffect(
     () => (isShown ? lifecycle.listen(isInForeground => isInForeground && refreshOnce()) : undefined),
     [isShown],
