@@ -16,7 +16,19 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
     <View style={{flex: 1, backgroundColor: colors.page}}>
       {title === undefined ? null : <AppTopBar title={title} {...bar} />}
       <View style={{flex: 1}}>{children}</View>
-      {action ? <View style={{position: 'absolute', end: 16, bottom: 24}}>{action}</View> : null}
+      {action ? (
+        <View
+          style={{
+            position: 'absolute',
+            end: 16,
+            bottom: 24,
+            borderRadius: 20,
+            boxShadow: '0 4px 16px #00000040',
+          }}
+        >
+          {action}
+        </View>
+      ) : null}
     </View>
   )
 }

@@ -1,12 +1,9 @@
+import type {ListPage} from '#/state/ListPage'
+
 /** Which part of a list to ask for; goes into the operation's input as it is. */
 export interface PageRequest {
   readonly limit: number
   readonly offset: number
-}
-
-interface ListPage<Item> {
-  readonly items: readonly Item[]
-  readonly total: number
 }
 
 const idOf = (item: unknown): unknown => (item as {id?: unknown}).id

@@ -1,10 +1,12 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
+import {AddBusIcon} from '#/components/AddBusIcon'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
+import {FormSubmitButton} from '#/components/FormSubmitButton'
 import {showInAppBanner} from '#/components/floating/banner'
 import {openSheet} from '#/components/floating/FloatingCubit'
 import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
@@ -21,6 +23,7 @@ import {PhoneField} from '#/components/PhoneField'
 import {PickerSheet} from '#/components/PickerSheet'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
+import {ResponsiveGrid} from '#/components/ResponsiveGrid'
 import {Screen} from '#/components/Screen'
 import {SearchField} from '#/components/SearchField'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -92,6 +95,7 @@ function Fields() {
       <SelectionField value={undefined} hint={grade} icon={graduationCapIcon} onPress={nothing} />
       <SelectionField value={`${grade} 5`} icon={graduationCapIcon} onPress={nothing} />
       <SearchField hint={say('ابحث بالاسم', 'Search by name')} onChange={nothing} />
+      <FormSubmitButton label={say('حفظ', 'Save')} requires={[name]} onPress={nothing} />
       <EmptyStateView message={say('لا توجد صفوف', 'No grades')} actionLabel={grade} onAction={nothing} />
     </SectionHeader>
   )
@@ -172,6 +176,7 @@ function Cards() {
           <StatusChip label={say('حاضر', 'Present')} color={colors.success} icon={checkCircleIcon} />
           <StatusChip label={say('غائب', 'Absent')} color={colors.error} isDense />
           <StarRatingRow rating={3.5} size={18} label="3.5" />
+          <AddBusIcon color={colors.asText(colors.brand)} />
         </Line>
       </SurfaceCard>
       <HighlightFrame isHighlighted>
@@ -179,6 +184,13 @@ function Cards() {
           <Text>{say('هذه البطاقة مقصودة', 'This card is meant')}</Text>
         </SurfaceCard>
       </HighlightFrame>
+      <ResponsiveGrid>
+        {['A', 'B', 'AB', 'O'].map(group => (
+          <SurfaceCard key={group} padding={8} style={{flex: 1, alignItems: 'center'}}>
+            <Text>{group}</Text>
+          </SurfaceCard>
+        ))}
+      </ResponsiveGrid>
       <NavigationTile icon={userIcon} title={say('اختر طالبًا', 'Select Student')} onPress={nothing} />
     </>
   )
