@@ -8,6 +8,7 @@ import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {inLines, TileLine} from '#/components/TileLine'
 import {LongList} from '#/platform/long-list'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -127,36 +128,6 @@ export function HolderList<Data extends object, Part extends keyof Data & string
             : undefined
         }
       />
-    </View>
-  )
-}
-
-function inLines<Item>(items: readonly Item[], columns: number): readonly (readonly Item[])[] {
-  return Array.from({length: Math.ceil(items.length / columns)}, (_, index) =>
-    items.slice(index * columns, (index + 1) * columns),
-  )
-}
-
-interface TileLineProps<Item> {
-  line: readonly Item[]
-  row: (item: Item, handle: null) => ReactNode
-  keyOf: (item: Item) => string
-  columns: number
-  gap: number
-}
-
-function TileLine<Item>({line, row, keyOf, columns, gap}: TileLineProps<Item>) {
-  return (
-    <View style={{flexDirection: 'row', gap}}>
-      {line.map(item => (
-        <View key={keyOf(item)} style={{flex: 1}}>
-          {row(item, null)}
-        </View>
-      ))}
-      {/* The last line's tiles are no wider than the others. */}
-      {line.length < columns ? (
-        <View style={{flex: columns - line.length, marginStart: gap * (columns - line.length - 1)}} />
-      ) : null}
     </View>
   )
 }

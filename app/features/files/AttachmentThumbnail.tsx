@@ -76,7 +76,7 @@ function VideoTile({attachment: {fileId, durationMs}, file, isCompact}: VideoTil
     <View style={{flex: 1}}>
       {file ? <RemoteVideoThumbnail fileId={fileId} video={file} placeholder={sign} /> : sign}
       <View style={[StyleSheet.absoluteFill, centred]}>
-        <View style={[centred, {flex: 0, width: size, height: size, borderRadius: size / 2}, dark]}>
+        <View style={[disc, {width: size, height: size, borderRadius: size / 2}]}>
           <Icon icon={playIcon} look="fill" size={size / 2} color="#FFFFFF" />
         </View>
       </View>
@@ -135,6 +135,8 @@ function FileTile({attachment, isCompact}: {attachment: DownloadRequest; isCompa
   )
 }
 
-const centred = {flex: 1, alignItems: 'center', justifyContent: 'center'} as const
+const middle = {alignItems: 'center', justifyContent: 'center'} as const
+const centred = {flex: 1, ...middle}
 const dark = {backgroundColor: '#000000A6'}
+const disc = {...middle, ...dark}
 const badge = {gap: 4, paddingHorizontal: 6, paddingVertical: 2, borderRadius: 8}

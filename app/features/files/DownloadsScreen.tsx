@@ -1,10 +1,10 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {Screen} from '#/components/Screen'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
+import {inLines, TileLine} from '#/components/TileLine'
 import {DownloadQualityCard} from '#/features/files/DownloadQualityCard'
 import {isMedia, isPhoto, isVideo} from '#/features/files/fileNames'
 import {LocalFileStore, listSaved} from '#/features/files/LocalFileStore'
@@ -12,85 +12,89 @@ import type {SavedAttachment} from '#/features/files/localFileIndex'
 import {SaveModeCard} from '#/features/files/SaveModeCard'
 import {StorageUsageCard} from '#/features/files/StorageUsageCard'
 import {StoredFileTile} from '#/features/files/StoredFileTile'
-import {TileGrid} from '#/features/files/TileGrid'
 import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
+import {LongList} from '#/platform/long-list'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState, usePage} from '#/state/useHolder'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
+
+const widest = 720
+const gap = 8
+const widestTile = 130
 
 const kinds = [
-  {label: 'Photos', matches: isPhoto},
-  {label: 'Videos', matches: isVideo},
-  {label: 'dl.filter.docs', matches: (mimeType: string) => !isMedia(mimeType)},
+  {label: 'Photos', has: ({mimeType}: SavedAttachment) => isPhoto(mimeType)},
+  {label: 'Videos', has: ({mimeType}: SavedAttachment) => isVideo(mimeType)},
+  {label: 'dl.filter.docs', has: ({mimeType}: SavedAttachment) => !isMedia(mimeType)},
 ] as const
+type Kind = (typeof kinds)[number]
 
 /** What lies on this device, and when more is fetched. */
 export function DownloadsScreen() {
   const {t} = useTexts()
+  const colors = useColors()
   const size = useScreenSize()
-  const saved = listSaved(useHolderState(service(LocalFileStore)))
+  const room = Math.min(useWindowDimensions().width - 2 * usePageInset(), widest)
+  const columns = Math.max(3, Math.ceil((room + gap) / (widestTile + gap)))
+  const saved = listSaved(useHolderState(service(LocalFileStore), ({files}) => files))
+  const [chosen, setChosen] = useState<Kind>()
+  // The last video may just have been deleted.
+  const kind = chosen && saved.some(chosen.has) ? chosen : undefined
+
   return (
     <Screen title={t('dl.title')}>
-      <ScrollView
-        contentContainerStyle={[pagePaddingWithBottomSpace(size), {maxWidth: 720, gap: 12, flexGrow: 1}]}
-      >
-        <SaveModeCard />
-        <DownloadQualityCard />
-        {saved.length > 0 ? (
-          <SavedFiles saved={saved} />
-        ) : (
-          <EmptyListView icon={downloadSimpleIcon} message={t('dl.empty')} />
+      <LongList
+        items={inLines(kind ? saved.filter(kind.has) : saved, columns)}
+        keyOf={([first]) => first!.fileId}
+        row={line => (
+          <TileLine
+            line={line}
+            row={attachment => <StoredFileTile attachment={attachment} />}
+            keyOf={({fileId}) => fileId}
+            columns={columns}
+            gap={gap}
+          />
         )}
-      </ScrollView>
+        gap={gap}
+        rowHeight={room / columns + 40}
+        contentStyle={{...pagePaddingWithBottomSpace(size), maxWidth: widest + 2 * gap}}
+        accent={colors.brand}
+        header={
+          <View style={{gap: 12, marginBottom: 12}}>
+            <SaveModeCard />
+            <DownloadQualityCard />
+            {saved.length > 0 ? <StorageUsageCard saved={saved} /> : null}
+            <KindPills saved={saved} selected={kind} onChange={setChosen} />
+          </View>
+        }
+        empty={<EmptyListView icon={downloadSimpleIcon} message={t('dl.empty')} />}
+      />
     </Screen>
   )
 }
 
-function SavedFiles({saved}: {saved: readonly SavedAttachment[]}) {
-  const {t} = useTexts()
-  const page = usePage()
-  const [wanted, setWanted] = useState<string>()
-  const filters = kinds
-    .map(({label, matches}) => ({label, files: saved.filter(({mimeType}) => matches(mimeType))}))
-    .filter(({files}) => files.length > 0)
-  // The last video may just have been deleted.
-  const filter = filters.find(({label}) => label === wanted)
+interface KindPillsProps {
+  saved: readonly SavedAttachment[]
+  /** Undefined for all of them. */
+  selected: Kind | undefined
+  onChange: (kind: Kind | undefined) => void
+}
 
-  const deleteAll = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('dl.deleteAll'),
-      message: t('dl.deleteAll.confirm'),
-      confirmLabel: t('Delete'),
-      isDestructive: true,
-    })
-    if (isSure) await service(LocalFileStore).deleteAll()
-  }
-  const pill = (label: 'dl.filter.all' | (typeof kinds)[number]['label'], count: number, key?: string) => (
-    <FilterPill
-      key={label}
-      label={`${t(label)} (${count})`}
-      isSelected={filter?.label === key}
-      onPress={() => setWanted(key)}
-    />
-  )
+function KindPills({saved, selected, onChange}: KindPillsProps) {
+  const {t} = useTexts()
+  const present = kinds.filter(({has}) => saved.some(has))
+  if (present.length < 2) return null
   return (
-    <>
-      <StorageUsageCard
-        count={saved.length}
-        totalBytes={saved.reduce((sum, {file}) => sum + file.size, 0)}
-        onDeleteAll={deleteAll}
-      />
-      {filters.length > 1 ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          {pill('dl.filter.all', saved.length)}
-          {filters.map(({label, files}) => pill(label, files.length, label))}
-        </View>
-      ) : null}
-      <TileGrid mostWidth={130} leastColumns={3}>
-        {(filter?.files ?? saved).map(attachment => (
-          <StoredFileTile key={attachment.fileId} attachment={attachment} />
-        ))}
-      </TileGrid>
-    </>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      {[undefined, ...present].map(kind => (
+        <FilterPill
+          key={kind?.label ?? 'all'}
+          label={`${t(kind?.label ?? 'dl.filter.all')} (${kind ? saved.filter(kind.has).length : saved.length})`}
+          isSelected={kind === selected}
+          onPress={() => onChange(kind)}
+        />
+      ))}
+    </View>
   )
 }

@@ -5,7 +5,6 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatNumericDate} from '#/components/format/dates'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {HolderList} from '#/components/HolderList'
-import {IconInfoCard} from '#/components/IconInfoCard'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
@@ -44,6 +43,8 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
   const {t} = useTexts()
   const {height} = useWindowDimensions()
   const documents = useHolder(DeviceDocumentsCubit)
+  const hasFolders = useHolderState(documents, state => state.hasGrantedFolders)
+  const addFolder = () => documents.grantFolder()
   const [search, setSearch] = useState('')
   const [order, setOrder] = useState<keyof typeof orders>('date')
   useLoad(() => documents.loadDocuments())
@@ -79,17 +80,19 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
         part="documents"
         keyOf={({uri}) => uri}
         select={all => all.filter(({name}) => name.toLowerCase().includes(words)).sort(orders[order])}
-        empty="files.empty"
+        empty={
+          hasFolders || words
+            ? 'files.empty'
+            : {
+                icon: folderOpenIcon,
+                message: t('files.allowAll'),
+                detail: t('files.allowAll.sub'),
+                actionLabel: t('files.allowAll.action'),
+                onAction: addFolder,
+              }
+        }
         gap={0}
         pinned={
-          <TextField
-            value={search}
-            onChange={setSearch}
-            hint={t('files.search')}
-            icon={magnifyingGlassIcon}
-          />
-        }
-        header={
           <View>
             <PickSourceTile
               icon={folderOpenIcon}
@@ -103,40 +106,29 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
               subtitle={t('files.fromGallery.sub')}
               onPress={offer(async () => ({files: await pickGalleryMedia(limit), asDocuments: false}))}
             />
-            <DocumentsHeading documents={documents} />
+            <TextField
+              value={search}
+              onChange={setSearch}
+              hint={t('files.search')}
+              icon={magnifyingGlassIcon}
+            />
+          </View>
+        }
+        header={
+          <View style={{flexDirection: 'row', alignItems: 'center', minHeight: 44}}>
+            <Text weight="bold" grow>
+              {t('attach.recent.title')}
+            </Text>
+            <Button
+              look="plain"
+              icon={folderOpenIcon}
+              label={t(hasFolders ? 'files.changeFolder' : 'files.allowAll.action')}
+              onPress={addFolder}
+            />
           </View>
         }
         row={document => <DocumentRow document={document} onPress={() => attach(document)} />}
       />
-    </View>
-  )
-}
-
-/** Above the documents: what the user can do to see more of them. */
-function DocumentsHeading({documents}: {documents: DeviceDocumentsCubit}) {
-  const {t} = useTexts()
-  const {loads, hasGrantedFolders} = useHolderState(documents)
-  const grant = () => documents.grantFolder()
-  return (
-    <View style={{gap: 12, marginVertical: 12}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', minHeight: 44}}>
-        <Text weight="bold" grow>
-          {t('attach.recent.title')}
-        </Text>
-        {hasGrantedFolders ? (
-          <Button look="plain" icon={folderOpenIcon} label={t('files.changeFolder')} onPress={grant} />
-        ) : null}
-      </View>
-      {loads.documents === 'success' && !hasGrantedFolders ? (
-        <>
-          <IconInfoCard
-            icon={folderOpenIcon}
-            title={t('files.allowAll')}
-            subtitle={t('files.allowAll.sub')}
-          />
-          <Button look="tinted" label={t('files.allowAll.action')} onPress={grant} />
-        </>
-      ) : null}
     </View>
   )
 }

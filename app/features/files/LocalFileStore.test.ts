@@ -153,7 +153,7 @@ describe('at the next start', () => {
     const {store} = openStore(folder)
     await store.open()
     expect(Object.keys(folder.texts)).toEqual(['known.pdf', 'recent.part', 'awaited.part'])
-    expect(listSaved(store.state).map(({filename}) => filename)).toEqual(['Plan'])
+    expect(listSaved(store.state.files).map(({filename}) => filename)).toEqual(['Plan'])
   })
 
   test('what the user was waiting for goes on', async () => {
@@ -192,7 +192,7 @@ test('who signs in next on the same device does not see the files', async () => 
   session.reset()
   signIn('huda@school.example')
   await settled()
-  expect(listSaved(store.state)).toHaveLength(1)
+  expect(listSaved(store.state.files)).toHaveLength(1)
   signIn('omar@school.example')
   await settled()
   expect(folder.texts).toEqual({})
@@ -228,5 +228,5 @@ test('deleting everything leaves alone what is on its way', async () => {
   await settled()
   await store.deleteAll()
   expect(folder.texts).toEqual({'a.part': 'half'})
-  expect(listSaved(store.state)).toEqual([])
+  expect(listSaved(store.state.files)).toEqual([])
 })

@@ -57,7 +57,7 @@ export const allowsAutoDownload = ({saveMode, isOnWifi}: LocalFiles): boolean =>
   saveMode === 'auto' || (saveMode === 'wifiOnly' && isOnWifi)
 
 /** The newest first. */
-export const listSaved = ({files}: LocalFiles): readonly SavedAttachment[] =>
+export const listSaved = (files: LocalFiles['files']): readonly SavedAttachment[] =>
   [...files.values()].sort((a, b) => b.savedAt - a.savedAt)
 
 const saveModeKey = 'attachment_save_mode'

@@ -1,24 +1,35 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {LocalFileStore} from '#/features/files/LocalFileStore'
+import type {SavedAttachment} from '#/features/files/localFileIndex'
 import {hardDrivesIcon} from '#/icons/hardDrivesIcon'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
 
-interface StorageUsageCardProps {
-  count: number
-  totalBytes: number
-  onDeleteAll: () => void
-}
-
-export function StorageUsageCard({count, totalBytes, onDeleteAll}: StorageUsageCardProps) {
+/** How much room the kept files take, and the way to get it back. */
+export function StorageUsageCard({saved}: {saved: readonly SavedAttachment[]}) {
   const {t} = useTexts()
+  const page = usePage()
+  const totalBytes = saved.reduce((sum, {file}) => sum + file.size, 0)
+  const deleteAll = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('dl.deleteAll'),
+      message: t('dl.deleteAll.confirm'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) await service(LocalFileStore).deleteAll()
+  }
   return (
     <SurfaceCard
       padding={12}
-      trailing={<Button look="plain" isDestructive label={t('dl.deleteAll')} onPress={onDeleteAll} />}
+      trailing={<Button look="plain" isDestructive label={t('dl.deleteAll')} onPress={deleteAll} />}
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={hardDrivesIcon} />
@@ -26,7 +37,9 @@ export function StorageUsageCard({count, totalBytes, onDeleteAll}: StorageUsageC
           <Text variant="caption" tone="muted">
             {t('dl.usage.title')}
           </Text>
-          <Text weight="medium">{`${t('dl.usage.count', {count})} · ${formatByteSize(totalBytes)}`}</Text>
+          <Text weight="medium">
+            {`${t('dl.usage.count', {count: saved.length})} · ${formatByteSize(totalBytes)}`}
+          </Text>
         </View>
       </View>
     </SurfaceCard>
