@@ -6,8 +6,6 @@ import {attach, expect, test} from './composer/test'
 
 const MB = 1024 * 1024
 
-// In one worker, so that the program is built once.
-test.describe.configure({mode: 'default'})
 test.use({locale: 'en'})
 
 test.beforeEach(async ({page, signIn}) => {

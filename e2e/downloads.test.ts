@@ -76,7 +76,8 @@ test('what the user waits for goes on after a reload; a file that has changed co
 test('kept files are sorted by their kind, and deleted one by one or all at once', async ({page}) => {
   const file = (name: string) => ({name, mimeType: '', buffer: Buffer.from(name)})
   await send(page, [file('a.mp4'), file('b.gif'), file('c.gif')])
-  await expect(page.getByRole('button', {name: 'Cancel download'})).toHaveCount(0)
+  await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(2)
+  await expect(page.getByRole('button', {name: /^(Cancel d|D)ownload/})).toHaveCount(0)
   await page.goto('/downloads')
   await page.getByRole('button', {name: 'Videos (1)'}).click()
   await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(0)

@@ -2,23 +2,13 @@ import {mkdtempSync, rmSync} from 'node:fs'
 import {tmpdir} from 'node:os'
 import path from 'node:path'
 import type {Page} from '@playwright/test'
-import {buildProgram} from '../buildProgram'
-import {serveFolder} from '../serveFolder'
 import {test as base, expect} from '../test'
 
 /** The program with a composer page of its own, and a folder with files to pick. */
-export const test = base.extend<object, {readonly programUrl: string; readonly folder: string}>({
-  programUrl: [
-    // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here which fixtures are needed
-    async ({}, use) => {
-      const program = await serveFolder(await buildProgram('composer'))
-      await use(program.url)
-      program.close()
-    },
-    {scope: 'worker', timeout: 120_000},
-  ],
+export const test = base.extend<object, {readonly folder: string}>({
+  baseURL: process.env.COMPOSER_URL,
   folder: [
-    // biome-ignore lint/correctness/noEmptyPattern: as above
+    // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here which fixtures are needed
     async ({}, use) => {
       const folder = mkdtempSync(path.join(tmpdir(), 'picked-files-'))
       await use(folder)
@@ -26,7 +16,6 @@ export const test = base.extend<object, {readonly programUrl: string; readonly f
     },
     {scope: 'worker'},
   ],
-  baseURL: async ({programUrl}, use) => use(programUrl),
 })
 
 /** Picks files for the composer's message, from where the user would. */

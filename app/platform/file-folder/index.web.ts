@@ -1,8 +1,10 @@
 import {type FileFolder, type KeptFile, StorageException} from '#/platform/file-folder/FileFolder'
 import {BrowserFile} from '#/platform/local-files/index.web'
 
-/** A file's bytes lie in pieces of this size: the most that is in memory, and that a closed page loses. */
+/** A file's bytes lie in pieces of this size: the most that a closed page loses. */
 const pieceSize = 4 * 1024 * 1024
+/** So many pieces may be in memory until the disk has taken them. */
+const mostWaiting = 3
 
 interface FileRecord {
   readonly changedAt: number
@@ -42,22 +44,25 @@ export function openFolder(folder: string): FileFolder {
       let count = start?.count ?? 0
       let waiting: Uint8Array<ArrayBuffer>[] = []
       let size = 0
-      let stored = Promise.resolve()
+      /** Pieces on their way to the disk, in their order. */
+      const storing: Promise<void>[] = []
 
       const store = () => {
         const piece = new Blob(waiting)
         const index = count++
         waiting = []
         size = 0
-        stored = transact('readwrite', async ({files, pieces}) => {
+        const stored = transact('readwrite', async ({files, pieces}) => {
           if (index === 0) await removeFile(keyOf(name), files, pieces)
           const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
           const isOurs = index === 0 || record?.content === content
-          if (!isOurs || (await answer(pieces.count([content, index])))) throw new Taken()
+          if (!isOurs || (await answer(pieces.count(piecesOf({content})))) !== index) throw new Taken()
           pieces.put(piece, [content, index])
           files.put({content, changedAt: Date.now()} satisfies FileRecord, keyOf(name))
         })
+        // Whoever waits for it learns of its failure.
         stored.catch(() => {})
+        storing.push(stored)
       }
 
       return {
@@ -65,13 +70,13 @@ export function openFolder(folder: string): FileFolder {
           waiting.push(bytes)
           size += bytes.length
           if (size < pieceSize) return
-          await stored
           store()
+          // A slow disk holds up the network only when it stays slow.
+          if (storing.length > mostWaiting) await storing.shift()
         },
         async close() {
-          await stored
           if (size > 0 || count === 0) store()
-          await stored
+          await Promise.all(storing)
         },
       }
     },
@@ -90,10 +95,10 @@ export function openFolder(folder: string): FileFolder {
   }
 }
 
-/** Another page of the program writes the same file. Whoever meets this may try again. */
+/** Another page of the program writes the same file, or a piece is missing. Whoever meets this may try again. */
 class Taken extends Error {}
 
-const piecesOf = ({content}: FileRecord) => IDBKeyRange.bound([content], [content, []])
+const piecesOf = ({content}: Pick<FileRecord, 'content'>) => IDBKeyRange.bound([content], [content, []])
 
 /** Files that were handed out, by their content: their addresses keep the bytes on the disk. */
 const given = new Map<string, BrowserFile>()
