@@ -17,10 +17,12 @@ export class Clock {
   }
 
   /** The calendar day in a time zone, as `YYYY-MM-DD`. */
-  today(timeZone: string) {
+  today = (timeZone: string) => this.dayOf(this.now(), timeZone)
+
+  dayOf(instant: Date, timeZone: string) {
     const calendar = this.calendars.get(timeZone) ?? new Intl.DateTimeFormat('en-CA', {timeZone})
     this.calendars.set(timeZone, calendar)
-    return calendar.format(this.now())
+    return calendar.format(instant)
   }
 }
 

@@ -2,6 +2,7 @@ import type {ServerResponse} from 'node:http'
 
 interface StreamEvent {
   readonly type: string
+  readonly [detail: string]: unknown
 }
 
 const heartbeatEvery = 15_000

@@ -33,6 +33,8 @@ export interface Rules {
   /** What a test may ask for at `/control/<name>`: things that only parents, the clock or the office can do. */
   // biome-ignore lint/suspicious/noExplicitAny: each control names the shape of what it is given
   readonly controls?: Record<string, (service: Service, given: any) => unknown>
+  /** What happens in a school by itself: posts fall due, buses drive on. It is called every few seconds. */
+  readonly asTimePasses?: (school: School) => void
   /** Adds the feature's records to the sample schools, after those of the files that come before it by name. */
   readonly sample?: (schools: SampleSchools, random: Random) => void
 }
@@ -46,6 +48,7 @@ export interface AllRules {
   readonly computed: FieldsByName<School>
   readonly perViewer: FieldsByName<Call>
   readonly controls: NonNullable<Rules['controls']>
+  readonly asTimePasses: readonly NonNullable<Rules['asTimePasses']>[]
   readonly samples: readonly NonNullable<Rules['sample']>[]
 }
 
@@ -65,6 +68,7 @@ export async function loadRules(): Promise<AllRules> {
     computed: allFields(features, 'computed'),
     perViewer: allFields(features, 'perViewer'),
     controls: all('controls'),
+    asTimePasses: features.flatMap(rules => rules.asTimePasses ?? []),
     samples: features.flatMap(rules => rules.sample ?? []),
   }
 }

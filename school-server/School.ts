@@ -25,6 +25,9 @@ class SchoolLife {
     return this.service.clock.today(this.settings.timezone)
   }
 
+  /** The calendar day of an instant, where the school is. */
+  dayOf = (instant: string) => this.service.clock.dayOf(new Date(instant), this.settings.timezone)
+
   get currentYear(): AcademicYear | undefined {
     return this.AcademicYear.all.find(year => year.is_current)
   }

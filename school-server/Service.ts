@@ -26,6 +26,7 @@ export class Service {
   /** Older programs must update. */
   minimumVersion = '1.0.0'
   private readonly lastNumbers = new Map<string, number>()
+  private readonly timer = setInterval(() => this.letTimePass(), 5000).unref()
 
   constructor(readonly rules: AllRules) {}
 
@@ -69,7 +70,13 @@ export class Service {
     return (await controls[name](this, given)) ?? {}
   }
 
+  /** Lets happen what is due by now. */
+  letTimePass() {
+    for (const school of this.schools) for (const act of this.rules.asTimePasses) act(school)
+  }
+
   close() {
+    clearInterval(this.timer)
     this.streams.close()
     this.files.close()
   }

@@ -1,4 +1,5 @@
 import type {IncomingMessage, ServerResponse} from 'node:http'
+import {busOf} from './buses'
 import {Call} from './Call'
 import {executeRequest, type GraphQLRequest} from './execute'
 import {answerFileRequest} from './fileEndpoints'
@@ -62,8 +63,11 @@ async function answerGraphQL(call: Call, request: IncomingMessage, response: Ser
 }
 
 function openStream(call: Call, busId: string | undefined, response: ServerResponse) {
-  const {service, school, user, session} = call
+  const {service, user, session} = call
   if (!busId) return service.streams.open([`user ${user.id}`, session.id], response)
-  const {id} = school.Bus.get(busId)
-  return service.streams.open([`bus ${id}`, session.id], response, {type: 'BUS_SNAPSHOT'})
+  const bus = busOf(call, busId)
+  return service.streams.open([`bus ${bus.id}`, session.id], response, {
+    type: 'BUS_SNAPSHOT',
+    trip: bus.active_trip,
+  })
 }

@@ -14,6 +14,9 @@ export const rules: Rules = {
     },
 
     /** Lets codes, sessions and file addresses expire, and things fall due. */
-    moveClock: ({clock}, {seconds}: {seconds: number}) => clock.moveAhead(seconds),
+    moveClock(service, {seconds}: {seconds: number}) {
+      service.clock.moveAhead(seconds)
+      service.letTimePass()
+    },
   },
 }

@@ -1,11 +1,60 @@
+import {busesOf, busOf, ridersOf} from '../buses'
+import {backwards, by, page} from '../lists'
 import type {Rules} from '../Rules'
+import {addBuses} from '../sample/buses'
+import {driveBuses} from '../sample/driveBuses'
+import {matchesSearch} from '../text'
 
 export const rules: Rules = {
-  queries: {
-    busTripActive(call, {bus_id}) {
-      call.requirePermission('BUS_VIEW', 'BUS_TRIP_OPERATE')
-      return call.school.BusTrip.where({bus_id, status: 'ACTIVE'})[0] ?? null
+  computed: {
+    Bus: {
+      staff: ({id}, {BusStaff}) => BusStaff.where({bus_id: id}),
+      students: ({id}, {BusStudent}) => BusStudent.where({bus_id: id}),
+      trip_templates: ({id}, {BusTripTemplate}) => BusTripTemplate.where({bus_id: id}),
+      active_trip: ({id}, {BusTrip}) => BusTrip.where({bus_id: id, status: 'ACTIVE'})[0] ?? null,
+      trips_count: ({trip_templates}) => trip_templates.length,
+      avg_students_per_trip: ({trip_templates: rides}) =>
+        rides.length > 0 ? rides.reduce((sum, ride) => sum + ride.students_count, 0) / rides.length : null,
+      resolved_notify_mode({auto_notify_enabled}, {settings: {bus_notify_mode}}) {
+        if (bus_notify_mode !== 'PER_BUS') return bus_notify_mode
+        return auto_notify_enabled ? 'AUTO' : 'MANUAL'
+      },
     },
+    BusTripTemplate: {
+      staff: ({id}, {BusTemplateStaff}) => BusTemplateStaff.where({template_id: id}),
+      students_count: (ride, school) => ridersOf(school, ride).length,
+    },
+    BusStudent: {
+      student_profile: ({student_user_id}, {StudentProfile}) =>
+        StudentProfile.where({user_id: student_user_id})[0] ?? null,
+    },
+  },
+
+  queries: {
+    busList(call, {input}) {
+      const {search, is_active} = input?.filter ?? {}
+      const found = busesOf(call).filter(
+        bus =>
+          (is_active ?? bus.is_active) === bus.is_active &&
+          matchesSearch(search, [bus.name, bus.plate_number, ...bus.trip_templates.map(({name}) => name)]),
+      )
+      return page(found, input)
+    },
+
+    busGet: (call, {id}) => busOf(call, id),
+
+    busTripList(call, {input}) {
+      const {date_from, date_to, ...filter} = input?.filter ?? {}
+      const {school} = call
+      const buses = new Set(busesOf(call))
+      const found = school.BusTrip.where(filter).filter(({bus, started_at}) => {
+        const day = date_from || date_to ? school.dayOf(started_at) : ''
+        return buses.has(bus) && day >= (date_from ?? '') && day <= (date_to ?? day)
+      })
+      return page(found, input, backwards(by('started_at')))
+    },
+
+    busTripActive: (call, {bus_id}) => busOf(call, bus_id).active_trip,
   },
 
   controls: {
@@ -14,19 +63,10 @@ export const rules: Rules = {
       streams.send(`bus ${bus_id}`, event),
   },
 
+  asTimePasses: driveBuses,
+
   sample({full, busesOnly}) {
-    for (const [school, count] of [
-      [full, 4],
-      [busesOnly, 3],
-    ] as const) {
-      for (let number = 1; number <= count; number++) {
-        school.Bus.add({
-          name: `حافلة ${number}`,
-          plate_number: `${412_300 + number}`,
-          capacity: 30,
-          is_active: true,
-        })
-      }
-    }
+    addBuses(full)
+    addBuses(busesOnly)
   },
 }

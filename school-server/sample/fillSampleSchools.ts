@@ -23,11 +23,19 @@ export interface SampleSchools {
 export function fillSampleSchools(service: Service, scale: number) {
   const schools = {full: service.addSchool(), busesOnly: service.addSchool(), fresh: service.addSchool()}
   const {full, busesOnly, fresh} = schools
-  addSettings(full, {name: 'مدرسة الياسمين الخاصة', slug: 'yasmin', timezone: 'Asia/Damascus'})
+  addSettings(full, {
+    name: 'مدرسة الياسمين الخاصة',
+    slug: 'yasmin',
+    timezone: 'Asia/Damascus',
+    latitude: 33.5025,
+    longitude: 36.2458,
+  })
   addSettings(busesOnly, {
     name: 'روضة النور – خدمة النقل',
     slug: 'nour-buses',
     timezone: 'Asia/Damascus',
+    latitude: 33.5162,
+    longitude: 36.3101,
     feature_tag_school_management: false,
   })
   addSettings(fresh, {
@@ -50,7 +58,9 @@ export function fillSampleSchools(service: Service, scale: number) {
   addStudents(full, random, withRole('PARENT')[0]!)
   addBusChildren(busesOnly, random)
   addSupervisors(full, random)
-  for (let number = 0; number < 3; number++) addStaff(full, random, 'DRIVER')
+  for (const school of [full, busesOnly]) {
+    for (let number = 0; number < 3; number++) addStaff(school, random, 'DRIVER')
+  }
   for (const addSample of service.rules.samples) addSample(schools, new Random(2))
 }
 

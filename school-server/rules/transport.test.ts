@@ -1,0 +1,50 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+})
+afterEach(() => server.close())
+
+const buses = '{busList {items {id active_trip {id direction last_latitude}}}}'
+
+test('a running bus is seen to move, arrive and set off on its way back', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const goingBus = async () => {
+    const {busList} = await owner.ask(buses)
+    return busList.items.find(
+      ({active_trip}: {active_trip?: {direction: string}}) => active_trip?.direction === 'GO_TO_SCHOOL',
+    )
+  }
+  const {id, active_trip} = await goingBus()
+  const stream = await owner.get(`/bus/${id}/stream`)
+  const reader = stream.body!.pipeThrough(new TextDecoderStream()).getReader()
+  let heard = ''
+  const hear = async (type: string) => {
+    while (!heard.includes(`{"type":"${type}"`)) heard += (await reader.read()).value
+  }
+  await hear('BUS_SNAPSHOT')
+  await server.control('moveClock', {seconds: 60})
+  await hear('BUS_LOCATION')
+  expect((await goingBus()).active_trip.last_latitude).not.toBe(active_trip.last_latitude)
+  await server.control('moveClock', {seconds: 2 * 60 * 60})
+  await hear('BUS_TRIP_ENDED')
+  await hear('BUS_TRIP_STARTED')
+  await reader.cancel()
+})
+
+test('a driver sees his own bus, a teacher none', async () => {
+  const driver = await TestClient.signIn(server, '0911000004')
+  const {busList} = await driver.ask(buses)
+  expect(busList.items).toHaveLength(1)
+  const active = 'query ($id: ID!) {busTripActive(bus_id: $id) {id}}'
+  expect(await driver.ask(active, {id: busList.items[0].id})).toEqual({busTripActive: null})
+  await expect(driver.ask(active, {id: 'bus-2'})).rejects.toThrow('NOT_FOUND')
+  expect((await driver.get('/bus/bus-2/stream')).status).toBe(404)
+
+  const teacher = await TestClient.signIn(server, '0911000003')
+  await expect(teacher.ask(buses)).rejects.toThrow('FORBIDDEN')
+})

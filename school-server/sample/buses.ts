@@ -1,0 +1,88 @@
+import {endTrip, startTrip} from '../buses'
+import {daysBetween} from '../Clock'
+import type {School} from '../School'
+import type {BusTripTemplate, StudentProfile, User} from '../schema.generated'
+import {distance, driveBuses, homeOf, placeOf, setOff} from './driveBuses'
+import {lastSchoolDays} from './schoolDays'
+
+/**
+ * A bus for each driver, with a ride to school and one home for the children of some quarters. The first bus has
+ * brought its children today, the next two are on their way now, and the fourth has not left yet.
+ */
+export function addBuses(school: School) {
+  const drivers = school.User.where({role: 'DRIVER'})
+  const children = school.StudentProfile.all.filter(child => child.home_latitude !== null)
+  const quarters = [...new Set(children.map(child => child.address))]
+  const companions = [...school.User.where({role: 'SUPERVISOR', status: 'ACTIVE'})].reverse()
+  const [, ...pastDays] = lastSchoolDays(school, 5)
+
+  for (const [index, driver] of drivers.entries()) {
+    const served = quarters.filter((_, place) => place % drivers.length === index)
+    const riders = served.flatMap(quarter => children.filter(child => child.address === quarter).slice(0, 9))
+    const [go, back] = addBus(school, index + 1, [driver, ...companions.slice(index, index + 1)], riders)
+    for (const day of pastDays) {
+      const hoursAgo = daysBetween(day, school.today) * 24
+      addPastTrip(school, go, driver, hoursAgo + 7)
+      addPastTrip(school, back, driver, hoursAgo)
+    }
+    if (index === 0) addPastTrip(school, go, driver, 1.5)
+    if (index === 1) setOff(school, go, driver, 0.2)
+    if (index === 2) setOff(school, back, driver, 0.1)
+  }
+  driveBuses(school)
+}
+
+function addBus(school: School, number: number, crew: readonly User[], riders: readonly StudentProfile[]) {
+  const {id: bus_id} = school.Bus.add({
+    name: `حافلة ${number}`,
+    plate_number: `${412_300 + number}`,
+    capacity: 30,
+    is_active: true,
+    auto_notify_enabled: true,
+  })
+  const quarter = riders[0]!.address!.replace(/.*، /, '')
+  const ride = {bus_id, is_active: true}
+  const go = school.BusTripTemplate.add({
+    ...ride,
+    name: `${quarter} – ذهاب`,
+    direction: 'GO_TO_SCHOOL',
+    scheduled_start_time: '06:45:00',
+  })
+  const back = school.BusTripTemplate.add({
+    ...ride,
+    name: `${quarter} – إياب`,
+    direction: 'RETURN_FROM_SCHOOL',
+    scheduled_start_time: '14:15:00',
+    paired_template_id: go.id,
+  })
+  school.BusTripTemplate.change(go, {paired_template_id: back.id})
+
+  const template_memberships = [go, back].map(({id, direction}) => ({template_id: id, direction}))
+  for (const {id: user_id} of crew) {
+    school.BusStaff.add({bus_id, user_id})
+    for (const {id: template_id} of [go, back]) school.BusTemplateStaff.add({bus_id, template_id, user_id})
+  }
+  const toSchool = (child: StudentProfile) => distance(homeOf(child), placeOf(school))
+  const farthestFirst = [...riders].sort((one, other) => toSchool(other) - toSchool(one))
+  for (const [index, {user_id, home_latitude, home_longitude}] of farthestFirst.entries()) {
+    school.BusStudent.add({
+      bus_id,
+      student_user_id: user_id,
+      home_latitude,
+      home_longitude,
+      stop_order: index + 1,
+      template_memberships,
+    })
+    school.StudentEnroll.add({
+      mode: 'BUS',
+      student_user_id: user_id,
+      academic_year_id: school.currentYear!.id,
+    })
+  }
+  return [go, back] as const
+}
+
+function addPastTrip(school: School, template: BusTripTemplate, driver: User, hoursAgo: number) {
+  const instant = (hours: number) => school.service.clock.inSeconds(-hours * 3600)
+  endTrip(school, startTrip(school, template, driver, instant(hoursAgo)), instant(hoursAgo - 0.7))
+}
