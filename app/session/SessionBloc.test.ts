@@ -1,5 +1,5 @@
 import {afterAll, beforeAll, beforeEach, expect, test, vi} from 'vitest'
-import {schoolSettings} from '#/features/school-settings/settings.operations.generated'
+import {schoolSettings} from '#/features/school-settings/operations.generated'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {secureStorage} from '#/platform/secure-storage'

@@ -1,9 +1,9 @@
 import type {SchoolFields} from '#/features/school-settings/fragments.generated'
 import {
   type SchoolSettingsUpdateInput,
+  schoolSettings,
   schoolSettingsUpdate,
 } from '#/features/school-settings/operations.generated'
-import {schoolSettings} from '#/features/school-settings/settings.operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
