@@ -1,7 +1,7 @@
+import {TileGrid} from '#/components/TileGrid'
 import type {DownloadRequest} from '#/features/files/LocalFileStore'
 import {fetchAttachment, openAttachment} from '#/features/files/openAttachment'
 import {StoredAttachmentThumbnail} from '#/features/files/StoredAttachmentThumbnail'
-import {TileGrid} from '#/features/files/TileGrid'
 import {useAutoSave} from '#/features/files/useAutoSave'
 
 /** One attachment of a record. */

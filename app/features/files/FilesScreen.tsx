@@ -75,6 +75,19 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
           }))}
         />
       </View>
+      <PickSourceTile
+        icon={folderOpenIcon}
+        title={t('files.browseDocs')}
+        subtitle={t('files.browseDocs.sub', {size: formatByteSize(documentLimit)})}
+        onPress={offer(pickDocuments)}
+      />
+      <PickSourceTile
+        icon={imagesIcon}
+        title={t('files.fromGallery')}
+        subtitle={t('files.fromGallery.sub')}
+        onPress={offer(async () => ({files: await pickGalleryMedia(limit), asDocuments: false}))}
+      />
+      <TextField value={search} onChange={setSearch} hint={t('files.search')} icon={magnifyingGlassIcon} />
       <HolderList
         holder={documents}
         part="documents"
@@ -92,28 +105,6 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
               }
         }
         gap={0}
-        pinned={
-          <View>
-            <PickSourceTile
-              icon={folderOpenIcon}
-              title={t('files.browseDocs')}
-              subtitle={t('files.browseDocs.sub', {size: formatByteSize(documentLimit)})}
-              onPress={offer(pickDocuments)}
-            />
-            <PickSourceTile
-              icon={imagesIcon}
-              title={t('files.fromGallery')}
-              subtitle={t('files.fromGallery.sub')}
-              onPress={offer(async () => ({files: await pickGalleryMedia(limit), asDocuments: false}))}
-            />
-            <TextField
-              value={search}
-              onChange={setSearch}
-              hint={t('files.search')}
-              icon={magnifyingGlassIcon}
-            />
-          </View>
-        }
         header={
           <View style={{flexDirection: 'row', alignItems: 'center', minHeight: 44}}>
             <Text weight="bold" grow>
