@@ -34,8 +34,10 @@ type Input = Pick<GraphQLInputField, 'name' | 'type'> & {
   readonly description?: GraphQLInputField['description']
 }
 
-/** The home of all enumerations, and of the inputs that several documents send. */
+/** The home of all enumerations' types, and of the inputs that several documents send. */
 const SHARED = 'app/api/types.generated.ts'
+/** Apart from the descriptions, which name an enumeration: only who compares or hashes needs its words. */
+const WORDS = 'app/api/words.generated.ts'
 const ENGINE = 'app/api/Operation.ts'
 
 const TEXT = {type: 'string', kind: 'text'}
@@ -59,6 +61,7 @@ export class ApiWriter {
   private readonly homes = new Map<string, ApiModule>()
   private readonly declared = new Set<string>()
   private readonly shared = this.open(SHARED)
+  private readonly words: string[] = []
 
   constructor(
     private readonly schema: GraphQLSchema,
@@ -80,6 +83,7 @@ export class ApiWriter {
     }
     for (const name of this.fragments.keys()) this.fragment(name, this.homes.get(name)!)
     for (const {module, node} of operations) this.operation(module, node)
+    this.open(WORDS).declare(`export const words = ${block(this.words)} as const`)
   }
 
   private open(path: string): ApiModule {
@@ -222,8 +226,10 @@ export class ApiWriter {
   private leaf(module: ApiModule, type: GraphQLType): Written {
     const named = getNamedType(type)
     if (isEnumType(named)) {
-      const words = this.words(named, module)
-      return {type: typeOf(type, words.type), kind: `[${words.kind}, '${marksOf(type)}']`}
+      return {
+        type: typeOf(type, this.enumeration(named, module)),
+        kind: `'${named.name}${marksOf(type)}'`,
+      }
     }
     const scalar = SCALARS[named.name]
     if (!scalar) throw new Error(`The generator does not know how to read the scalar "${named.name}".`)
@@ -231,18 +237,20 @@ export class ApiWriter {
     return {type: typeOf(type, scalar.type), kind: `'${scalar.kind}${marksOf(type)}'`}
   }
 
-  /** Declares an enumeration with the shared types, and makes it known in `module`. */
-  private words(enumeration: GraphQLEnumType, module: ApiModule): Written {
+  /** Declares an enumeration, and makes its type known in `module`. */
+  private enumeration(enumeration: GraphQLEnumType, module: ApiModule): string {
     const {name} = enumeration
-    const constant = `${constantOf(name)}Words`
     if (!this.declared.has(name)) {
       this.declared.add(name)
-      const words = enumeration.getValues().map(value => `'${value.name}'`)
+      const words = enumeration
+        .getValues()
+        .map(value => `'${value.name}'`)
+        .sort()
       const unknown = this.shared.import('app/api/UnknownWord.ts', 'type UnknownWord')
-      this.shared.declare(`export const ${constant} = [${words.sort().join(', ')}] as const`)
-      this.shared.declare(`export type ${name} = (typeof ${constant})[number] | ${unknown}`)
+      this.shared.declare(`export type ${name} = ${[...words, unknown].join(' | ')}`)
+      this.words.push(`${name}: [${words.join(', ')}]`)
     }
-    return {type: module.import(SHARED, `type ${name}`), kind: module.import(SHARED, constant)}
+    return module.import(SHARED, `type ${name}`)
   }
 }
 

@@ -4,14 +4,14 @@ type Marks = `${'' | '?'}${'' | '[]' | '[][]'}${'' | '?'}`
 /** `flag` is true or false; `json` is an object that is kept as it came. */
 type Scalar = 'text' | 'int' | 'float' | 'flag' | 'json'
 
-/** The words of an enumeration that this program knows. */
-export type Words = readonly string[]
+/** An enumeration by its name; its words stand apart, since few need them. */
+export type Enumeration = keyof typeof import('#/api/words.generated').words
 
 /** The members of a record in their order. `...StudentFields` stands for the members of that fragment. */
 export type Fields = {readonly [key: string]: Kind | Fragment}
 
 /** How a value is built: what reads, writes, compares and hashes it goes by this. */
-export type Kind = `${Scalar}${Marks}` | Fields | readonly [Fields | Words, Marks]
+export type Kind = `${Scalar | Enumeration}${Marks}` | Fields | readonly [Fields, Marks]
 
 /** Members that several documents select, under one name. */
 export type Fragment = {readonly on: string; readonly fields: Fields}

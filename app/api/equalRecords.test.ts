@@ -6,13 +6,13 @@ import type {Kind} from '#/api/Operation'
 const kind = {
   id: 'text',
   score: 'float?',
-  status: [['PAID', 'UNPAID'], '?'],
+  status: 'UserStatus?',
   tags: 'text[]?',
   parts: [{name: 'text?'}, '[]?'],
   details: 'json?',
 } satisfies Kind
 
-const plan = {id: 'p1', score: 0, status: 'PAID', tags: ['a', 'b'], parts: [{name: 'x'}], details: {a: [1]}}
+const plan = {id: 'p1', score: 0, status: 'ACTIVE', tags: ['a', 'b'], parts: [{name: 'x'}], details: {a: [1]}}
 
 test.each([
   ['a copy', structuredClone(plan)],
@@ -26,7 +26,7 @@ test.each([
 
 test.each([
   ['other text', {...plan, id: 'p2'}],
-  ['a known word for another', {...plan, status: 'UNPAID'}],
+  ['a known word for another', {...plan, status: 'INVITED'}],
   ['an unknown word for a known one', {...plan, status: 'WAIVED'}],
   ['a list in another order', {...plan, tags: ['b', 'a']}],
   ['a longer list', {...plan, tags: ['a', 'b', 'c']}],

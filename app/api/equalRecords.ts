@@ -1,3 +1,4 @@
+import {knownWord} from '#/api/knownWord'
 import type {JsonObject, Kind} from '#/api/Operation'
 import {type Shape, shapeOf} from '#/api/shapeOf'
 
@@ -18,7 +19,7 @@ function isEqual(a: unknown, b: unknown, shape: Shape): boolean {
     case 'list':
       return isEqualList(a as unknown[], b as unknown[], shape.element!)
     case 'word':
-      return !shape.words.includes(a as string) && !shape.words.includes(b as string)
+      return knownWord(shape.enumeration!, a as string) === knownWord(shape.enumeration!, b as string)
     case 'json':
       return JSON.stringify(a) === JSON.stringify(b)
     default:

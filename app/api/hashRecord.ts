@@ -1,3 +1,4 @@
+import {knownWord} from '#/api/knownWord'
 import type {JsonObject, Kind} from '#/api/Operation'
 import {type Shape, shapeOf} from '#/api/shapeOf'
 
@@ -14,7 +15,7 @@ function hash(value: unknown, shape: Shape): number {
     case 'list':
       return hashAll((value as unknown[]).map(element => hash(element, shape.element!)))
     case 'word':
-      return hashText(shape.words.includes(value as string) ? (value as string) : '$unknown')
+      return hashText(knownWord(shape.enumeration!, value as string))
     case 'json':
       return hashText(JSON.stringify(value))
     default:

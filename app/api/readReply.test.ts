@@ -19,7 +19,7 @@ const lessonList: Operation<unknown, void> = {
         '...PersonFields': personFields,
         hours: 'float',
         open: 'flag?',
-        day: [['MONDAY', 'SUNDAY'], '?'],
+        day: 'DayOfWeek?',
         rows: 'text[][]?',
         details: 'json?',
         room: [{id: 'text'}, '?'],

@@ -1,4 +1,4 @@
-import type {Fields, Fragment, Kind, Words} from '#/api/Operation'
+import type {Enumeration, Fields, Fragment, Kind} from '#/api/Operation'
 
 /** A description made ready for walking over values: the same properties for every form. */
 export type Shape = {
@@ -8,12 +8,19 @@ export type Shape = {
   readonly members: readonly Member[]
   /** Of a list. */
   readonly element: Shape | undefined
-  /** Those of an enumeration that are known. */
-  readonly words: Words
+  /** Of a word. */
+  readonly enumeration: Enumeration | undefined
 }
 
 export type Member = {readonly key: string; readonly shape: Shape}
 
+const plain: Shape = {
+  form: 'record',
+  nullable: false,
+  members: [],
+  element: undefined,
+  enumeration: undefined,
+}
 const shapes = new Map<Kind, Shape>()
 
 export function shapeOf(kind: Kind): Shape {
@@ -26,22 +33,20 @@ export function shapeOf(kind: Kind): Shape {
 }
 
 function makeShape(kind: Kind): Shape {
-  const empty: Shape = {form: 'record', nullable: false, members: [], element: undefined, words: []}
   if (typeof kind === 'string') {
-    const form = /^\w+/.exec(kind)![0]
-    return mark({...empty, form: form as Shape['form']}, kind.slice(form.length))
+    const name = /^\w+/.exec(kind)![0]
+    // Enumerations alone begin with a capital letter.
+    const shape = /^[A-Z]/.test(name) ? {form: 'word', enumeration: name} : {form: name}
+    return mark({...plain, ...shape} as Shape, kind.slice(name.length))
   }
-  if (!isList(kind)) return {...empty, members: membersOf(kind)}
-  const [of, marks] = kind
-  return mark(isList(of) ? {...empty, form: 'word', words: of} : shapeOf(of), marks)
+  if (!isList(kind)) return {...plain, members: membersOf(kind)}
+  const [fields, marks] = kind
+  return mark(shapeOf(fields), marks)
 }
 
 function mark(shape: Shape, marks: string): Shape {
   for (const sign of marks.match(/\?|\[\]/g) ?? []) {
-    shape =
-      sign === '?'
-        ? {...shape, nullable: true}
-        : {form: 'list', nullable: false, members: [], element: shape, words: []}
+    shape = sign === '?' ? {...shape, nullable: true} : {...plain, form: 'list', element: shape}
   }
   return shape
 }

@@ -7,7 +7,7 @@ export function writeDocument(operation: Operation<unknown, never>): string {
 
   const writeSelection = (kind: Kind): string => {
     const fields = isList(kind) ? kind[0] : kind
-    if (typeof fields === 'string' || isList(fields)) return ''
+    if (typeof fields === 'string') return ''
     const selections = Object.entries(fields).map(([key, value]) => {
       if (!isFragment(key, value)) return key + writeSelection(value)
       fragments.set(key, value)
