@@ -10,4 +10,6 @@ export interface AddressBar {
   readonly entry: number | undefined
   /** Calls `listener` when the user, or `move`, has gone to another entry, or a link was opened. */
   listen(listener: (location: string, entry: number | undefined) => void): () => void
+  /** Calls `goBack` for a phone's back button, which leaves the program when that answers false. */
+  listenToBackButton(goBack: () => boolean): () => void
 }

@@ -1,4 +1,4 @@
-import {Linking} from 'react-native'
+import {BackHandler, Linking} from 'react-native'
 import type {AddressBar} from '#/platform/address-bar/AddressBar'
 
 const locationOf = (link: string) => `/${link.replace(/^[^:]+:\/*/, '')}`
@@ -15,6 +15,10 @@ export const addressBar: AddressBar = {
       () => {},
     )
     const subscription = Linking.addEventListener('url', ({url}) => listener(locationOf(url), undefined))
+    return () => subscription.remove()
+  },
+  listenToBackButton(goBack) {
+    const subscription = BackHandler.addEventListener('hardwareBackPress', goBack)
     return () => subscription.remove()
   },
 }

@@ -16,4 +16,6 @@ export const addressBar: AddressBar = {
     addEventListener('popstate', tell)
     return () => removeEventListener('popstate', tell)
   },
+  // A browser's is one of its own, and has been told to `listen`.
+  listenToBackButton: () => () => {},
 }

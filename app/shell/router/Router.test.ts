@@ -24,6 +24,11 @@ class FakeHistory implements AddressBar {
     this.listener = listener
     return () => {}
   }
+  pressBack = () => false
+  listenToBackButton(goBack: () => boolean) {
+    this.pressBack = goBack
+    return () => {}
+  }
 }
 
 const tabs = ['/home', '/calendar']
@@ -82,6 +87,12 @@ test('tabs of one home share their page, and going elsewhere replaces the stack'
   expect(shown()).toEqual(['/grades'])
 })
 
+test('going to the place that is shown adds no step to go back', () => {
+  router.go('/calendar')
+  router.go('/calendar')
+  expect(browser.places).toEqual(['/home', '/calendar'])
+})
+
 test('a redirect takes the place of the whole stack, also when it is asked again', () => {
   void router.push('/grades')
   signedIn = false
@@ -95,14 +106,14 @@ test('a page can keep the back button to itself, in the program and in the brows
   void router.push('/form')
   const ask = vi.fn()
   const stop = router.interceptBack(ask)
-  router.back()
+  browser.pressBack()
   browser.move(-1)
   await browserDone()
   expect(ask).toHaveBeenCalledTimes(2)
   expect([shown(), browser.now]).toEqual([['/home', '/form'], 1])
   stop()
-  expect(router.back()).toBe(true)
-  expect(router.back()).toBe(false)
+  expect(browser.pressBack()).toBe(true)
+  expect(browser.pressBack()).toBe(false)
 })
 
 test('an unknown location is recovered from instead of shown', () => {

@@ -55,6 +55,7 @@ export class Router extends StateHolder<RouterState> {
     const {initial} = this.addressBar
     this.#open(pathOf(initial) === '/' ? home : initial, undefined, {isNew: false, onTop: false})
     this.own(this.addressBar.listen((location, entry) => this.#moved(location, entry)))
+    this.own(this.addressBar.listenToBackButton(() => this.back()))
   }
 
   /** Shows a location in place of the whole stack. */
@@ -148,7 +149,8 @@ export class Router extends StateHolder<RouterState> {
     const isSamePage = !onTop && bottom && this.#rules.pageOf(bottom.path) === pageName && pageName !== path
     const page = {key: isSamePage ? bottom.key : this.#nextKey++, path, location, extra}
     const stack = [...below, page]
-    const isNew = how.isNew && pages.length > 0
+    const isSamePlace = !onTop && this.current?.location === location
+    const isNew = how.isNew && pages.length > 0 && !isSamePlace
     if (isNew) this.#entry++
     this.#entries.set(this.#entry, stack)
     this.addressBar.show(location, this.#entry, isNew)
