@@ -4,13 +4,23 @@ const day = 24 * 60 * 60 * second
 /** The service's own time. It follows the machine's and can be moved ahead, so that things fall due or expire. */
 export class Clock {
   private ahead = 0
+  private stoppedAt: Date | undefined
   private readonly calendars = new Map<string, Intl.DateTimeFormat>()
 
-  now = () => new Date(Date.now() + this.ahead)
+  now = () => this.stoppedAt ?? new Date(Date.now() + this.ahead)
 
   instant = () => this.now().toISOString()
 
   inSeconds = (seconds: number) => new Date(this.now().getTime() + seconds * second).toISOString()
+
+  /** What is made until it goes on is equally old. */
+  stop() {
+    this.stoppedAt = this.now()
+  }
+
+  goOn() {
+    this.stoppedAt = undefined
+  }
 
   moveAhead(seconds: number) {
     this.ahead += seconds * second

@@ -1,13 +1,13 @@
-import {afterEach, beforeEach, expect, test} from 'vitest'
+import {afterAll, beforeAll, expect, test} from 'vitest'
 import {type SchoolServer, startSchoolServer} from './SchoolServer'
 import {TestClient} from './testClient'
 
 let server: SchoolServer
 
-beforeEach(async () => {
+beforeAll(async () => {
   server = await startSchoolServer()
 })
-afterEach(() => server.close())
+afterAll(() => server.close())
 
 const studentList = `query ($input: StudentListInput!) {studentList(input: $input) {total items {id section_id}}}`
 
@@ -38,6 +38,21 @@ test.for([
   const client = await TestClient.signIn(server, phone!)
   const createGrade = 'mutation ($input: GradeCreateInput!) {gradeCreate(input: $input) {id}}'
   await expect(client.ask(createGrade, {input: {name: 'صف', order: 1}})).rejects.toThrow('FORBIDDEN')
+})
+
+test('a supervisor of some grades sees only these and their students', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const {schoolUserList} = await owner.ask(
+    '{schoolUserList(input: {filter: {role: SUPERVISOR}, limit: 100}) {items {auth {phone}}}}',
+  )
+  const supervisor = await TestClient.signInWithCode(server, schoolUserList.items.at(-1).auth.phone)
+  const {sectionList, studentList} = await supervisor.ask(`{
+    sectionList(input: {limit: 100}) {items {grade_id}}
+    studentList(input: {limit: 500}) {items {grade_id}}
+  }`)
+  for (const {items} of [sectionList, studentList]) {
+    expect(new Set(items.map(({grade_id}: {grade_id: string}) => grade_id)).size).toBe(4)
+  }
 })
 
 test('one account acts for one of its schools at a time', async () => {
@@ -98,4 +113,12 @@ test('a parent’s comment reaches the open program of the post’s sender', asy
   expect(heard).toContain('data: {"type":"NOTIFICATION_NEW"}\n')
   expect((await unread()).announcements_unread).toBe(before.announcements_unread + 1)
   await reader.cancel()
+})
+
+test('a post written for later is seen once its time has come', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const photos = async () => (await owner.ask('{galleryAttachments {total}}')).galleryAttachments.total
+  const before = await photos()
+  await server.control('moveClock', {seconds: 24 * 60 * 60})
+  expect(await photos()).toBe(before + 1)
 })

@@ -16,6 +16,22 @@ export class TestClient {
     return new TestClient(url, authLogin.access_token)
   }
 
+  /** For people of the sample school who have no password. */
+  static async signInWithCode({url}: SchoolServer, phone: string): Promise<TestClient> {
+    const stranger = new TestClient(url)
+    await stranger.ask(
+      'mutation ($input: AuthOtpRequestInput!) {authOtpRequest(input: $input) {resend_after}}',
+      {
+        input: {phone},
+      },
+    )
+    const {authOtpLogin} = await stranger.ask(
+      'mutation ($input: AuthOtpLoginInput!) {authOtpLogin(input: $input) {access_token}}',
+      {input: {phone, code: '123456'}},
+    )
+    return new TestClient(url, authOtpLogin.access_token)
+  }
+
   /** The answer's data. A refusal is thrown as its codes and message. */
   // biome-ignore lint/suspicious/noExplicitAny: each test knows what it asked for
   async ask(query: string, variables = {}): Promise<any> {

@@ -5,6 +5,7 @@ import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
 import type {Grade, Section} from '../schema.generated'
+import {scopeOf} from '../scope'
 
 export const rules: Rules = {
   computed: {
@@ -38,9 +39,10 @@ export const rules: Rules = {
 
     sectionList(call, {input}) {
       call.requirePermission('SECTION_VIEW')
+      const isInScope = scopeOf(call)
       const sections = call.school.Section.where(input.filter)
       return page(
-        sections,
+        sections.filter(({id, grade_id}) => isInScope({grade_id, section_id: id})),
         input,
         (one, other) => one.grade.order - other.grade.order || one.order - other.order,
       )

@@ -53,6 +53,16 @@ export const rules: Rules = {
     },
   },
 
+  /** Sends the posts that were written for later. */
+  asTimePasses({Announcement, service}) {
+    for (const post of Announcement.where({is_sent: false})) {
+      const {scheduled_at: sent_at, approval_status} = post
+      const isHeldBack = approval_status === 'PENDING' || approval_status === 'REJECTED'
+      if (!sent_at || isHeldBack || sent_at > service.clock.instant()) continue
+      Announcement.change(post, {is_sent: true, sent_at, last_activity_at: sent_at})
+    }
+  },
+
   sample({full}, random) {
     const [owner] = full.User.all
     const teachers = full.User.where({role: 'TEACHER'})
@@ -67,6 +77,14 @@ export const rules: Rules = {
       })
       addPhotos(full, random, post, index % 2 === 0 ? 9 : 2)
     }
+    const tomorrow = addPost(full, {
+      type: 'TRIP',
+      title: 'زيارة المتحف الوطني',
+      body: 'ننطلق غداً من باحة المدرسة.',
+      sender_user_id: owner!.id,
+      scheduled_at: instant(full, -1),
+    })
+    addPhotos(full, random, tomorrow, 1)
     for (const {id} of teachers.slice(0, 3)) {
       addPost(full, {
         type: 'HOMEWORK',

@@ -1,7 +1,8 @@
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
+import type {Words} from '../refusals'
 import type {School} from '../School'
-import type {Announcement, Conversation, User} from '../schema.generated'
+import type {Announcement, Conversation, NotificationCategory, User} from '../schema.generated'
 
 export const rules: Rules = {
   queries: {
@@ -34,31 +35,23 @@ export const rules: Rules = {
     },
   },
 
-  /** More unread notices than a badge can show, for those who run the school. */
-  sample({full}, random) {
+  /** Those who run the school have not read for a week: more notices than a badge can show. */
+  sample({full}) {
     const heads = full.User.where({role: 'GENERAL_SUPERVISOR'})
-    for (let number = 0; number < 120; number++) {
-      const {category, ar, en} = random.pick(occasions)
-      const {user} = random.pick(full.StudentProfile.all)
-      const name = `${user.first_name} ${user.last_name}`
-      const at = full.service.clock.inSeconds(-number * 3600 - random.below(3600))
-      notify(full, heads, {
-        title: {ar: `${name} ${ar}`, en: `${name} ${en}`},
-        category,
-        entity_id: user.id,
-        at,
-      })
+    const tell = (category: NotificationCategory, words: Words, student: User, date: string) => {
+      const name = `${student.first_name} ${student.last_name}`
+      const title = {ar: `${words.ar}: ${name}`, en: `${words.en}: ${name}`}
+      notify(full, heads, {title, category, entity_id: student.id, at: `${date}T06:00:00.000Z`})
+    }
+    for (const {tuition_plan, payment_date} of full.TuitionPayment.all.slice(0, 20)) {
+      tell('FEES', {ar: 'دفعة من القسط', en: 'Tuition payment'}, tuition_plan.student, payment_date)
+    }
+    for (const {status, student, date} of full.Attendance.all) {
+      if (status === 'PRESENT' || status === 'LATE' || date === full.today) continue
+      tell('ATTENDANCE', {ar: 'غياب', en: 'Absent'}, student, date)
     }
   },
 }
-
-/** What people hear about a student. */
-const occasions = [
-  {category: 'ATTENDANCE', ar: 'غاب اليوم عن المدرسة', en: 'was absent today'},
-  {category: 'EXCUSE', ar: 'أرسل أهله عذراً عن الغياب', en: 'has a new absence excuse'},
-  {category: 'FEES', ar: 'سُدّدت دفعة من قسطه', en: 'has a new tuition payment'},
-  {category: 'BEHAVIOR', ar: 'حصل على ملاحظة إيجابية', en: 'got a positive note'},
-] as const
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0)
 

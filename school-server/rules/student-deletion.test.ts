@@ -13,10 +13,13 @@ test('a deleted student takes along what the preview said, and leaves brothers, 
   const owner = await TestClient.signIn(server, '0911000001')
   const parentCount = async () =>
     (await owner.ask('{schoolUserList(input: {filter: {role: PARENT}}) {total}}')).schoolUserList.total
-  const {studentList} = await owner.ask('{studentList(input: {limit: 100}) {items {id user {id}}}}')
+  // Who came today has no marks yet, nor anything else that a school must keep.
+  const {studentList} = await owner.ask(
+    '{studentList(input: {order: {field: "enrollment_date", direction: DESC}}) {items {id user {id}}}}',
+  )
   const outcomes = new Set<string>()
 
-  for (const {id, user} of studentList.items) {
+  for (const {id, user} of studentList.items.slice(0, 10)) {
     const {studentDeletePreview: preview} = await owner.ask(
       'query ($id: ID!) {studentDeletePreview(id: $id) {can_delete parents_kept_count parents_to_delete {id}}}',
       {id},
@@ -35,4 +38,6 @@ test('a deleted student takes along what the preview said, and leaves brothers, 
     expect(await parentCount()).toBe(before - preview.parents_to_delete.length)
   }
   expect(outcomes.size).toBe(2)
+  const remove = 'mutation ($id: ID!) {studentDelete(id: $id) {id}}'
+  await expect(owner.ask(remove, {id: studentList.items.at(-1).id})).rejects.toThrow('CONFLICT')
 })

@@ -2,6 +2,7 @@ import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import type {School} from '../School'
 import type {StudentListInputFilter, StudentProfile, StudentWithoutTrip} from '../schema.generated'
+import {scopeOf} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -29,7 +30,7 @@ export const rules: Rules = {
 
     studentList(call, {input}) {
       call.requirePermission('STUDENT_VIEW')
-      return page(findStudents(call.school, input.filter ?? {}), input, newestFirst)
+      return page(findStudents(call.school, input.filter ?? {}).filter(scopeOf(call)), input, newestFirst)
     },
   },
 }

@@ -19,7 +19,8 @@ test('a subject leaves a term with its lessons only when that is wanted', async 
   const {subjectList} = await owner.ask(
     '{subjectList(input: {limit: 100}) {items {id name grade_id term_ids is_whole_year schedule_slots_count}}}',
   )
-  const subject = subjectList.items.find((candidate: {is_whole_year: boolean}) => candidate.is_whole_year)
+  // Sports: there are lessons, but no exams.
+  const subject = subjectList.items.findLast((candidate: {is_whole_year: boolean}) => candidate.is_whole_year)
   const input = {id: subject.id, term_ids: subject.term_ids.slice(0, 1)}
   await expect(owner.ask(update, {input})).rejects.toThrow('VALIDATION_ERROR SUBJECT_TERM_HAS_SCHEDULE')
 

@@ -1,13 +1,13 @@
-import {afterEach, beforeEach, expect, test} from 'vitest'
+import {afterAll, beforeAll, expect, test} from 'vitest'
 import {type SchoolServer, startSchoolServer} from '../SchoolServer'
 import {TestClient} from '../testClient'
 
 let server: SchoolServer
 
-beforeEach(async () => {
+beforeAll(async () => {
   server = await startSchoolServer()
 })
-afterEach(() => server.close())
+afterAll(() => server.close())
 
 const buses = '{busList {items {id active_trip {id direction last_latitude}}}}'
 

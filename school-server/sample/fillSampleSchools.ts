@@ -21,6 +21,7 @@ export interface SampleSchools {
 
 /** Three schools with the same data on every start, relative to today. */
 export function fillSampleSchools(service: Service, scale: number) {
+  service.clock.stop()
   const schools = {full: service.addSchool(), busesOnly: service.addSchool(), fresh: service.addSchool()}
   const {full, busesOnly, fresh} = schools
   addSettings(full, {
@@ -62,6 +63,7 @@ export function fillSampleSchools(service: Service, scale: number) {
     for (let number = 0; number < 3; number++) addStaff(school, random, 'DRIVER')
   }
   for (const addSample of service.rules.samples) addSample(schools, new Random(2))
+  service.clock.goOn()
 }
 
 /** Three supervisors, each for four grades. */

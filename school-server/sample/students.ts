@@ -91,9 +91,10 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
   })
   const age = (section?.grade.order ?? 0) + 5
   const hasHome = random.chance(0.9)
+  const number = school.StudentProfile.count({}) + 1
   const student = school.StudentProfile.add({
     user_id: user.id,
-    student_number: String(10_001 + school.StudentProfile.count({})),
+    student_number: String(10_000 + number),
     date_of_birth: addDays(school.today, -365 * age - random.below(365)),
     gender,
     blood_type: random.chance(0.8) ? random.pick(bloodTypes) : null,
@@ -102,7 +103,7 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
     father_first_name: father.first_name,
     mother_first_name: mother.first_name,
     mother_last_name: mother.last_name,
-    enrollment_date: school.currentYear!.start_date,
+    enrollment_date: number % 50 === 0 ? school.today : school.currentYear!.start_date,
     is_active: true,
     home_latitude: hasHome ? latitude : null,
     home_longitude: hasHome ? longitude : null,
@@ -114,11 +115,11 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
   return student
 }
 
-/** A year ago the student was in the grade below, in the section of the same letter if there was one. */
+/** A year ago the student, unless new here, was in the grade below, in the section of the same letter if there was one. */
 function enrollLastYear(school: School, student: StudentProfile, {grade, name}: Section) {
   const lastYear = school.AcademicYear.all[0]!
   const below = school.Grade.all.find(({order}) => order === grade.order - 1)
-  if (!below) return
+  if (!below || student.enrollment_date === school.today) return
   const sections = school.Section.where({grade_id: below.id, academic_year_id: lastYear.id})
   enroll(school, student.user_id, sections.find(section => section.name === name) ?? sections[0]!, lastYear)
 }
