@@ -1,5 +1,4 @@
-import {type ReactElement, type ReactNode, useState} from 'react'
-import {View} from 'react-native'
+import type {ReactElement, ReactNode} from 'react'
 import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
@@ -14,7 +13,7 @@ import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {ListPage} from '#/state/ListPage'
-import type {LoadingHolder, Progress} from '#/state/LoadingHolder'
+import type {LoadingHolder} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -42,8 +41,6 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   keyOf?: (item: Item) => string
   /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement
-  /** Above the rows; stays when they scroll: a search field, filters. */
-  pinned?: ReactElement
   /** About how high a row is. */
   rowHeight?: number
   gap?: number
@@ -65,7 +62,6 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   select = items => items as readonly unknown[] as readonly Item[],
   keyOf = item => (item as {id: string}).id,
   header,
-  pinned,
   rowHeight = 72,
   gap = 8,
   columns = 1,
@@ -73,11 +69,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const {t} = useTexts()
   const colors = useColors()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
-  const {loads, [part]: list} = useHolderState(holder) as Progress & Data
+  const {loads, [part]: list} = useHolderState(holder)
   const {status, error, reload} = useLoads(holder, part, ...alongside)
-  const [wasReady, setWasReady] = useState(false)
-  const isReady = wasReady || status === 'success'
-  if (isReady && !wasReady) setWasReady(true)
+  const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
@@ -95,39 +89,36 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     return columns === 1 ? row(line[0]!, null) : <TileLine {...{line, row, keyOf, columns, gap}} />
   }
   return (
-    <View style={{flex: 1}}>
-      {pinned}
-      <LongList
-        items={inLines(items, onMove ? items.length : columns)}
-        keyOf={([first]) => (onMove ? 'all' : keyOf(first!))}
-        row={drawLine}
-        gap={gap}
-        rowHeight={rowHeight}
-        contentStyle={padding}
-        accent={colors.brand}
-        shade={colors.track}
-        header={
-          <>
-            {status === 'failure' && items.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
-            {items.length > 0 ? header : null}
-            {onMove && items.length > 1 ? <ReorderHint /> : null}
-          </>
-        }
-        footer={
-          more === 'failure' ? (
-            <ErrorNotice error={error} onRetry={retryMore} />
-          ) : (
-            <LoadMoreIndicator isLoading={more === 'loading'} />
-          )
-        }
-        empty={insteadOfRows()}
-        onRefresh={reload}
-        onNearEnd={
-          status === 'success' && !isComplete && more !== 'failure' && more !== 'loading'
-            ? retryMore
-            : undefined
-        }
-      />
-    </View>
+    <LongList
+      items={inLines(items, onMove ? items.length : columns)}
+      keyOf={([first]) => (onMove ? 'all' : keyOf(first!))}
+      row={drawLine}
+      gap={gap}
+      rowHeight={rowHeight}
+      contentStyle={padding}
+      accent={colors.brand}
+      shade={colors.track}
+      header={
+        <>
+          {status === 'failure' && items.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
+          {items.length > 0 ? header : null}
+          {onMove && items.length > 1 ? <ReorderHint /> : null}
+        </>
+      }
+      footer={
+        more === 'failure' ? (
+          <ErrorNotice error={error} onRetry={retryMore} />
+        ) : (
+          <LoadMoreIndicator isLoading={more === 'loading'} />
+        )
+      }
+      empty={insteadOfRows()}
+      onRefresh={reload}
+      onNearEnd={
+        status === 'success' && !isComplete && more !== 'failure' && more !== 'loading'
+          ? retryMore
+          : undefined
+      }
+    />
   )
 }

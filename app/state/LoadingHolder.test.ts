@@ -43,8 +43,10 @@ describe('loads', () => {
     await holder.loadSubjects(Promise.resolve(['physics']), 'first')
     void holder.loadSubjects(pending<string[]>().promise, 'first')
     expect(holder.state.subjects).toEqual(['physics'])
+    expect(holder.has('subjects')).toBe(true)
     void holder.loadSubjects(pending<string[]>().promise, 'second')
     expect(holder.state.subjects).toEqual([])
+    expect(holder.has('subjects')).toBe(false)
   })
 
   test('each part knows how it stands', async () => {

@@ -27,18 +27,25 @@ type Pages = ListPage<Entry>
 /** A list that is loaded again keeps this many of its rows, so that the user's place is not lost. */
 const mostKept = 300
 
+/** What a part was last asked for. */
 interface Load {
-  readonly turn: number
   readonly of: unknown
   readonly repeat: () => Promise<void>
+}
+
+/** The changes of a part that are shown and not yet saved. */
+interface Saves {
+  latest: Promise<unknown>
+  /** The part as the server has it by now. */
+  saved: unknown
 }
 
 /** A holder whose state is filled by requests. `Data` is what it shows; its progress comes with it. */
 export abstract class LoadingHolder<Data extends object> extends StateHolder<Data & Progress> {
   readonly #empty: Data
   readonly #loads = new Map<keyof Data, Load>()
-  readonly #unsaved = new Map<keyof Data, Promise<unknown>>()
-  readonly #saved = new Map<keyof Data, unknown>()
+  readonly #present = new Set<string>()
+  readonly #saves = new Map<keyof Data, Saves>()
   readonly #pages = new Map<keyof Data, (offset: number) => Promise<Pages>>()
   #changes = 0
 
@@ -47,31 +54,32 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#empty = empty
   }
 
+  /** Whether a part is there, though it may be old by now. */
+  has(part: keyof Data & string): boolean {
+    return this.#present.has(part)
+  }
+
   /**
    * Fills one part of the state. A later load of the same part overtakes an earlier one.
    * `of` names whose data it is (a section, a filter): the old data goes at once when that changes.
    * Never rejects: the state holds the failure.
    */
-  protected async load<Part extends keyof Data & string>(
+  protected load<Part extends keyof Data & string>(
     part: Part,
     request: () => Promise<Data[Part]>,
     of?: unknown,
   ): Promise<void> {
     const before = this.#loads.get(part)
-    const turn = (before?.turn ?? 0) + 1
-    this.#loads.set(part, {turn, of, repeat: () => this.load(part, request, of)})
-    const isOther = before !== undefined && before.of !== of
-    this.#progress('loading', part, isOther ? {[part]: this.#empty[part]} : {})
-    try {
-      // Half-saved, the server's answer would be neither the old nor the new.
-      await this.#unsaved.get(part)?.catch(() => {})
-      const value = await request()
-      if (this.#loads.get(part)?.turn === turn) this.#progress('success', part, {[part]: value})
-    } catch (error) {
-      if (this.#loads.get(part)?.turn !== turn) return
-      this.#progress('failure', part, {error})
-      this.fail(error)
+    this.#loads.set(part, {of, repeat: () => this.load(part, request, of)})
+    if (before && before.of !== of) {
+      this.#present.delete(part)
+      this.#show({[part]: this.#empty[part]})
     }
+    return this.#fill(part, part, async () => {
+      // Half-saved, the server's answer would be neither the old nor the new.
+      await this.#saves.get(part)?.latest.catch(() => {})
+      return request()
+    })
   }
 
   /**
@@ -103,21 +111,31 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const more = `${part}.more`
     const {loads} = this.state
     if (loads[part] !== 'success' || loads[more] === 'loading') return
-    const {turn} = this.#loads.get(part)!
-    const isOvertaken = () => this.#loads.get(part)?.turn !== turn
-    this.#progress('loading', more, {})
-    try {
+    await this.#fill(part, more, async () => {
       const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
-      if (!isOvertaken()) this.#progress('success', more, {[part]: joined(this.#pagesOf(part), next)})
-    } catch (error) {
-      if (isOvertaken()) return
-      this.#progress('failure', more, {error})
-      this.fail(error)
-    }
+      return joined(this.#pagesOf(part), next)
+    })
   }
 
   #pagesOf(part: keyof Data): Pages {
     return this.state[part] as unknown as Pages
+  }
+
+  /** Puts an answer into its part, unless a later load has overtaken it. `name` tells in `loads` how it went. */
+  async #fill(part: keyof Data & string, name: string, request: () => Promise<unknown>): Promise<void> {
+    const load = this.#loads.get(part)
+    const isOvertaken = () => this.#loads.get(part) !== load
+    this.#progress('loading', name)
+    try {
+      const value = await request()
+      if (isOvertaken()) return
+      this.#present.add(part)
+      this.#progress('success', name, {[part]: value})
+    } catch (error) {
+      if (isOvertaken()) return
+      this.#progress('failure', name, {error})
+      this.fail(error)
+    }
   }
 
   /** Loads one part again, as it was last asked for; nothing when it never was. */
@@ -136,21 +154,22 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     value: Data[Part],
     save: () => Promise<unknown>,
   ): Promise<void> {
-    const before = this.#unsaved.get(part)
-    if (!before) this.#saved.set(part, this.state[part])
-    this.emit({[part]: value} as unknown as Partial<Data & Progress>)
-    const saved = (before ?? Promise.resolve()).then(save).then(() => this.#saved.set(part, value))
-    this.#unsaved.set(part, saved)
-    const isLatest = () => this.#unsaved.get(part) === saved
+    const saves = this.#saves.get(part) ?? {latest: Promise.resolve(), saved: this.state[part]}
+    const outcome = saves.latest.then(save).then(() => {
+      saves.saved = value
+    })
+    saves.latest = outcome
+    this.#saves.set(part, saves)
+    this.#show({[part]: value})
     // The answer that is on its way knows nothing of this.
     if (this.state.loads[part] === 'loading') void this.reload(part)
     try {
-      await saved
-      if (isLatest()) this.#unsaved.delete(part)
+      await outcome
+      if (saves.latest === outcome) this.#saves.delete(part)
     } catch (error) {
-      if (!isLatest()) return
-      this.#unsaved.delete(part)
-      this.#progress('failure', part, {error, [part]: this.#saved.get(part)})
+      if (saves.latest !== outcome) return
+      this.#saves.delete(part)
+      this.#progress('failure', part, {error, [part]: saves.saved})
       this.fail(error)
       await this.reload(part)
     }
@@ -176,29 +195,28 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     stale: readonly (keyof Data & string)[],
   ): Promise<Result> {
     this.#changes++
-    this.emit({status: 'loading', saving: true} as Partial<Data & Progress>)
+    this.#show({status: 'loading', saving: true})
     try {
       const result = await action()
-      this.#endChange({status: 'success'})
+      this.#show({status: 'success', saving: --this.#changes > 0})
       for (const part of stale) void this.reload(part)
       return result
     } catch (error) {
-      this.#endChange({status: 'failure', error})
+      this.#show({status: 'failure', saving: --this.#changes > 0, error})
       this.fail(error)
       throw error
     }
   }
 
-  #endChange(outcome: Partial<Progress>): void {
-    this.#changes--
-    this.emit({...outcome, saving: this.#changes > 0} as Partial<Data & Progress>)
+  #progress(status: Status, name: string, change: object = {}): void {
+    const loads = {...this.state.loads, [name]: status}
+    // A further page that is still on its way belongs to the list as it was.
+    if (status === 'loading') delete loads[`${name}.more`]
+    this.#show({...change, status, loads})
   }
 
-  #progress(status: Status, part: string, change: object): void {
-    const loads = {...this.state.loads, [part]: status}
-    // A further page that is still on its way belongs to the list as it was.
-    if (status === 'loading') delete loads[`${part}.more`]
-    this.emit({...change, status, loads} as Partial<Data & Progress>)
+  #show(change: object): void {
+    this.emit(change as Partial<Data & Progress>)
   }
 }
 

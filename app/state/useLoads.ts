@@ -1,5 +1,4 @@
-import type {LoadingHolder, Progress, Status} from '#/state/LoadingHolder'
-import type {StateHolder} from '#/state/StateHolder'
+import type {LoadingHolder, Status} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 
 export interface Loads {
@@ -13,7 +12,7 @@ export function useLoads<Data extends object>(
   holder: LoadingHolder<Data>,
   ...parts: readonly (keyof Data & string)[]
 ): Loads {
-  const {loads, error} = useHolderState(holder as never as StateHolder<Progress>)
+  const {loads, error} = useHolderState(holder)
   const isFailed = parts.some(part => loads[part] === 'failure')
   const isComplete = parts.every(part => loads[part] === 'success')
   return {

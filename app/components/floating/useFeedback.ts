@@ -2,22 +2,20 @@ import {useEffect} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AppException} from '#/session/AppException'
-import type {LoadingHolder, Progress} from '#/state/LoadingHolder'
-import type {StateHolder} from '#/state/StateHolder'
+import type {LoadingHolder} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 
 /** Covers the screen while the holder saves something, and tells the user when something of its work fails. */
 export function useFeedback<Data extends object>(holder: LoadingHolder<Data>): void {
-  const progress: StateHolder<Progress> = holder as never
-  useLoadingOverlay(useHolderState(progress, state => state.saving))
+  useLoadingOverlay(useHolderState(holder, state => state.saving))
   useEffect(
     () =>
-      progress.listen(({status, error}, before) => {
+      holder.listen(({status, error}, before) => {
         if (status !== 'failure' || before.status === 'failure') return
         const known = error instanceof AppException ? error : undefined
         if (known?.isNetwork) showAppSnackbar(known.message, 'error')
         else showServerErrorSnackbar(known?.message)
       }),
-    [progress],
+    [holder],
   )
 }
