@@ -36,11 +36,10 @@ export interface PickerSheetProps {
 /** Lets the user pick one of a short list. */
 export function PickerSheet({title, leading, icon, emptyText = '', options, loads}: PickerSheetProps) {
   const content = () => {
-    if (options.length > 0)
-      return options.map(option => <Option key={option.key} option={option} usualIcon={icon} />)
     if (loads?.status === 'failure') return <ErrorView error={loads.error} onRetry={loads.reload} />
-    if (loads && loads.status !== 'success') return <Spinner size={32} />
-    return <EmptyListView message={emptyText} icon={icon} />
+    if (loads && loads.status !== 'success') return <Waiting />
+    if (options.length === 0) return <EmptyListView message={emptyText} icon={icon} />
+    return options.map(option => <Option key={option.key} option={option} usualIcon={icon} />)
   }
   return (
     <View style={{flexShrink: 1, gap: 12}}>
@@ -53,6 +52,14 @@ export function PickerSheet({title, leading, icon, emptyText = '', options, load
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200, gap: 8}}>
         {content()}
       </ScrollView>
+    </View>
+  )
+}
+
+function Waiting() {
+  return (
+    <View style={{flexGrow: 1, justifyContent: 'center'}}>
+      <Spinner size={32} />
     </View>
   )
 }
