@@ -98,6 +98,8 @@ export function TextField({
             onBlur?.(event)
           }}
           onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submitForm)}
+          // A form may find something missing: then one types on.
+          blurOnSubmit={!submitForm && !isMultiline}
           style={[
             fieldLook(colors, {isFocused, hasError: error !== undefined, isDisabled}),
             {
