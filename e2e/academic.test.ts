@@ -20,9 +20,11 @@ const button = (within: Page | Locator, name: string) => within.getByRole('butto
 /** The names of the grades in their order. */
 const gradesOn = (page: Page) => page.getByRole('button', {name: /^\d+ الصف/})
 
+const nameField = (page: Page) => page.getByRole('textbox', {name: 'الصف', exact: true})
+
 async function addGrade(page: Page, name: string) {
   await button(page, 'إضافة صف').click()
-  await page.getByLabel('الصف', {exact: true}).fill(name)
+  await nameField(page).fill(name)
   await page.keyboard.press('Enter')
   await expect(page.getByRole('dialog')).toBeHidden()
 }
@@ -55,12 +57,12 @@ test('a new school gets its grades and sections, and a second supervisor sees th
 
   await test.step('adds grades; one that is refused keeps what was typed', async () => {
     await button(page, 'إضافة صف').click()
-    await page.getByLabel('الصف', {exact: true}).fill('الصف الأول')
+    await nameField(page).fill('الصف الأول')
     await page.getByLabel('القسط الافتراضي').pressSequentially('١٢٣٫٥ل')
     await school.control('addFault', {on: 'GradeCreate', times: 1, refuse: 'CONFLICT'})
     await button(page, 'حفظ').click()
     await expect(page.getByRole('alert')).toContainText('خطأ')
-    await expect(page.getByLabel('الصف', {exact: true})).toHaveValue('الصف الأول')
+    await expect(nameField(page)).toHaveValue('الصف الأول')
     await button(page, 'حفظ').dblclick()
     await expect(page.getByRole('dialog')).toBeHidden()
     await expect(gradesOn(page)).toHaveText([/الصف الأول.*123\.5/])
@@ -104,7 +106,9 @@ test('a new school gets its grades and sections, and a second supervisor sees th
 
 test('a section’s students move before it is deleted', async ({page, signIn}) => {
   await signIn(owner)
+  const request = page.waitForRequest(one => one.postDataJSON()?.operationName === 'SectionList')
   await page.goto('/supervisor/academic-config/sections')
+  expect((await request).postDataJSON().variables.input.filter, 'this year alone').not.toEqual({})
   const sections = page.getByRole('button', {name: /الصف الأول/})
   await expect(sections).toHaveCount(3)
   await sections.first().click()
@@ -115,6 +119,22 @@ test('a section’s students move before it is deleted', async ({page, signIn}) 
   await button(page, 'حذف').click()
   await expect(sections).toHaveCount(2)
   await expect(sections.last()).toContainText('52')
+})
+
+test('a teacher’s sections are found again when they could not be had at first', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000003')
+  await school.control('addFault', {on: 'TeacherAssignmentList', delayMs: 1500, refuse: 'CONFLICT'})
+  await page.goto('/teacher/home')
+  await page.getByRole('button', {name: 'الطلاب'}).click()
+  const picker = page.getByRole('dialog')
+  await expect(button(picker, 'إعادة المحاولة')).toBeVisible()
+  await school.control('clearFaults')
+  await button(picker, 'إعادة المحاولة').click()
+  await expect(picker.getByRole('button', {name: /الصف الأول/})).toBeVisible()
 })
 
 test('another term becomes the current one; only a term that nothing hangs on can go', async ({

@@ -34,7 +34,7 @@ export function GradesScreen() {
       <HolderList
         holder={structure}
         part="grades"
-        alongside={['sections']}
+        alongside={['sections', 'years']}
         rowHeight={80}
         empty={{message: t('No grades added yet'), detail: t('Add Grade'), icon: graduationCapIcon}}
         row={(grade, handle) => (

@@ -17,6 +17,7 @@ import {doorIcon} from '#/icons/doorIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -29,9 +30,8 @@ export function SectionsScreen() {
   const session = useSession()
   const structure = useHolder(AcademicStructureBloc)
   const {sections} = useHolderState(structure)
-  const yearId = session.currentAcademicYearId
   useFeedback(structure)
-  useLoad(() => structure.loadSections(yearId), [yearId])
+  useLoadOfYear(yearId => structure.loadSections(yearId))
   useLoad(() => structure.loadGrades())
   useLoad(() => structure.loadAcademicYears())
   return (
@@ -46,7 +46,7 @@ export function SectionsScreen() {
       <HolderList
         holder={structure}
         part="grades"
-        alongside={['sections']}
+        alongside={['sections', 'years']}
         select={grades => groupSectionsByGrade(sections, grades)}
         header={
           <>

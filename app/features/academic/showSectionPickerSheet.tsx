@@ -4,19 +4,20 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
 import {PickerSheet} from '#/components/PickerSheet'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
-import {groupSectionsByGrade} from '#/features/academic/groupSectionsByGrade'
+import {type GradeGroup, groupSectionsByGrade} from '#/features/academic/groupSectionsByGrade'
 import type {SectionChoice} from '#/features/academic/records'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
-import {SessionCubit} from '#/session/SessionCubit'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {SessionBloc} from '#/session/SessionBloc'
+import {currentUserRole} from '#/session/SessionState'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {type Loads, useLoads} from '#/state/useLoads'
 
 interface SectionPickerOptions {
   /** Offers this grade's sections alone. */
@@ -28,96 +29,104 @@ interface SectionPickerOptions {
 }
 
 /** Lets the user pick a section, teachers one of their own; undefined when the sheet is left. */
-export function showSectionPickerSheet(
+export const showSectionPickerSheet = (
   page: PageScope,
-  {gradeId, allLabel, allowedIds}: SectionPickerOptions = {},
-): Promise<SectionChoice | undefined> {
-  const session = service(SessionCubit).state
-  const isMine = ({id, grade}: SectionChoice) =>
-    (!gradeId || grade?.id === gradeId) && (!allowedIds || allowedIds.has(id))
-  const scope =
-    currentUserRole(session) === 'teacher' ? {taught: sectionsTaught(session).filter(isMine)} : {gradeId}
-  return openSheet<SectionChoice>(page, close => (
-    <SectionPickerSheet {...scope} allLabel={allLabel} onPick={close} />
-  ))
-}
+  options: SectionPickerOptions = {},
+): Promise<SectionChoice | undefined> =>
+  openSheet<SectionChoice>(page, close => <SectionPickerSheet {...options} onPick={close} />)
 
-/** The sections that the signed-in teacher teaches, by the names of their grades. */
-function sectionsTaught({teacherAssignments}: SessionState): SectionChoice[] {
-  const sections = new Map(teacherAssignments.map(({section}) => [section.id, section]))
-  return [...sections.values()].sort((one, other) => (one.grade.name < other.grade.name ? -1 : 1))
-}
-
-interface SectionPickerSheetProps {
-  gradeId?: string | undefined
-  allLabel: string | undefined
-  /** A teacher's sections; without them the school's are asked for. */
-  taught?: readonly SectionChoice[]
+interface SectionPickerSheetProps extends SectionPickerOptions {
   onPick: (section: SectionChoice) => void
 }
 
-/** First the grade, where there are several, then the section. */
-function SectionPickerSheet({gradeId, allLabel, taught, onPick}: SectionPickerSheetProps) {
+function SectionPickerSheet(props: SectionPickerSheetProps) {
+  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  return isTeacher ? <SectionsTaught {...props} /> : <SectionsOfSchool {...props} />
+}
+
+/** The session knows what a teacher teaches, or will soon. */
+function SectionsTaught({gradeId, allowedIds, allLabel, onPick}: SectionPickerSheetProps) {
+  const {teacherAssignments, teacherAssignmentsLoaded, scopeFailed} = useSession()
+  const sections = new Map(teacherAssignments.map(({section}) => [section.id, section]))
+  const offered = [...sections.values()]
+    .filter(({id, grade}) => (!gradeId || grade.id === gradeId) && (!allowedIds || allowedIds.has(id)))
+    .sort((one, other) => (one.grade.name < other.grade.name ? -1 : 1))
+  const loads: Loads = {
+    status: teacherAssignmentsLoaded ? 'success' : scopeFailed ? 'failure' : 'loading',
+    error: undefined,
+    reload: () => service(SessionBloc).retryScope(),
+  }
+  return (
+    <GradeThenSection
+      grades={groupSectionsByGrade(offered, [])}
+      loads={loads}
+      allLabel={allLabel}
+      onPick={onPick}
+    />
+  )
+}
+
+function SectionsOfSchool({gradeId, allLabel, onPick}: SectionPickerSheetProps) {
   const {t} = useTexts()
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades, sections} = useHolderState(structure)
-  const loads = useLoads(structure, 'grades', 'sections')
-  const {currentAcademicYearId} = useSession()
-  const [openGradeId, setOpenGradeId] = useState<string>()
-  useLoad(
-    () => taught ?? Promise.all([structure.loadSections(currentAcademicYearId), structure.loadGrades()]),
-  )
+  const sheet = {loads: useLoads(structure, 'grades', 'sections'), allLabel, onPick}
+  useLoadOfYear(yearId => structure.loadSections(yearId))
+  useLoad(() => structure.loadGrades())
+  if (gradeId) {
+    const own = sections.filter(section => section.grade_id === gradeId)
+    return <Sections {...sheet} title={t('Select Section')} sections={own} />
+  }
+  const filled = groupSectionsByGrade(sections, grades).filter(grade => grade.sections.length > 0)
+  return <GradeThenSection {...sheet} grades={filled} />
+}
 
-  const isReady = taught !== undefined || loads.status === 'success'
-  const offered = taught ?? sections.filter(({grade_id}) => !gradeId || grade_id === gradeId)
-  const groups = groupSectionsByGrade<SectionChoice>(isReady ? offered : [], grades).filter(
-    group => group.sections.length > 0,
-  )
-  const shown = groups.length === 1 ? groups[0] : groups.find(({id}) => id === openGradeId)
-  if (shown || (gradeId && isReady)) {
-    return (
-      <SectionsOfGrade
-        title={gradeId ? t('Select Section') : shown!.name}
-        sections={shown?.sections ?? []}
-        allLabel={allLabel}
-        onPick={onPick}
-        onBack={groups.length > 1 ? () => setOpenGradeId(undefined) : undefined}
-      />
-    )
+interface SheetProps {
+  loads: Loads
+  allLabel: string | undefined
+  onPick: (section: SectionChoice) => void
+}
+
+/** Asks for the grade first, where there are several. */
+function GradeThenSection({grades, ...sheet}: SheetProps & {grades: readonly GradeGroup<SectionChoice>[]}) {
+  const {t} = useTexts()
+  const [openId, setOpenId] = useState<string>()
+  const open = grades.length === 1 ? grades[0] : grades.find(({id}) => id === openId)
+  if (open) {
+    const goBack = grades.length > 1 ? () => setOpenId(undefined) : undefined
+    return <Sections {...sheet} title={open.name} sections={open.sections} onBack={goBack} />
   }
   return (
     <PickerSheet
-      title={t(gradeId ? 'Select Section' : 'Select grade')}
+      title={t('Select grade')}
       icon={graduationCapIcon}
       emptyText={t('No sections')}
-      loads={taught ? undefined : loads}
-      options={groups.map(({id, name, sections}) => ({
+      loads={sheet.loads}
+      options={grades.map(({id, name, sections}) => ({
         key: id,
         label: name,
         detail: t('{count} sections', {count: sections.length}),
-        onPick: () => setOpenGradeId(id),
+        onPick: () => setOpenId(id),
       }))}
     />
   )
 }
 
-interface SectionsOfGradeProps {
+interface SectionsProps extends SheetProps {
   title: string
   sections: readonly SectionChoice[]
-  allLabel: string | undefined
-  onPick: (section: SectionChoice) => void
-  onBack: (() => void) | undefined
+  onBack?: (() => void) | undefined
 }
 
-function SectionsOfGrade({title, sections, allLabel, onPick, onBack}: SectionsOfGradeProps) {
+function Sections({title, sections, loads, allLabel, onPick, onBack}: SectionsProps) {
   const {t} = useTexts()
+  const all = {key: '', label: allLabel ?? '', icon: listChecksIcon, onPick: () => onPick({id: '', name: ''})}
   const options = sections.map(section => ({
     key: section.id,
     label: section.name,
     detail: section.capacity ? isolatedText(`${section.student_count} / ${section.capacity}`) : undefined,
     onPick: () => onPick(section),
   }))
-  const all = {key: '', label: allLabel ?? '', icon: listChecksIcon, onPick: () => onPick({id: '', name: ''})}
   return (
     <PickerSheet
       title={title}
@@ -126,6 +135,7 @@ function SectionsOfGrade({title, sections, allLabel, onPick, onBack}: SectionsOf
       }
       icon={doorIcon}
       emptyText={t('No sections')}
+      loads={loads}
       options={allLabel ? [all, ...options] : options}
     />
   )

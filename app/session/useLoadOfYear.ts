@@ -1,0 +1,12 @@
+import {useSession} from '#/session/useSession'
+import {useLoad} from '#/state/useHolder'
+
+/**
+ * Loads what belongs to the school's present year: not before it is known which that is, and again when it
+ * changes. Undefined when the school has none, or it cannot be had.
+ */
+export function useLoadOfYear(load: (yearId: string | undefined) => unknown): void {
+  const {academicContextLoaded, scopeFailed, currentAcademicYearId} = useSession()
+  const isSettled = academicContextLoaded || scopeFailed
+  useLoad(() => isSettled && load(currentAcademicYearId), [isSettled, currentAcademicYearId])
+}
