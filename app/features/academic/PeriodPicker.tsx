@@ -1,5 +1,6 @@
 import {useEffect} from 'react'
 import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {termKindLabel} from '#/components/format/termLabels'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
@@ -27,18 +28,19 @@ export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, all
   const texts = useTexts()
   const {currentAcademicYearId: yearId} = useSession()
   const calendar = service(AcademicCalendarCubit)
-  const {termsByYear} = useHolderState(calendar)
-  useLoad(() => yearId && calendar.ensureTermsLoaded(yearId), [yearId, termsByYear.has(yearId)])
+  const {termsByYear, error} = useHolderState(calendar)
+  const ofYear = yearId ? termsByYear.get(yearId) : undefined
+  const load = () => yearId && calendar.ensureTermsLoaded(yearId)
+  useLoad(load, [yearId, ofYear === undefined])
 
-  const terms = ((yearId && termsByYear.get(yearId)) || []).filter(
-    ({id}) => !allowedIds || allowedIds.has(id),
-  )
+  const terms = (ofYear ?? []).filter(({id}) => !allowedIds || allowedIds.has(id))
   const isValid = terms.some(({id}) => id === value) || (hasWholeYear && value === wholeYear)
   const usual = isValid ? undefined : (terms.find(term => term.is_current) ?? terms[0])
   useEffect(() => {
     if (usual) onChange(usual.id)
   }, [usual?.id])
 
+  if (yearId && !ofYear && error) return <ErrorNotice error={error} onRetry={load} />
   if (terms.length === 0) return null
   const options = terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)}))
   const year = {value: wholeYear, label: wholeYearLabel ?? texts.t('termTabs.year')}
