@@ -2,18 +2,17 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {AccentStripe} from '#/components/AccentStripe'
 import {Fold, FoldCaret} from '#/components/Fold'
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {PeriodDates} from '#/features/academic/PeriodDates'
 import type {AcademicYearInfo, TermInfo} from '#/features/academic/records'
-import {TermDateRow} from '#/features/academic/TermDateRow'
 import {YearTermRow} from '#/features/academic/YearTermRow'
-import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
-import {calendarXIcon} from '#/icons/calendarXIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -22,7 +21,8 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
   const {t} = useTexts()
   const colors = useColors()
   const today = useToday()
-  const isCompleted = !year.is_current && year.end_date.slice(0, 10) < today
+  const end = parseIsoDate(year.end_date)
+  const isCompleted = !year.is_current && end !== undefined && formatIsoDate(end) < today
   const {label, color, opacity} = year.is_current
     ? ({label: 'Current', color: colors.brand, opacity: 1} as const)
     : isCompleted
@@ -37,20 +37,7 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
         </Text>
         <StatusChip label={t(label)} color={color} isDense />
       </View>
-      <View style={{flexDirection: 'row', gap: 16}}>
-        <TermDateRow
-          icon={calendarCheckIcon}
-          label={t('Start Date')}
-          date={year.start_date}
-          isCurrent={year.is_current}
-        />
-        <TermDateRow
-          icon={calendarXIcon}
-          label={t('End Date')}
-          date={year.end_date}
-          isCurrent={year.is_current}
-        />
-      </View>
+      <PeriodDates period={year} />
       {isCompleted ? (
         <View
           style={{

@@ -17,7 +17,8 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
   const {t} = useTexts()
   const colors = useColors()
   const students = grades.reduce((sum, row) => sum + row.student_count, 0)
-  const rows = [...grades.filter(row => row.next_grade), ...grades.filter(row => !row.next_grade)]
+  const rising = grades.filter(row => row.next_grade)
+  const leaving = grades.filter(row => !row.next_grade)
   return (
     <View style={{gap: 12}}>
       <View style={{flexDirection: 'row', gap: 12}}>
@@ -34,9 +35,25 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
         </Text>
         <StatusChip label={String(grades.length)} color={colors.brand} isDense />
       </View>
-      {rows.map(row => (
+      {rising.map(row => (
         <ProgressionCard key={row.grade.id} row={row} />
       ))}
+      {rising.length > 0 && leaving.length > 0 ? <Divider /> : null}
+      {leaving.map(row => (
+        <ProgressionCard key={row.grade.id} row={row} />
+      ))}
+    </View>
+  )
+}
+
+function Divider() {
+  const colors = useColors()
+  const line = <View style={{flex: 1, height: 1, backgroundColor: colors.outline}} />
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      {line}
+      <Text tone="muted">...</Text>
+      {line}
     </View>
   )
 }

@@ -10,11 +10,9 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {PeriodDates} from '#/features/academic/PeriodDates'
 import type {TermInfo} from '#/features/academic/records'
-import {TermDateRow} from '#/features/academic/TermDateRow'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
-import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
-import {calendarXIcon} from '#/icons/calendarXIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -86,15 +84,7 @@ function TermCard({term}: {term: TermInfo}) {
           <StatusChip label={t('Upcoming')} color={colors.mutedText} isDense />
         )}
       </View>
-      <View style={{flexDirection: 'row', gap: 16}}>
-        <TermDateRow
-          icon={calendarCheckIcon}
-          label={t('Start Date')}
-          date={term.start_date}
-          isCurrent={isCurrent}
-        />
-        <TermDateRow icon={calendarXIcon} label={t('End Date')} date={term.end_date} isCurrent={isCurrent} />
-      </View>
+      <PeriodDates period={term} />
       <View style={{flexDirection: 'row', justifyContent: 'flex-end', marginBottom: -8}}>
         {isCurrent ? null : (
           <IconButton

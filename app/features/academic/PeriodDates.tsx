@@ -1,0 +1,42 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import type {AcademicYearInfo, TermInfo} from '#/features/academic/records'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** When a year or a term begins and ends. */
+export function PeriodDates({period}: {period: AcademicYearInfo | TermInfo}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const color = colors.asText(period.is_current ? colors.brand : colors.mutedText)
+  return (
+    <View style={{flexDirection: 'row', gap: 16}}>
+      <TermDateRow icon={calendarCheckIcon} color={color} label={t('Start Date')} date={period.start_date} />
+      <TermDateRow icon={calendarXIcon} color={color} label={t('End Date')} date={period.end_date} />
+    </View>
+  )
+}
+
+interface TermDateRowProps {
+  icon: IconShape
+  color: string
+  label: string
+  date: string
+}
+
+function TermDateRow({icon, color, label, date}: TermDateRowProps) {
+  return (
+    <View style={{flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={icon} size={20} color={color} />
+      <View style={{flexShrink: 1}}>
+        <Text variant="caption" tone="muted">
+          {label}
+        </Text>
+        <Text variant="label">{date}</Text>
+      </View>
+    </View>
+  )
+}
