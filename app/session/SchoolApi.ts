@@ -77,18 +77,22 @@ export class SchoolApi {
    */
   changeSchool<Result>(change: () => Promise<Result>, undo: () => Promise<unknown>): Promise<Result> {
     const changed = change()
-    let undone: Promise<unknown> | undefined
-    const undoOnce = () => {
-      undone ??= undo().catch(error => {
+    this.settleSchool(() => changed.catch(undo))
+    return changed
+  }
+
+  /** No request goes out before `settle` has made certain for which school the server acts. */
+  settleSchool(settle: () => Promise<unknown>): void {
+    let settled: Promise<unknown> | undefined
+    this.#whenSettled = () => {
+      settled ??= settle().catch(error => {
         // With a refusal it is as certain as it can be.
         if (error instanceof ApiException && error.code) return
-        undone = undefined
+        settled = undefined
         throw error
       })
-      return undone
+      return settled
     }
-    this.#whenSettled = () => changed.catch(undoOnce)
-    return changed
   }
 
   async graphQLCall<Reply, Variables>(

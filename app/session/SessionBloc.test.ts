@@ -6,6 +6,7 @@ import {secureStorage} from '#/platform/secure-storage'
 import {SessionExpiredException} from '#/session/AppException'
 import {roleHomePath} from '#/session/AppRole'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import {RealtimeService} from '#/session/RealtimeService'
 import {SchoolApi} from '#/session/SchoolApi'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -188,6 +189,7 @@ test('another school brings its own settings and rights, and leaves nothing of t
 
 test('a change of school on another device is followed when the program is looked at again', async () => {
   await signIn(inTwoSchools)
+  const listen = vi.spyOn(service(RealtimeService), 'start')
   await vi.waitUntil(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
@@ -197,7 +199,40 @@ test('a change of school on another device is followed when the program is looke
   comeBack(true)
   await vi.waitUntil(() => state().user?.id === other.user_id && state().permissionsLoaded)
   expect(activeMembershipOf(state())).toEqual(other)
+  // The server's news come for one user.
+  expect(listen).toHaveBeenCalledOnce()
   await elsewhere.ask(change, {user_id: first.user_id})
+})
+
+test('a program that ended in the middle of a change of school comes back to the first', async () => {
+  await signIn(inTwoSchools)
+  await vi.waitUntil(() => state().memberships.length === 2)
+  const first = activeMembershipOf(state())!
+  const other = state().memberships.find(membership => membership !== first)!
+  await fault('AuthActiveMembershipSwitch', {drop: 'reply'})
+  const change = session.switchMembership(other)
+  await new Promise(resolve => setTimeout(resolve))
+  settings.apiUrl = 'http://127.0.0.1:1'
+  await expect(change).rejects.toThrow()
+
+  settings.apiUrl = server.url
+  await startProgram()
+  await session.restore()
+  expect(activeMembershipOf(state())).toEqual(first)
+  expect(await schoolOfServer()).toBe(first.school!.id)
+})
+
+test('a check that falls due during a sign-out does not bring the session back', async () => {
+  const timers = vi.spyOn(globalThis, 'setTimeout')
+  await fault('UserRoleList', {refuse: 'FORBIDDEN', times: undefined})
+  await signIn(teacher)
+  await vi.waitUntil(() => state().scopeFailed)
+  const [check] = timers.mock.calls.find(([, delay]) => delay === 15_000)!
+  await fault('AuthLogout', {delayMs: 200})
+  const left = session.logout()
+  check()
+  await left
+  expect(session.state.status).toBe('unauthenticated')
 })
 
 test.each([

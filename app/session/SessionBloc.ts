@@ -65,7 +65,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       return
     }
     this.session.restore()
-    if (this.session.state.user) this.#open()
+    const {user, isSchoolUncertain} = this.session.state
+    if (user && isSchoolUncertain) {
+      this.api.settleSchool(() => this.store.switchActiveMembership(user.id))
+    }
+    if (user) this.#open()
     this.#check()
   }
 
@@ -114,7 +118,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.api.beginSession()
       this.hooks.run()
       this.session.reset({user, memberships})
-    } else this.session.update({user})
+    } else this.session.update({user, isSchoolUncertain: false})
     if (before?.id !== user.id || before.role !== user.role) this.#scope = 'missing'
     crashReports.setTags({role: user.role, school_id: user.school_id ?? undefined})
     if (this.#scope === 'missing') await this.#loadScope(user)
@@ -143,8 +147,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (this.state !== state || this.#checks !== check) return
     const outcome = user && classifySessionUser(user)
     if (user && outcome === 'signedIn') {
+      const before = this.session.state.user
       this.#enter(user)
-      if (state.status !== 'authenticated') this.#open()
+      // The server's news come for one user.
+      if (before?.id !== user.id) this.#open()
     } else if (outcome && outcome !== 'signedIn') this.#leave(outcome)
     else if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
     else if (this.#scope === 'missing') this.#checkLater()
@@ -160,9 +166,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.session.update({scopeFailed: true})
     const seconds = Math.min(15 * 2 ** Math.min(this.#missedChecks++, 5), 300)
     clearTimeout(this.#nextCheck)
-    this.#nextCheck = setTimeout(() => this.#check(), seconds * 1000)
+    this.#nextCheck = setTimeout(() => this.#comeBack(), seconds * 1000)
   }
 
+  /** Looks after the session, unless it is just being changed or left. */
   #comeBack(): void {
     if (this.state.status === 'authenticated') this.#check()
     // A phone may start the program while it is locked, and then does not let the token be read.
@@ -175,6 +182,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.emit({status: 'switching'})
     const {state} = this
     const {user: before} = this.session.state
+    this.session.update({isSchoolUncertain: true})
     const change = async () => {
       const user = await this.store.switchActiveMembership(user_id)
       if (classifySessionUser(user) === 'signedIn') return user

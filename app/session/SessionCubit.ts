@@ -5,6 +5,7 @@ import {StateHolder} from '#/state/StateHolder'
 /** What the device keeps, and under which name, so that the program opens rightly before the server answers. */
 const kept: {readonly [Name in keyof SessionState]?: string} = {
   user: 'session_user',
+  isSchoolUncertain: 'session_school_uncertain',
   memberships: 'memberships_cache',
   permissions: 'user_permissions',
   isSchoolOwner: 'is_school_owner',

@@ -13,6 +13,8 @@ export type Membership = UserMembershipFields
 export interface SessionState {
   /** Undefined while nobody is signed in. */
   readonly user: SessionUser | undefined
+  /** A change of school has begun, and until its end the server may act for either. */
+  readonly isSchoolUncertain: boolean
   readonly memberships: readonly Membership[]
   /** Something that belongs to the session could not be had yet; it is asked for again later. */
   readonly scopeFailed: boolean
@@ -49,6 +51,7 @@ export interface SessionState {
 
 export const initialSessionState: SessionState = {
   user: undefined,
+  isSchoolUncertain: false,
   memberships: [],
   scopeFailed: false,
   academicContextLoaded: false,
