@@ -3,6 +3,8 @@ const {getDefaultConfig} = require('expo/metro-config')
 
 const config = getDefaultConfig(__dirname)
 
+config.resolver.assetExts.push('woff2')
+
 // Arabic as it is: written as \u0627 and the like, every letter takes six bytes in place of two.
 config.transformer.minifierConfig.output.ascii_only = false
 

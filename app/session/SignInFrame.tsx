@@ -1,10 +1,10 @@
 import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
-import {useSafeAreaInsets} from 'react-native-safe-area-context'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {Logo} from '#/components/Logo'
 import {Text} from '#/components/Text'
 import {useKeyboardHeight} from '#/platform/keyboard'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -1,7 +1,7 @@
 import {useWindowDimensions, View} from 'react-native'
-import {useSafeAreaInsets} from 'react-native-safe-area-context'
 import type {NavigationProps} from '#/features/home/AdaptiveNavigationScaffold'
 import {TabButton} from '#/features/home/TabButton'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useColors} from '#/shell/theme/useColors'
 
 export function HomeBottomBar({tabs, path}: NavigationProps) {

@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {useSafeAreaInsets} from 'react-native-safe-area-context'
 import {BadgeIcon} from '#/components/BadgeIcon'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -10,6 +9,7 @@ import {type BadgeCounts, BadgeCountsCubit} from '#/features/notifications/Badge
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import {bellIcon} from '#/icons/bellIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'

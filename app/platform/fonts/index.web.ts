@@ -1,0 +1,42 @@
+const arabicLetters = 'U+0600-06FF, U+0750-077F, U+08A0-08FF, U+FB50-FDFF, U+FE70-FEFF'
+const latinLetters = 'U+0000-02FF, U+2000-22FF'
+
+/** In an English line, Arabic letters stand as large as they do in an Arabic one. */
+const besideLatin = {sizeAdjust: '110%'}
+
+const face = (family: string, file: string, unicodeRange: string, more = {}) =>
+  new FontFace(family, `url(${file})`, {unicodeRange, display: 'swap', ...more})
+
+/** One weight in both languages; either one's names may stand in the other's pages. */
+const weight = (name: string, arabic: string, latin: string, openSans: string) => [
+  face(`Tajawal${name}`, arabic, arabicLetters),
+  face(`Tajawal${name}`, latin, latinLetters),
+  face(`OpenSans${name}`, openSans, latinLetters),
+  face(`OpenSans${name}`, arabic, arabicLetters, besideLatin),
+]
+
+const faces = [
+  weight(
+    '',
+    require('@fontsource/tajawal/files/tajawal-arabic-400-normal.woff2'),
+    require('@fontsource/tajawal/files/tajawal-latin-400-normal.woff2'),
+    require('@fontsource/open-sans/files/open-sans-latin-400-normal.woff2'),
+  ),
+  weight(
+    '-Medium',
+    require('@fontsource/tajawal/files/tajawal-arabic-500-normal.woff2'),
+    require('@fontsource/tajawal/files/tajawal-latin-500-normal.woff2'),
+    require('@fontsource/open-sans/files/open-sans-latin-600-normal.woff2'),
+  ),
+  weight(
+    '-Bold',
+    require('@fontsource/tajawal/files/tajawal-arabic-700-normal.woff2'),
+    require('@fontsource/tajawal/files/tajawal-latin-700-normal.woff2'),
+    require('@fontsource/open-sans/files/open-sans-latin-700-normal.woff2'),
+  ),
+].flat()
+
+/** The browser itself fetches a file when one of its letters is first shown. */
+export async function loadFonts(): Promise<void> {
+  for (const face of faces) document.fonts.add(face)
+}
