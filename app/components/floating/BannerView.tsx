@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
 import {View} from 'react-native'
-import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {type Banner, BannerCubit} from '#/components/floating/banner'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'

@@ -1,6 +1,6 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
-import {useSafeAreaInsets} from 'react-native-safe-area-context'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
 import {Pressable} from '#/components/Pressable'
 import {transition} from '#/components/transition'
