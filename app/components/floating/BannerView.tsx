@@ -1,12 +1,12 @@
 import {useEffect, useState} from 'react'
 import {View} from 'react-native'
-import {useSafeAreaInsets} from '#/platform/safe-area'
 import {type Banner, BannerCubit} from '#/components/floating/banner'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'
 import {bellIcon} from '#/icons/bellIcon'
 import {DragHandle} from '#/platform/drag-handle'
 import {Motion} from '#/platform/motion'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {service} from '#/shell/service'
 import {useColors} from '#/shell/theme/useColors'
 
