@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
+import {connect} from './connect'
 import {expect, test} from './test'
 
 const teacher = '0911000003'
@@ -97,4 +98,21 @@ test('without the school’s server the session opens all the same', async ({pag
   await school.close()
   await page.reload()
   await expect(page).toHaveURL('/supervisor/home')
+})
+
+test('a second window goes along when somebody else signs in', async ({page, school, signIn}) => {
+  await signIn(teacher)
+  const other = await page.context().newPage()
+  const errors = await connect(other, school)
+  for (const window of [page, other]) {
+    await window.goto('/')
+    await expect(window).toHaveURL('/teacher/home')
+  }
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await page.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(other).toHaveURL('/login')
+  await page.getByRole('button', {name: 'الدخول بكلمة المرور'}).click()
+  await signInWithPassword(page, '0911000002')
+  await expect(other).toHaveURL('/supervisor/home')
+  expect(errors).toEqual([])
 })

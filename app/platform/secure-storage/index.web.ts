@@ -8,3 +8,6 @@ export const secureStorage: SecureStorage = {
   write: async (key, secret) => localStorage.setItem(named(key), secret),
   remove: async key => localStorage.removeItem(named(key)),
 }
+
+// Somebody signed in or out in another window: this one must not go on with a session that is over.
+addEventListener('storage', ({key}) => key === named('auth_token') && location.reload())
