@@ -1,5 +1,6 @@
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
+import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SessionBloc} from '#/session/SessionBloc'
@@ -16,6 +17,9 @@ export async function start(): Promise<void> {
   await service(SessionBloc).restore()
   startRouter()
   service(AppVersionChecker).start()
+  notifications.listen(async ({download}) => {
+    if (download) (await import('#/features/files/downloadOrigin')).openDownloadOrigin(download)
+  })
   // Without the store the attachments are fetched when they are asked for.
   resumeDownloads().catch(() => {})
 }

@@ -9,11 +9,13 @@ export interface Transfer<Result> {
   pause(): void
   /** Makes `run` reject with a `DownloadCancelledException`. */
   cancel(): void
+  /** The user waits for it now. */
+  hurry(): void
 }
 
 interface Job<Result> {
   readonly id: string
-  readonly begin: () => Transfer<Result>
+  readonly begin: (priority: DownloadPriority) => Transfer<Result>
   readonly outcome: Promise<Result>
   readonly resolve: (result: Result) => void
   readonly reject: (error: unknown) => void
@@ -41,7 +43,7 @@ export class DownloadQueue<Result> {
   constructor(private readonly listener: DownloadQueueListener) {}
 
   /** One job for each id: whoever asks again waits for the same outcome, or hurries it. */
-  add(id: string, priority: DownloadPriority, begin: () => Transfer<Result>): Promise<Result> {
+  add(id: string, priority: DownloadPriority, begin: Job<Result>['begin']): Promise<Result> {
     const known = this.#jobs.get(id)
     if (known) {
       if (priority === 'user' && known.priority === 'auto') this.#promote(known)
@@ -79,6 +81,7 @@ export class DownloadQueue<Result> {
     job.priority = 'user'
     this.#jobs.delete(job.id)
     this.#jobs.set(job.id, job)
+    job.transfer?.hurry()
     this.#pump()
   }
 
@@ -101,7 +104,7 @@ export class DownloadQueue<Result> {
   }
 
   async #run(job: Job<Result>): Promise<void> {
-    job.transfer = job.begin()
+    job.transfer = job.begin(job.priority)
     try {
       const result = await job.transfer.run()
       this.#end(job)

@@ -140,7 +140,10 @@ describe('at the next start', () => {
   test('files and parts that nobody knows or wants are cleared away', async () => {
     const day = 24 * 60 * 60 * 1000
     preferences.set('local_files_index', '{"known": {"filename": "Plan"}, "gone": {}}')
-    preferences.set('unfinished_downloads', JSON.stringify([file('awaited')]))
+    preferences.set(
+      'unfinished_downloads',
+      JSON.stringify([{request: file('awaited'), priority: 'user'}, null]),
+    )
     const old = {text: '…', changedAt: Date.now() - 8 * day}
     const folder = new MemoryFolder({
       'known.pdf': {text: 'Plan'},

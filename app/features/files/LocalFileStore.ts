@@ -1,3 +1,4 @@
+import {BackgroundTransfer} from '#/features/files/BackgroundTransfer'
 import {type DownloadPriority, DownloadQueue, type Transfer} from '#/features/files/DownloadQueue'
 import {
   AttachmentDownloadException,
@@ -5,6 +6,7 @@ import {
   DownloadPausedException,
   StorageFullException,
 } from '#/features/files/downloadFailures'
+import {currentDownloadOrigin, type DownloadOrigin} from '#/features/files/downloadOrigin'
 import {FileApiClient} from '#/features/files/FileApiClient'
 import {
   describeSavedFile,
@@ -13,9 +15,15 @@ import {
   type SavedAttachment,
   writeLocalFileIndex,
 } from '#/features/files/localFileIndex'
+import {notifyOfDownload} from '#/features/files/notifyOfDownload'
 import {PartFile} from '#/features/files/PartFile'
 import {type DownloadProgress, ResumableTransfer} from '#/features/files/ResumableTransfer'
-import {readUnfinishedDownloads, writeUnfinishedDownloads} from '#/features/files/unfinishedDownloads'
+import {
+  readUnfinishedDownloads,
+  type UnfinishedDownload,
+  writeUnfinishedDownloads,
+} from '#/features/files/unfinishedDownloads'
+import {backgroundDownloads} from '#/platform/background-downloads'
 import {backgroundWork} from '#/platform/background-work'
 import {connectivity as deviceConnectivity} from '#/platform/connectivity'
 import {openFolder} from '#/platform/file-folder'
@@ -76,8 +84,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     onWaiting: fileId => this.#showWaiting(fileId),
     onEnd: (fileId, error) => this.#endDownload(fileId, error),
   })
-  /** What the user waits for goes on at the next start when the program ends before it is here. */
-  readonly #unfinished = new Map<string, DownloadRequest>()
+  /** Goes on at the next start when the program ends before it is here. */
+  readonly #unfinished = new Map<string, UnfinishedDownload>()
   #opening: Promise<void> | undefined
 
   constructor(
@@ -85,6 +93,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     private readonly folder = openFolder('attachments'),
     private readonly connectivity = deviceConnectivity,
     private readonly store = preferences,
+    private readonly background = backgroundDownloads,
     session = service(SessionCubit),
   ) {
     super({
@@ -119,14 +128,22 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   }
 
   /** The file on this device, as soon as it is there. */
-  download(request: DownloadRequest, priority: DownloadPriority = 'user'): Promise<KeptFile> {
-    const outcome = this.#download(request, priority)
+  download(
+    request: DownloadRequest,
+    priority: DownloadPriority = 'user',
+    origin = currentDownloadOrigin(),
+  ): Promise<KeptFile> {
+    const outcome = this.#download(request, priority, origin)
     // A download that nobody awaits may fail.
     outcome.catch(() => {})
     return outcome
   }
 
-  async #download(request: DownloadRequest, priority: DownloadPriority): Promise<KeptFile> {
+  async #download(
+    request: DownloadRequest,
+    priority: DownloadPriority,
+    origin: DownloadOrigin | undefined,
+  ): Promise<KeptFile> {
     const {fileId} = request
     // Files are named after their ids here: none may lead out of the folder.
     if (!/^[\w-]+$/.test(fileId)) throw new Error(`Not the id of a file: ${fileId}`)
@@ -134,14 +151,15 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     const kept = this.localFile(fileId)
     if (kept) return kept
 
-    if (priority === 'user') {
-      this.#unfinished.set(fileId, request)
+    // What nobody waits for goes on by itself only where the system sees to it.
+    if (priority === 'user' || (this.background && !this.#unfinished.has(fileId))) {
+      this.#unfinished.set(fileId, {request, priority, origin})
       this.#writeUnfinished()
     }
     // A part that has come in one quality goes on in the same.
     const isHigh = this.state.downloadQuality === 'high'
     try {
-      return (await this.#queue.add(fileId, priority, () => this.#begin(request, isHigh))).file
+      return (await this.#queue.add(fileId, priority, now => this.#begin(request, isHigh, now))).file
     } catch (error) {
       throw error instanceof StorageException && error.isDeviceFull ? new StorageFullException() : error
     }
@@ -155,9 +173,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.#queue.pause(({priority}) => priority === 'auto')
   }
 
-  /** For those who had files fetched ahead of time and have no more use for them. */
+  /** For those who had files fetched ahead of time and have no more use for them. Where the system sees to it, they go on. */
   pauseAutomaticFor(fileIds: readonly string[]): void {
-    this.#queue.pause(({id, priority}) => priority === 'auto' && fileIds.includes(id))
+    if (!this.background) this.#queue.pause(({id, priority}) => priority === 'auto' && fileIds.includes(id))
   }
 
   pauseAll(): void {
@@ -218,24 +236,34 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     let partBytes = 0
     for (const {name, size, changedAt} of parts.sort((a, b) => b.changedAt - a.changedAt)) {
       const fileId = fileIdIn(name)
-      const isWanted = unfinished.some(request => request.fileId === fileId)
+      const isWanted = unfinished.some(({request}) => request.fileId === fileId)
       const isStale = changedAt < Date.now() - oldestPart || partBytes + size > mostPartBytes
       if (files.has(fileId) || (isStale && !isWanted)) await this.#deletePart(fileId)
       else partBytes += size
     }
     this.#changeFiles(files)
-    for (const request of unfinished) void this.download(request)
+    for (const download of unfinished) {
+      const {request, priority, origin} = download
+      if (priority === 'user' || allowsAutoDownload(this.state)) void this.download(request, priority, origin)
+      // The system goes on with it when it may.
+      else this.#unfinished.set(request.fileId, download)
+    }
   }
 
-  #begin(request: DownloadRequest, isHigh: boolean): Transfer<SavedAttachment> {
+  #begin(request: DownloadRequest, isHigh: boolean, priority: DownloadPriority): Transfer<SavedAttachment> {
     const {fileId, filename, mimeType, sizeBytes, highSizeBytes, durationMs} = request
     const part = new PartFile(this.folder, fileId, this.store)
+    const isWifiOnly = this.state.saveMode === 'wifiOnly'
+    const background =
+      this.background &&
+      new BackgroundTransfer({fileId, mimeType, priority, isWifiOnly, part}, this.background)
     const transfer = new ResumableTransfer(
       {
         part,
         findAddress: signal => this.api.fetchDownloadUrl(fileId, {high: isHigh, signal}),
         expectedSize: (isHigh && highSizeBytes) || sizeBytes || undefined,
         onProgress: progress => this.#showProgress(fileId, progress),
+        background,
       },
       this.connectivity,
     )
@@ -247,7 +275,12 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       this.#changeFiles(new Map(this.state.files).set(fileId, saved))
       return saved
     }
-    return {run, pause: () => transfer.pause(), cancel: () => transfer.cancel()}
+    return {
+      run,
+      pause: () => transfer.pause(),
+      cancel: () => transfer.cancel(),
+      hurry: () => transfer.hurry(),
+    }
   }
 
   #showWaiting(fileId: string): void {
@@ -263,7 +296,13 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     const downloads = new Map(this.state.downloads)
     downloads.delete(fileId)
     this.emit({downloads})
-    if (this.#unfinished.delete(fileId)) this.#writeUnfinished()
+    const download = this.#unfinished.get(fileId)
+    if (download) {
+      this.#unfinished.delete(fileId)
+      this.#writeUnfinished()
+      const isOnPurpose = error instanceof DownloadCancelledException
+      if (!lifecycle.isInForeground && !isOnPurpose) notifyOfDownload(download, error !== undefined)
+    }
     if (isFinal(error)) void this.#deletePart(fileId)
   }
 

@@ -23,6 +23,12 @@ export class PartFile {
     return this.folder.append(this.#name)
   }
 
+  /** Where others may put the bytes. */
+  async address(): Promise<string> {
+    await (await this.append()).close()
+    return (await this.folder.find(this.#name))!.uri
+  }
+
   /** All of it has come: from now on it bears this name. */
   async complete(name: string): Promise<KeptFile> {
     const file = await this.folder.rename(this.#name, name)

@@ -1,3 +1,4 @@
+import {type BackgroundTransfer, DownloadHurriedException} from '#/features/files/BackgroundTransfer'
 import {
   AttachmentDownloadException,
   DownloadCancelledException,
@@ -5,6 +6,7 @@ import {
 } from '#/features/files/downloadFailures'
 import {presignedUrlExpired} from '#/features/files/FileUrlCache'
 import type {PartFile} from '#/features/files/PartFile'
+import type {DownloadListener} from '#/platform/background-downloads/BackgroundDownloads'
 import {connectivity as deviceConnectivity} from '#/platform/connectivity'
 import {StorageException} from '#/platform/file-folder/FileFolder'
 import {streamingFetch} from '#/platform/streaming-fetch'
@@ -25,12 +27,16 @@ const mostFailures = 6
 /** An attempt that brings fewer bytes counts as failed. */
 const worthwhileBytes = 64 * 1024
 const reportInterval = 150
+/** Less is here before the system has begun, and needs no notice of its own on the device. */
+const worthHandingOver = 1024 * 1024
 
 export interface TransferOptions {
   readonly part: PartFile
   readonly findAddress: (signal: AbortSignal) => Promise<string>
   readonly expectedSize?: number | undefined
   readonly onProgress: (progress: DownloadProgress) => void
+  /** What fetches large files, where the system does that for a program. */
+  readonly background?: BackgroundTransfer | undefined
 }
 
 interface Place {
@@ -50,6 +56,7 @@ export class ResumableTransfer {
   #total: number | undefined
   #reported: DownloadProgress | undefined
   #reportedAt = 0
+  #background: BackgroundTransfer | undefined
 
   constructor(
     private readonly options: TransferOptions,
@@ -57,6 +64,7 @@ export class ResumableTransfer {
     private readonly fetch = streamingFetch,
   ) {
     this.#total = options.expectedSize
+    this.#background = options.background
     this.#whenStopped = new Promise((_, reject) => {
       this.#rejectStopped = reject
     })
@@ -73,9 +81,15 @@ export class ResumableTransfer {
     this.#stop(new DownloadCancelledException('Download cancelled'))
   }
 
+  /** The user waits for the file now. */
+  hurry(): void {
+    this.#background?.hurry()
+  }
+
   /** Resolves when the part file is the whole file. */
   async run(): Promise<void> {
     const {part, findAddress} = this.options
+    if (await this.#rejoinSystem()) return
     let address: string | undefined
     let isAddressRenewed = false
     let retries = 0
@@ -96,6 +110,7 @@ export class ResumableTransfer {
         return await this.#fetchRest(address, have)
       } catch (error) {
         this.#checkStop()
+        if (error instanceof DownloadHurriedException) continue
         if (error instanceof AddressExpired) {
           if (isAddressRenewed) throw new AttachmentDownloadException(403)
           isAddressRenewed = true
@@ -131,7 +146,13 @@ export class ResumableTransfer {
       const request = this.fetch(address, {headers, signal: attempt.signal})
       const response = await this.#within(secondsToAnswer, request)
       const place = await this.#placeOf(response, have)
-      if (place) await this.#receive(response.body, place)
+      if (!place) return
+      if (this.#background && place.start === 0 && (place.total ?? 0) >= worthHandingOver) {
+        end()
+        await this.#leaveToSystem(address, place.total!)
+      } else {
+        await this.#receive(response.body, place)
+      }
     } finally {
       this.#abort.signal.removeEventListener('abort', end)
       end()
@@ -182,6 +203,48 @@ export class ResumableTransfer {
     if (total !== undefined && received !== total) {
       if (received > total) await part.remove()
       throw interrupted(`received ${received} of ${total} bytes`)
+    }
+  }
+
+  async #leaveToSystem(address: string, total: number): Promise<void> {
+    const {part} = this.options
+    this.#total = total
+    await this.#followSystem((background, onProgress) => background.fetch(address, onProgress))
+    const received = await part.size()
+    if (received > total) await part.remove()
+    if (received !== total) throw interrupted(`the system fetched ${received} of ${total} bytes`)
+  }
+
+  async #rejoinSystem(): Promise<boolean> {
+    if (!this.#background) return false
+    try {
+      const isDone = await this.#followSystem((background, onProgress) => background.rejoin(onProgress))
+      return isDone && (await this.options.part.size()) === this.#total
+    } catch {
+      this.#checkStop()
+      return false
+    }
+  }
+
+  /** However it ends, the part file is this transfer's own again afterwards. */
+  async #followSystem<Result>(
+    work: (background: BackgroundTransfer, onProgress: DownloadListener) => Promise<Result>,
+  ): Promise<Result> {
+    const background = this.#background!
+    let isFollowing = true
+    const follow = (received: number, total: number) => {
+      if (total > 0) this.#total = total
+      if (isFollowing) this.#report('receiving', received)
+    }
+    try {
+      return await Promise.race([work(background, follow), this.#whenStopped])
+    } catch (error) {
+      // What the system could not do, the program does itself.
+      if (!(error instanceof DownloadHurriedException)) this.#background = undefined
+      throw error
+    } finally {
+      isFollowing = false
+      await background.release()
     }
   }
 

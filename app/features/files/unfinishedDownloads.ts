@@ -1,18 +1,27 @@
+import type {DownloadPriority} from '#/features/files/DownloadQueue'
+import type {DownloadOrigin} from '#/features/files/downloadOrigin'
 import type {DownloadRequest} from '#/features/files/LocalFileStore'
 import {preferences} from '#/platform/preferences'
 
 const key = 'unfinished_downloads'
 
-/** What the user was waiting for when the program ended. */
-export function readUnfinishedDownloads(store = preferences): readonly DownloadRequest[] {
+export interface UnfinishedDownload {
+  readonly request: DownloadRequest
+  readonly priority: DownloadPriority
+  readonly origin?: DownloadOrigin | undefined
+}
+
+/** What was on its way when the program ended, and shall arrive all the same. */
+export function readUnfinishedDownloads(store = preferences): readonly UnfinishedDownload[] {
   try {
-    return JSON.parse(store.get(key) || '[]')
+    const downloads: UnfinishedDownload[] = JSON.parse(store.get(key) || '[]')
+    return downloads.filter(download => typeof download?.request?.fileId === 'string')
   } catch {
     return []
   }
 }
 
 export const writeUnfinishedDownloads = (
-  requests: Iterable<DownloadRequest>,
+  downloads: Iterable<UnfinishedDownload>,
   store = preferences,
-): Promise<void> => store.set(key, JSON.stringify([...requests]))
+): Promise<void> => store.set(key, JSON.stringify([...downloads]))
