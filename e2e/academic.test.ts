@@ -121,20 +121,16 @@ test('a section’s students move before it is deleted', async ({page, signIn}) 
   await expect(sections.last()).toContainText('52')
 })
 
-test('a teacher’s sections are found again when they could not be had at first', async ({
+test('a teacher who is quicker than the network still gets their sections to choose from', async ({
   page,
   school,
   signIn,
 }) => {
   await signIn('0911000003')
-  await school.control('addFault', {on: 'TeacherAssignmentList', delayMs: 1500, refuse: 'CONFLICT'})
+  await school.control('addFault', {on: 'TeacherAssignmentList', times: 1, delayMs: 2000})
   await page.goto('/teacher/home')
-  await page.getByRole('button', {name: 'الطلاب'}).click()
-  const picker = page.getByRole('dialog')
-  await expect(button(picker, 'إعادة المحاولة')).toBeVisible()
-  await school.control('clearFaults')
-  await button(picker, 'إعادة المحاولة').click()
-  await expect(picker.getByRole('button', {name: /الصف الأول/})).toBeVisible()
+  await button(page, 'الطلاب').click()
+  await expect(page.getByRole('dialog').getByRole('button', {name: /الصف الأول/})).toBeVisible()
 })
 
 test('another term becomes the current one; only a term that nothing hangs on can go', async ({

@@ -44,16 +44,17 @@ export function ReorderableList<Item>({
   const move = (from: number, to: number) => {
     if (to !== from && to >= 0 && to < items.length) onMove(from, to)
   }
+  const rowHeights = () => items.map(item => (heights.current.get(keyOf(item)) ?? 0) + gap)
   const follow = (from: number, pulled: number) => {
-    const all = items.map(item => (heights.current.get(keyOf(item)) ?? 0) + gap)
+    const all = rowHeights()
     const room = (rows: readonly number[]) => rows.reduce((sum, height) => sum + height, 0)
     // Beyond its ends the list would grow, and the page scroll on and on.
     const distance = Math.max(-room(all.slice(0, from)), Math.min(room(all.slice(from + 1)), pulled))
     setDrag({from, to: dropPlace(all, from, distance), distance, room: all[from]!})
   }
-  const drop = (isMeant: boolean) => {
+  const drop = (from: number, distance: number | undefined) => {
     setDrag(undefined)
-    if (drag && isMeant) move(drag.from, drag.to)
+    if (distance !== undefined) move(from, dropPlace(rowHeights(), from, distance))
   }
   return (
     <View>
@@ -75,7 +76,7 @@ export function ReorderableList<Item>({
               index={index}
               count={items.length}
               onDrag={distance => follow(index, distance)}
-              onDrop={drop}
+              onDrop={distance => drop(index, distance)}
               onMove={to => move(index, to)}
             />,
           )}
@@ -97,7 +98,7 @@ interface ReorderHandleProps {
   index: number
   count: number
   onDrag: (distance: number) => void
-  onDrop: (isMeant: boolean) => void
+  onDrop: (distance: number | undefined) => void
   onMove: (to: number) => void
 }
 

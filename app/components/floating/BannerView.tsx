@@ -44,7 +44,7 @@ export function BannerView({banner}: {banner: Banner}) {
           label={[banner.title, banner.body].filter(Boolean).join(', ')}
           onPress={open}
           onDrag={distance => setPushed(Math.min(0, distance))}
-          onDrop={isMeant => (isMeant && pushed < -24 ? dismiss() : setPushed(0))}
+          onDrop={(distance = 0) => (distance < -24 ? dismiss() : setPushed(0))}
         >
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12}}>
             <IconTile icon={bellIcon} />

@@ -89,7 +89,7 @@ function SheetFrame({onClose, children}: FrameProps) {
         label={t('Close')}
         onPress={onClose}
         onDrag={distance => setPulled(Math.max(0, distance))}
-        onDrop={isMeant => (isMeant && pulled > closingDistance ? onClose() : setPulled(0))}
+        onDrop={(distance = 0) => (distance > closingDistance ? onClose() : setPulled(0))}
       >
         <View style={{alignItems: 'center', paddingTop: 12, paddingBottom: 16}}>
           <View

@@ -5,8 +5,8 @@ export interface DragHandleProps {
   label: string
   /** How far it has been dragged down, with what the page has scrolled meanwhile. */
   onDrag: (distance: number) => void
-  /** Let go; false when the system broke the drag off. */
-  onDrop: (isMeant: boolean) => void
+  /** Let go, so far down; undefined when the system broke the drag off. */
+  onDrop: (distance: number | undefined) => void
   /** Tapped and not dragged. */
   onPress: () => void
   /** An arrow key: -1 up, 1 down. */

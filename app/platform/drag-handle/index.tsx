@@ -25,9 +25,9 @@ export function DragHandle({label, children, ...actions}: DragHandleProps) {
 
 function followFinger(latest: {current: Pick<DragHandleProps, 'onDrag' | 'onDrop' | 'onPress'>}) {
   let isDragging = false
-  const end = (isMeant: boolean) => {
-    if (isDragging) latest.current.onDrop(isMeant)
-    else if (isMeant) latest.current.onPress()
+  const end = (distance: number | undefined) => {
+    if (isDragging) latest.current.onDrop(distance)
+    else if (distance !== undefined) latest.current.onPress()
     isDragging = false
   }
   return PanResponder.create({
@@ -38,7 +38,7 @@ function followFinger(latest: {current: Pick<DragHandleProps, 'onDrag' | 'onDrop
       isDragging ||= Math.abs(dy) >= shortestDrag
       if (isDragging) latest.current.onDrag(dy)
     },
-    onPanResponderRelease: () => end(true),
-    onPanResponderTerminate: () => end(false),
+    onPanResponderRelease: (_, {dy}) => end(dy),
+    onPanResponderTerminate: () => end(undefined),
   })
 }

@@ -46,15 +46,14 @@ function followPointer(
   let isDragging = false
   let frame = 0
 
-  const report = () =>
-    latest.current.onDrag(drag!.at - drag!.from + drag!.page.scrollTop - drag!.scrolledFrom)
+  const distance = () => drag!.at - drag!.from + drag!.page.scrollTop - drag!.scrolledFrom
   const scrollAtEdges = () => {
     if (!drag) return
     const {top, bottom} = drag.page.getBoundingClientRect()
     const beyond = Math.min(0, drag.at - top - edge) + Math.max(0, drag.at - bottom + edge)
     if (beyond !== 0) {
       drag.page.scrollTop += beyond / 6
-      report()
+      latest.current.onDrag(distance())
     }
     frame = requestAnimationFrame(scrollAtEdges)
   }
@@ -78,14 +77,15 @@ function followPointer(
       isDragging = true
       scrollAtEdges()
     }
-    report()
+    latest.current.onDrag(distance())
   }
   const end = (event: PointerEvent) => {
     if (event.pointerId !== drag?.pointer) return
     cancelAnimationFrame(frame)
+    const pulled = event.type === 'pointerup' ? distance() : undefined
     drag = undefined
     if (!isDragging) return
-    latest.current.onDrop(event.type === 'pointerup')
+    latest.current.onDrop(pulled)
     // The click that still follows is not a tap.
     setTimeout(() => {
       isDragging = false
