@@ -91,13 +91,18 @@ test('another school takes the place of everything, or nothing changes', async (
   await expect(shownSchool).toContainText('روضة النور')
 })
 
-test('without the school’s server the session opens all the same', async ({page, school, signIn}) => {
-  await signIn('0911000004')
+test('without the school’s server the session opens all the same, and says what is wrong', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
   await page.goto('/')
-  await expect(page).toHaveURL('/supervisor/home')
+  await expect(page).toHaveURL('/teacher/home')
   await school.close()
   await page.reload()
-  await expect(page).toHaveURL('/supervisor/home')
+  await expect(page.getByText('تحقّق من اتصالك بالإنترنت')).toBeVisible()
+  await expect(page).toHaveURL('/teacher/home')
 })
 
 test('a second window goes along when somebody else signs in', async ({page, school, signIn}) => {

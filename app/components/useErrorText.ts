@@ -1,8 +1,10 @@
 import {AppException} from '#/session/AppException'
+import {isNetworkFailure} from '#/shell/crashReporting'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** What a view says about a failure that has been reported already. */
 export function useErrorText(error: unknown): string {
   const {t} = useTexts()
-  return error instanceof AppException ? error.message : t('Something went wrong')
+  if (error instanceof AppException) return error.message
+  return t(isNetworkFailure(error) ? 'Check your internet connection' : 'Something went wrong')
 }

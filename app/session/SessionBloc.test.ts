@@ -226,7 +226,7 @@ test('a check that falls due during a sign-out does not bring the session back',
   const timers = vi.spyOn(globalThis, 'setTimeout')
   await fault('UserRoleList', {refuse: 'FORBIDDEN', times: undefined})
   await signIn(teacher)
-  await vi.waitUntil(() => state().scopeFailed)
+  await vi.waitUntil(() => state().scopeError !== undefined)
   const [check] = timers.mock.calls.find(([, delay]) => delay === 15_000)!
   await fault('AuthLogout', {delayMs: 200})
   const left = session.logout()

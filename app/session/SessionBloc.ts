@@ -127,15 +127,19 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   async #loadScope(user: SessionUser): Promise<void> {
     const {session} = this.api
     this.#scope = 'loading'
-    const isComplete = await fetchScopeLoader()
-      .then(({SessionScopeLoader}) => service(SessionScopeLoader).load(user))
-      .catch(() => false)
-    if (session !== this.api.session) return
-    this.#scope = isComplete ? 'loaded' : 'missing'
-    if (isComplete) {
+    const isCurrent = () => session === this.api.session
+    try {
+      const {SessionScopeLoader} = await fetchScopeLoader()
+      await service(SessionScopeLoader).load(user)
+      if (!isCurrent()) return
+      this.#scope = 'loaded'
       this.#missedChecks = 0
-      this.session.update({scopeFailed: false})
-    } else this.#checkLater()
+      this.session.update({scopeError: undefined})
+    } catch (error) {
+      if (!isCurrent()) return
+      this.#scope = 'missing'
+      this.#checkLater(error)
+    }
   }
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
@@ -143,7 +147,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     clearTimeout(this.#nextCheck)
     const {state} = this
     const check = ++this.#checks
-    const user = await withTimeLimit(10, this.store.fetchCurrentUser()).catch(() => undefined)
+    let error: unknown
+    const user = await withTimeLimit(10, this.store.fetchCurrentUser()).catch(failure => {
+      error = failure
+      return undefined
+    })
     if (this.state !== state || this.#checks !== check) return
     const outcome = user && classifySessionUser(user)
     if (user && outcome === 'signedIn') {
@@ -153,17 +161,17 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       if (before?.id !== user.id) this.#open()
     } else if (outcome && outcome !== 'signedIn') this.#leave(outcome)
     else if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
-    else if (this.#scope === 'missing') this.#checkLater()
+    else if (this.#scope === 'missing') this.#checkLater(error)
   }
 
-  /** Asks at once for what `scopeFailed` says is still missing. */
+  /** Asks at once for what could not be had, as `scopeError` says. */
   retryScope(): Promise<void> {
-    this.session.update({scopeFailed: false})
+    this.session.update({scopeError: undefined})
     return this.#check()
   }
 
-  #checkLater(): void {
-    this.session.update({scopeFailed: true})
+  #checkLater(error: unknown): void {
+    this.session.update({scopeError: error ?? new Error('The server does not know who is signed in')})
     const seconds = Math.min(15 * 2 ** Math.min(this.#missedChecks++, 5), 300)
     clearTimeout(this.#nextCheck)
     this.#nextCheck = setTimeout(() => this.#comeBack(), seconds * 1000)

@@ -24,13 +24,14 @@ export class SessionScopeLoader {
     private readonly session = service(SessionCubit),
   ) {}
 
-  /** False when something could not be had; the rest is there all the same. */
-  async load(user: SessionUser): Promise<boolean> {
+  /** Rejects when something could not be had; the rest is there all the same. */
+  async load(user: SessionUser): Promise<void> {
     const year = this.#academicContext()
     const parts = [year, this.#permissions(user), this.#schoolContext(), this.#memberships()]
     if (parseUserRole(user.role) === 'teacher') parts.push(this.#teacherAssignments(user, year))
     const outcomes = await Promise.allSettled(parts.map(part => this.#learn(part)))
-    return outcomes.every(({status}) => status === 'fulfilled')
+    const failed = outcomes.find(outcome => outcome.status === 'rejected')
+    if (failed) throw failed.reason
   }
 
   /** The school's settings as they have just been saved; an earlier answer that is on its way is dropped. */

@@ -16,8 +16,8 @@ export interface SessionState {
   /** A change of school has begun, and until its end the server may act for either. */
   readonly isSchoolUncertain: boolean
   readonly memberships: readonly Membership[]
-  /** Something that belongs to the session could not be had yet; it is asked for again later. */
-  readonly scopeFailed: boolean
+  /** Why something that belongs to the session could not be had yet; it is asked for again later. */
+  readonly scopeError: unknown
 
   /** Also true of a school that has no year yet. */
   readonly academicContextLoaded: boolean
@@ -53,7 +53,7 @@ export const initialSessionState: SessionState = {
   user: undefined,
   isSchoolUncertain: false,
   memberships: [],
-  scopeFailed: false,
+  scopeError: undefined,
   academicContextLoaded: false,
   currentAcademicYearId: undefined,
   currentTermId: undefined,

@@ -6,7 +6,7 @@ import {useLoad} from '#/state/useHolder'
  * changes. Undefined when the school has none, or it cannot be had.
  */
 export function useLoadOfYear(load: (yearId: string | undefined) => unknown): void {
-  const {academicContextLoaded, scopeFailed, currentAcademicYearId} = useSession()
-  const isSettled = academicContextLoaded || scopeFailed
+  const {academicContextLoaded, scopeError, currentAcademicYearId} = useSession()
+  const isSettled = academicContextLoaded || scopeError !== undefined
   useLoad(() => isSettled && load(currentAcademicYearId), [isSettled, currentAcademicYearId])
 }

@@ -36,6 +36,8 @@ const networkFailures = [
   'Request aborted by `abortTrigger`',
   'AbortError',
   'HTTP request failed, statusCode: 0,',
+  // A browser fetches the program piece by piece.
+  'Loading module',
 ]
 
 /** A phone loses its connection all the time: such failures are never reported as errors. */

@@ -46,14 +46,14 @@ function SectionPickerSheet(props: SectionPickerSheetProps) {
 
 /** The session knows what a teacher teaches, or will soon. */
 function SectionsTaught({gradeId, allowedIds, allLabel, onPick}: SectionPickerSheetProps) {
-  const {teacherAssignments, teacherAssignmentsLoaded, scopeFailed} = useSession()
+  const {teacherAssignments, teacherAssignmentsLoaded, scopeError} = useSession()
   const sections = new Map(teacherAssignments.map(({section}) => [section.id, section]))
   const offered = [...sections.values()]
     .filter(({id, grade}) => (!gradeId || grade.id === gradeId) && (!allowedIds || allowedIds.has(id)))
     .sort((one, other) => (one.grade.name < other.grade.name ? -1 : 1))
   const loads: Loads = {
-    status: teacherAssignmentsLoaded ? 'success' : scopeFailed ? 'failure' : 'loading',
-    error: undefined,
+    status: teacherAssignmentsLoaded ? 'success' : scopeError ? 'failure' : 'loading',
+    error: scopeError,
     reload: () => service(SessionBloc).retryScope(),
   }
   return (

@@ -44,8 +44,8 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
     counted.some(part => loads[part] === 'failure') ? error : undefined,
   )
 
-  const {schoolManagementEnabled: manages, permissionsLoaded, scopeFailed} = session
-  const hasFailed = scopeFailed || error !== undefined
+  const {schoolManagementEnabled: manages, permissionsLoaded, scopeError} = session
+  const failure = error ?? scopeError
   const shown = {
     students: permissionAllowed(session, 'STUDENT_VIEW'),
     staff: isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE'),
@@ -60,7 +60,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
   return (
     <>
       <HomeSectionHeader title={t('Overview')} />
-      {hasFailed ? <ErrorNotice error={error} onRetry={onRetry} /> : null}
+      {failure ? <ErrorNotice error={failure} onRetry={onRetry} /> : null}
       {permissionsLoaded ? (
         <View style={grid}>
           {shown.students ? (
@@ -118,7 +118,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
             </>
           ) : null}
         </View>
-      ) : hasFailed ? null : (
+      ) : failure ? null : (
         <FigureSkeletons />
       )}
     </>

@@ -43,7 +43,7 @@ export function SupervisorHomeTab() {
   const refresh = useSupervisorDashboard(session)
   const actions = session.schoolContextLoaded ? quickActions(session) : []
   const retry = () => {
-    if (session.scopeFailed) void service(SessionBloc).retryScope()
+    if (session.scopeError) void service(SessionBloc).retryScope()
     void refresh()
   }
   return (

@@ -48,9 +48,10 @@ export function TeacherHomePage() {
     void banners.reload('banners')
   })
 
-  if (!teacherDay && (loads.teacherDay === 'failure' || (!request && session.scopeFailed))) {
+  const failure = request ? loads.teacherDay === 'failure' && error : session.scopeError
+  if (!teacherDay && failure) {
     const retry = () => (request ? home.loadTeacherDay(request) : service(SessionBloc).retryScope())
-    return <ErrorView error={error} onRetry={() => void retry()} />
+    return <ErrorView error={failure} onRetry={() => void retry()} />
   }
   return (
     <HomePage>
