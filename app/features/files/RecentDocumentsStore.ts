@@ -24,6 +24,10 @@ export class RecentDocumentsStore {
     }
   }
 
+  clear(): void {
+    preferences.remove(key).catch(error => reportError(error, 'RecentDocumentsStore', {operation: 'clear'}))
+  }
+
   /** Never rejects. */
   async record(files: readonly LocalFile[]): Promise<void> {
     const pickedAt = new Date()
