@@ -1,3 +1,4 @@
+import {LogoutHooks} from '#/session/LogoutHooks'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
@@ -12,6 +13,8 @@ export interface Banner {
 export class BannerCubit extends StateHolder<{readonly banner: Banner | undefined}> {
   constructor() {
     super({banner: undefined})
+    // What is news to one user is none of the next one's business.
+    service(LogoutHooks).add(() => this.emit({banner: undefined}))
   }
 
   show(banner: Banner): void {
