@@ -25,6 +25,10 @@ export class Records<T> {
     return [...this.byId.values()]
   }
 
+  get size(): number {
+    return this.byId.size
+  }
+
   find(id: string | null | undefined): Stored<T> | undefined {
     return id ? this.byId.get(id) : undefined
   }

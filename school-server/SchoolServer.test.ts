@@ -99,19 +99,22 @@ test('a file goes up, is confirmed, and comes down in parts until its address ex
   expect((await fetch(url)).status).toBe(403)
 })
 
-test('a parent’s comment reaches the open program of the post’s sender', async () => {
+test.for([
+  ['commentAsParent', 'NOTIFICATION_NEW', 'announcements_unread'],
+  ['messageAsParent', 'MESSAGE_NEW', 'messages_unread'],
+])('%s reaches the owner’s open program', async ([control, event, badge]) => {
   const owner = await TestClient.signIn(server, '0911000001')
   const unread = async () =>
-    (await owner.ask('{notificationBadgeCounts {announcements_unread}}')).notificationBadgeCounts
+    (await owner.ask(`{notificationBadgeCounts {${badge}}}`)).notificationBadgeCounts[badge!]
   const before = await unread()
   const stream = await owner.get('/notifications/stream')
   const reader = stream.body!.pipeThrough(new TextDecoderStream()).getReader()
 
-  await server.control('commentAsParent')
+  await server.control(control!)
   let heard = ''
   while (!heard.includes('data:')) heard += (await reader.read()).value
-  expect(heard).toContain('data: {"type":"NOTIFICATION_NEW"}\n')
-  expect((await unread()).announcements_unread).toBe(before.announcements_unread + 1)
+  expect(heard).toContain(`data: {"type":"${event}"}\n`)
+  expect(await unread()).toBe(before + 1)
   await reader.cancel()
 })
 

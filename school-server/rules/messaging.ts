@@ -9,6 +9,14 @@ export const rules: Rules = {
     },
   },
 
+  controls: {
+    /** A parent writes to the school's owner. */
+    messageAsParent({schools: [school]}, {body = 'متى يبدأ الاجتماع؟'}: {body?: string}) {
+      const ticket = school!.Conversation.where({kind: 'TICKET'})[0]!
+      addMessage(school!, ticket, ticket.participants.find(({role}) => role === 'PARENT')!, body)
+    },
+  },
+
   /** A few unread messages for those who sign in first. */
   sample({full}) {
     const withRole = (role: User['role']) => full.User.where({role})
@@ -28,19 +36,23 @@ function addConversation(
   to: User,
   texts: readonly string[],
 ) {
-  const {id} = school.Conversation.add({
+  const conversation = school.Conversation.add({
     kind,
     school_id: school.settings.id,
     status: 'OPEN',
     participants: [from, to],
     members: [from, to].map(user => ({user, is_removable: false})),
   })
-  for (const body of texts) {
-    school.Message.add({
-      conversation_id: id,
-      sender_user_id: from.id,
-      body,
-      sender_is_staff: from.role !== 'PARENT',
-    })
-  }
+  for (const body of texts) addMessage(school, conversation, from, body)
+}
+
+/** Everybody in the conversation hears of a message at once. */
+function addMessage(school: School, {id, participants}: Conversation, sender: User, body: string) {
+  school.Message.add({
+    conversation_id: id,
+    sender_user_id: sender.id,
+    body,
+    sender_is_staff: sender.role !== 'PARENT',
+  })
+  for (const person of participants) school.service.streams.send(`user ${person.id}`, {type: 'MESSAGE_NEW'})
 }

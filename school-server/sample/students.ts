@@ -58,18 +58,14 @@ function addFamily(school: School, random: Random): Family {
   const name = familyName(random)
   const parent = {role: 'PARENT'} as const
   const quarter = random.pick(quarters)
+  const father = {...parent, first_name: firstName(random, 'MALE'), last_name: name}
+  const account = addAccount(school, random)
+  const mother = {...parent, first_name: firstName(random, 'FEMALE'), last_name: familyName(random)}
+  const isMotherKnown = school.service.accounts.count % 50 > 0
   return {
     name,
-    father: addUser(
-      school,
-      {...parent, first_name: firstName(random, 'MALE'), last_name: name},
-      addAccount(school, random),
-    ),
-    mother: addUser(school, {
-      ...parent,
-      first_name: firstName(random, 'FEMALE'),
-      last_name: familyName(random),
-    }),
+    father: addUser(school, father, account),
+    mother: addUser(school, isMotherKnown ? mother : parent),
     address: `دمشق، ${quarter.name}`,
     latitude: quarter.latitude + random.next() / 100,
     longitude: quarter.longitude + random.next() / 100,
@@ -91,7 +87,7 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
   })
   const age = (section?.grade.order ?? 0) + 5
   const hasHome = random.chance(0.9)
-  const number = school.StudentProfile.count({}) + 1
+  const number = school.StudentProfile.size + 1
   const student = school.StudentProfile.add({
     user_id: user.id,
     student_number: String(10_000 + number),
