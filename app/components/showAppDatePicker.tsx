@@ -1,7 +1,7 @@
 import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {openDialog} from '#/components/floating/FloatingCubit'
+import {openDialog} from '#/components/floating/openSheet'
 import {
   addDays,
   formatDayMonthYear,

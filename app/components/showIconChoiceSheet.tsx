@@ -1,4 +1,4 @@
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import type {IconShape} from '#/components/Icon'
 import {PickerSheet} from '#/components/PickerSheet'
 import type {PageScope} from '#/state/useHolder'

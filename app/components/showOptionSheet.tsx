@@ -1,5 +1,5 @@
 import {ScrollView, View} from 'react-native'
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'

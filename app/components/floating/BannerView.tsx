@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
 import {View} from 'react-native'
-import {type Banner, BannerCubit} from '#/components/floating/banner'
+import {type Banner, BannerCubit} from '#/components/floating/BannerCubit'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'
 import {bellIcon} from '#/icons/bellIcon'

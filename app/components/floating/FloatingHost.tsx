@@ -1,11 +1,8 @@
 import {useEffect} from 'react'
-import {BannerView} from '#/components/floating/BannerView'
-import {BannerCubit} from '#/components/floating/banner'
+import {BannerCubit} from '#/components/floating/BannerCubit'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {LayerView} from '#/components/floating/LayerView'
 import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
 import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
-import {MenuLayerView} from '#/components/floating/openMenu'
 import {SnackbarView} from '#/components/floating/SnackbarView'
 import {SnackbarCubit} from '#/components/floating/snackbar'
 import {Router} from '#/shell/router/Router'
@@ -22,11 +19,10 @@ export function FloatingHost() {
   useEffect(() => top && service(Router).interceptBack(top.dismiss), [top])
   return (
     <>
-      {layers.map(layer => {
-        const View = layer.kind === 'menu' ? MenuLayerView : LayerView
-        return <View key={layer.key} layer={layer} isTop={layer === top} />
-      })}
-      {banner ? <BannerView key={banner.title} banner={banner} /> : null}
+      {layers.map(layer => (
+        <layer.View key={layer.key} layer={layer} isTop={layer === top} />
+      ))}
+      {banner ? <banner.View key={banner.title} banner={banner} /> : null}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />
     </>

@@ -15,10 +15,18 @@ import {useColors} from '#/shell/theme/useColors'
 import {PageScopeProvider} from '#/state/useHolder'
 
 /** A sheet at the foot of the screen, a drawer at its side or a dialog in its middle, over a dimmed page. */
-export function LayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
+export function LayerView({
+  layer,
+  isTop,
+  kind,
+}: {
+  layer: Layer
+  isTop: boolean
+  kind: 'sheet' | 'drawer' | 'dialog'
+}) {
   const {direction} = useTexts()
-  const isSheet = layer.kind === 'sheet'
-  const isDrawer = layer.kind === 'drawer'
+  const isSheet = kind === 'sheet'
+  const isDrawer = kind === 'drawer'
   const Frame = isSheet ? SheetFrame : isDrawer ? DrawerFrame : DialogFrame
   return (
     <View

@@ -31,14 +31,14 @@ const itemHeight = 48
 /** Opens a menu beside what was tapped, and runs the action that is picked. */
 export function openMenu(page: PageScope, opener: RefObject<View | null>, items: readonly MenuItem[]): void {
   opener.current?.measureInWindow(async (x, y, width, height) => {
-    const picked = await service(FloatingCubit).open<MenuItem>(page, 'menu', close => (
+    const picked = await service(FloatingCubit).open<MenuItem>(page, MenuLayerView, close => (
       <Menu items={items} opener={{x, y, width, height}} onPick={close} />
     ))
     picked?.onPress()
   })
 }
 
-export function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
+function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
   const {t} = useTexts()
   return (
     <View style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}>

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {openDialog} from '#/components/floating/FloatingCubit'
+import {openDialog} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {PickerSheet} from '#/components/PickerSheet'

@@ -1,7 +1,7 @@
 import {type DeleteImpact, DeleteImpactRows} from '#/components/deletion/DeleteImpactRows'
 import {DeletePreviewDialogFrame} from '#/components/deletion/DeletePreviewDialogFrame'
 import {DeletePreviewNotice} from '#/components/deletion/DeletePreviewNotice'
-import {openDialog} from '#/components/floating/FloatingCubit'
+import {openDialog} from '#/components/floating/openSheet'
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import type {GradeDeletePreview} from '#/features/academic/operations.generated'
 import type {GradeOption} from '#/features/academic/records'

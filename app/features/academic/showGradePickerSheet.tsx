@@ -1,4 +1,4 @@
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {PickerSheet} from '#/components/PickerSheet'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import type {GradeChoice} from '#/features/academic/records'

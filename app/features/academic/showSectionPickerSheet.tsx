@@ -1,5 +1,5 @@
 import {useState} from 'react'
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
 import {PickerSheet} from '#/components/PickerSheet'

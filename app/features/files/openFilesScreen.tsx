@@ -1,4 +1,4 @@
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import type {AttachmentPick} from '#/features/files/AttachmentSourceSheet'
 import {FilesScreen} from '#/features/files/FilesScreen'
 import {pickDocuments} from '#/features/files/pickDocuments'

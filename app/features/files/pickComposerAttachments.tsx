@@ -1,4 +1,4 @@
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {type AttachmentPick, AttachmentSourceSheet} from '#/features/files/AttachmentSourceSheet'
 import type {AttachmentUploadCubit} from '#/features/files/AttachmentUploadCubit'

@@ -1,5 +1,5 @@
 import {ErrorView} from '#/components/ErrorView'
-import {openDrawer} from '#/components/floating/FloatingCubit'
+import {openDrawer} from '#/components/floating/openSheet'
 import {useLoaded} from '#/shell/router/useLoaded'
 import type {PageScope} from '#/state/useHolder'
 

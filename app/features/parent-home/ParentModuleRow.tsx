@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Switch} from '#/components/Switch'

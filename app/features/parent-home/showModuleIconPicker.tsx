@@ -1,6 +1,6 @@
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {TileGrid} from '#/components/TileGrid'

@@ -1,5 +1,5 @@
 import {ScrollView, View} from 'react-native'
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'

@@ -1,4 +1,4 @@
-import {openSheet} from '#/components/floating/FloatingCubit'
+import {openSheet} from '#/components/floating/openSheet'
 import {subjectTermsLabel} from '#/components/format/termLabels'
 import {PickerSheet} from '#/components/PickerSheet'
 import {type SubjectItem, subjectCoversTerm} from '#/features/subjects/SubjectItem'

@@ -1,19 +1,22 @@
-import type {ReactNode} from 'react'
-import {service} from '#/shell/service'
+import type {ComponentType, ReactNode} from 'react'
 import {StateHolder} from '#/state/StateHolder'
 import type {PageScope} from '#/state/useHolder'
-
-export type LayerKind = 'sheet' | 'dialog' | 'menu' | 'drawer'
 
 /** A sheet, dialog or menu that stands above the page it belongs to. */
 export interface Layer {
   readonly key: number
-  readonly kind: LayerKind
+  /** Comes from whoever opens it: the first page needs none. */
+  readonly View: ComponentType<LayerProps>
   readonly page: PageScope
   readonly content: ReactNode
   readonly isOpen: boolean
   /** Closes it without an answer: a tap outside, the back button, Escape. */
   readonly dismiss: () => void
+}
+
+export interface LayerProps {
+  layer: Layer
+  isTop: boolean
 }
 
 interface FloatingState {
@@ -34,7 +37,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
    */
   open<Answer>(
     page: PageScope,
-    kind: LayerKind,
+    View: ComponentType<LayerProps>,
     content: (close: (answer?: Answer) => void) => ReactNode,
   ): Promise<Answer | undefined> {
     return new Promise(resolve => {
@@ -46,7 +49,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
       }
       const dismiss = () => close()
       const disown = page.own(dismiss)
-      const layer = {key, kind, page, content: content(close), isOpen: true, dismiss}
+      const layer = {key, View, page, content: content(close), isOpen: true, dismiss}
       this.#change(layers => [...layers, layer])
     })
   }
@@ -60,18 +63,3 @@ export class FloatingCubit extends StateHolder<FloatingState> {
     this.emit({layers: next(this.state.layers)})
   }
 }
-
-/** Slides a sheet up from the bottom: `openSheet(page, close => <GradeSheet onPick={close} />)`. */
-export const openSheet = <Answer,>(
-  page: PageScope,
-  content: (close: (answer?: Answer) => void) => ReactNode,
-): Promise<Answer | undefined> => service(FloatingCubit).open(page, 'sheet', content)
-
-export const openDialog = <Answer,>(
-  page: PageScope,
-  content: (close: (answer?: Answer) => void) => ReactNode,
-): Promise<Answer | undefined> => service(FloatingCubit).open(page, 'dialog', content)
-
-/** Slides a menu in from the side where lines begin. */
-export const openDrawer = (page: PageScope, content: (close: () => void) => ReactNode): Promise<unknown> =>
-  service(FloatingCubit).open(page, 'drawer', content)

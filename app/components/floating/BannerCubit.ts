@@ -1,12 +1,19 @@
+import type {ComponentType} from 'react'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
-export interface Banner {
+/** A piece of news that has come in while the program is open. */
+export interface News {
   readonly title: string
   readonly body?: string | undefined
   /** Where a tap leads. */
   readonly onPress: () => void
+}
+
+export interface Banner extends News {
+  /** Comes from whoever shows it: the first page needs none. */
+  readonly View: ComponentType<{banner: Banner}>
 }
 
 /** The one piece of news at the head of the screen; a newer one takes its place at once. */
@@ -24,8 +31,4 @@ export class BannerCubit extends StateHolder<{readonly banner: Banner | undefine
   dismiss(banner: Banner): void {
     if (this.state.banner === banner) this.emit({banner: undefined})
   }
-}
-
-export function showInAppBanner(banner: Banner): void {
-  service(BannerCubit).show(banner)
 }
