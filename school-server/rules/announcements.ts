@@ -43,7 +43,7 @@ export const rules: Rules = {
       })
       Announcement.change(post, {last_reply_at: reply.created_at, last_activity_at: reply.created_at})
       notify(school!, [post.sender!], {
-        title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title}”`},
+        title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
         body: {ar: body, en: body},
         category: 'ANNOUNCEMENT',
         entity_type: 'announcement',
@@ -66,11 +66,12 @@ export const rules: Rules = {
   sample({full}, random) {
     const [owner] = full.User.all
     const teachers = full.User.where({role: 'TEACHER'})
-    for (const [index, [type, title, body]] of posts.entries()) {
+    for (const [index, [type, title, title_en, body]] of posts.entries()) {
       const daysAgo = index * 4 + random.below(3)
       const post = addPost(full, {
         type,
         title,
+        title_en,
         body,
         sender_user_id: owner!.id,
         sent_at: instant(full, daysAgo),
@@ -97,20 +98,20 @@ export const rules: Rules = {
   },
 }
 
-const posts: readonly [SchoolNotificationType, title: string, body: string][] = [
-  ['ACTIVITY', 'يوم الزراعة', 'زرع طلابنا خمسين شجرة في حديقة المدرسة.'],
-  ['GENERAL', 'مواعيد الدوام', '\u2063يبدأ الدوام عند *الثامنة* صباحاً.'],
-  ['EVENT', 'معرض العلوم', 'شاركت صفوف المرحلة الإعدادية بثلاثين تجربة.'],
-  ['MEETING', 'اجتماع أولياء الأمور', 'ننتظركم في قاعة المسرح.'],
-  ['TRIP', 'رحلة إلى قلعة دمشق', 'يوم جميل بين الحجارة والحكايات.'],
-  ['GENERAL', 'توزيع الكتب', 'تُوزَّع كتب الفصل الثاني هذا الأسبوع.'],
-  ['ACTIVITY', 'بطولة كرة القدم', 'مبروك لفريق الصف التاسع.'],
-  ['REMINDER', 'ملابس الشتاء', 'يرجى كتابة اسم الطالب على معطفه.'],
-  ['EVENT', 'حفل اللغة العربية', 'قصائد ومسرحيات من إعداد الطلاب.'],
-  ['GENERAL', 'مكتبة المدرسة', 'المكتبة مفتوحة في الفرصة كل يوم.'],
-  ['ACTIVITY', 'ورشة الرسم', 'لوحات الصفوف الأولى تزيّن الممرات.'],
-  ['GENERAL', 'أهلاً بالعام الجديد', 'نتمنى لطلابنا عاماً سعيداً.'],
-  ['EVENT', 'يوم التراث', 'أزياء وأطباق من كل المحافظات.'],
+const posts: readonly [SchoolNotificationType, title: string, title_en: string, body: string][] = [
+  ['ACTIVITY', 'يوم الزراعة', 'Planting day', 'زرع طلابنا خمسين شجرة في حديقة المدرسة.'],
+  ['GENERAL', 'مواعيد الدوام', 'School hours', '\u2063يبدأ الدوام عند *الثامنة* صباحاً.'],
+  ['EVENT', 'معرض العلوم', 'Science fair', 'شاركت صفوف المرحلة الإعدادية بثلاثين تجربة.'],
+  ['MEETING', 'اجتماع أولياء الأمور', 'Parents’ meeting', 'ننتظركم في قاعة المسرح.'],
+  ['TRIP', 'رحلة إلى قلعة دمشق', 'Trip to the citadel', 'يوم جميل بين الحجارة والحكايات.'],
+  ['GENERAL', 'توزيع الكتب', 'New books', 'تُوزَّع كتب الفصل الثاني هذا الأسبوع.'],
+  ['ACTIVITY', 'بطولة كرة القدم', 'Football cup', 'مبروك لفريق الصف التاسع.'],
+  ['REMINDER', 'ملابس الشتاء', 'Winter coats', 'يرجى كتابة اسم الطالب على معطفه.'],
+  ['EVENT', 'حفل اللغة العربية', 'An evening of Arabic', 'قصائد ومسرحيات من إعداد الطلاب.'],
+  ['GENERAL', 'مكتبة المدرسة', 'The school library', 'المكتبة مفتوحة في الفرصة كل يوم.'],
+  ['ACTIVITY', 'ورشة الرسم', 'Painting workshop', 'لوحات الصفوف الأولى تزيّن الممرات.'],
+  ['GENERAL', 'أهلاً بالعام الجديد', 'Welcome to the new year', 'نتمنى لطلابنا عاماً سعيداً.'],
+  ['EVENT', 'يوم التراث', 'Heritage day', 'أزياء وأطباق من كل المحافظات.'],
 ]
 
 /** A post to the whole school. Without an instant it was not sent yet. */

@@ -17,7 +17,7 @@ export const rules: Rules = {
               mime: mime_type,
               duration_ms,
               announcement_id: post.id,
-              title: post.title,
+              title: call.say({ar: post.title, en: post.title_en ?? post.title}),
               type: post.type,
               due_date: post.due_date,
               created_at: post.created_at,
