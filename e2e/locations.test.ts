@@ -1,4 +1,4 @@
-import {locations} from '#/shell/locations'
+import {routeTable} from '#/shell/routeTable'
 import {expect, test} from './test'
 
 test('every location opens a page, or leads on to one, also without what it is usually opened with', async ({
@@ -9,7 +9,7 @@ test('every location opens a page, or leads on to one, also without what it is u
   await signIn('0911000001')
   await page.goto('/supervisor/home')
   const heading = page.getByRole('heading').first()
-  for (const path of locations) {
+  for (const path of routeTable.keys()) {
     await test.step(path, async () => {
       await page.evaluate(address => {
         history.pushState(null, '', address)

@@ -1,4 +1,4 @@
 // npm run unbuilt: the locations whose screen is still to come.
-import {unbuiltPaths} from '#/shell/routeTable'
+import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
-console.log(unbuiltPaths.join('\n') || 'Every location has its screen.')
+console.log(unbuiltRoutes.map(({path}) => path).join('\n') || 'Every location has its screen.')

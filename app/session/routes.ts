@@ -1,5 +1,6 @@
 import type {Membership} from '#/session/SessionState'
 import {route} from '#/shell/router/Route'
+import {recordIn} from '#/shell/router/readExtra'
 
 export const routes = [
   route({
@@ -13,7 +14,7 @@ export const routes = [
   route<Membership>({
     path: '/switch-school',
     screen: async () => (await import('#/session/SwitchSchoolScreen')).SwitchSchoolScreen,
-    read: extra => extra as Membership | undefined,
+    read: recordIn<Membership>,
     // Which leads on to the home of whoever is signed in.
     without: '/login',
   }),

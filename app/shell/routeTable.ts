@@ -9,8 +9,8 @@ import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as session} from '#/session/routes'
-import {locations} from '#/shell/locations'
-import {type Route, route} from '#/shell/router/Route'
+import type {Route} from '#/shell/router/Route'
+import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
 /** Each feature lists its own. */
 const built = [
@@ -26,14 +26,7 @@ const built = [
   session,
 ].flat()
 
-/** Empty once every screen is there; `npm run unbuilt` prints it. */
-export const unbuiltPaths = locations.filter(path => !built.some(entry => entry.path === path))
-
-const unbuilt = unbuiltPaths.map(path =>
-  route({path, screen: async () => (await import('#/shell/UnbuiltScreen')).UnbuiltScreen}),
-)
-
 /** Every location of the program, by its path. */
 export const routeTable: ReadonlyMap<string, Route> = new Map(
-  [...built, ...unbuilt].map(entry => [entry.path, {...entry, shell: tabShellOf(entry.path)}]),
+  [...unbuiltRoutes, ...built].map(entry => [entry.path, {...entry, shell: tabShellOf(entry.path)}]),
 )

@@ -1,5 +1,6 @@
 import type {AcademicYearInfo} from '#/features/academic/records'
 import {route} from '#/shell/router/Route'
+import {recordIn} from '#/shell/router/readExtra'
 
 export const routes = [
   route({
@@ -27,7 +28,7 @@ export const routes = [
     screen: async () =>
       (await import('#/features/academic/AcademicYearRolloverScreen')).AcademicYearRolloverScreen,
     // Also opened by its address: ?year=<id>
-    read: (extra, query) => (extra ?? yearIn(query)) as Pick<AcademicYearInfo, 'id'> | undefined,
+    read: (extra, query) => recordIn<Pick<AcademicYearInfo, 'id'>>(extra) ?? yearIn(query),
     without: '/supervisor/academic-config/years',
   }),
 ]

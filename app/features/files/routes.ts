@@ -2,25 +2,26 @@ import type {MediaPreview} from '#/features/files/MediaPreviewScreen'
 import type {ViewedPhotos} from '#/features/files/MediaViewerScreen'
 import type {PlayedVideo} from '#/features/files/VideoScreen'
 import {route} from '#/shell/router/Route'
+import {recordIn} from '#/shell/router/readExtra'
 
 export const routes = [
   route({
     path: '/media-preview',
     screen: async () => (await import('#/features/files/MediaPreviewScreen')).MediaPreviewScreen,
-    read: extra => extra as MediaPreview | undefined,
-    without: '/',
+    read: recordIn<MediaPreview>,
+    without: '/login',
   }),
   route({
     path: '/media-viewer',
     screen: async () => (await import('#/features/files/MediaViewerScreen')).MediaViewerScreen,
-    read: extra => extra as ViewedPhotos | undefined,
-    without: '/',
+    read: recordIn<ViewedPhotos>,
+    without: '/login',
   }),
   route({
     path: '/video',
     screen: async () => (await import('#/features/files/VideoScreen')).VideoScreen,
-    read: extra => extra as PlayedVideo | undefined,
-    without: '/',
+    read: recordIn<PlayedVideo>,
+    without: '/login',
   }),
   route({
     path: '/downloads',

@@ -4,7 +4,7 @@ import {supervisorServices} from '#/features/home/supervisorServices'
 import {teacherServices} from '#/features/home/teacherServices'
 import type {Permission} from '#/session/permissions'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
-import {locations} from '#/shell/locations'
+import {routeTable} from '#/shell/routeTable'
 
 // What the tiles open is drawn with fonts that only the program's bundler can read.
 vi.mock('#/shell/theme/fonts', () => ({}))
@@ -121,6 +121,6 @@ test('every tile leads to a page that exists', () => {
     ...supervisorServices(someone('GENERAL_SUPERVISOR', rights)),
     ...teacherServices(someone('TEACHER', rights)),
   ].flatMap(({tiles}) => tiles.map(([, , , opens]) => opens).filter(opens => typeof opens === 'string'))
-  expect(paths.filter(path => !(locations as readonly string[]).includes(path))).toEqual([])
+  expect(paths.filter(path => !routeTable.has(path))).toEqual([])
   expect(paths.length).toBeGreaterThan(40)
 })

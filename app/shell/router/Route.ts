@@ -29,7 +29,7 @@ export interface Route {
    */
   readonly read?: (extra: unknown, query: URLSearchParams) => unknown
   /** Where to go when the argument is missing. Without it a plain notice stays. */
-  readonly without?: string
+  readonly without?: string | undefined
   readonly shell?: TabShell | undefined
 }
 
@@ -38,7 +38,7 @@ export function route<Extra = undefined>(entry: {
   path: string
   screen: () => Promise<ComponentType<ScreenProps<Extra>>>
   read?: (extra: unknown, query: URLSearchParams) => Extra | undefined
-  without?: string
+  without?: string | undefined
 }): Route {
   return entry as unknown as Route
 }
