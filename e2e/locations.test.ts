@@ -20,3 +20,13 @@ test('every location opens a page, or leads on to one, also without what it is u
     })
   }
 })
+
+test('the way back does not lead to a page that led on by itself', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/home')
+  await expect(page.getByRole('heading').first()).toBeVisible()
+  await page.goto('/supervisor/academic-config/rollover')
+  await expect(page).toHaveURL('/supervisor/academic-config/years')
+  await page.goBack()
+  await expect(page).toHaveURL('/supervisor/home')
+})

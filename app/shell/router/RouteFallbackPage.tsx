@@ -1,19 +1,22 @@
 import {useEffect} from 'react'
 import {View} from 'react-native'
+import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Stands where a page was opened without what it needs, as after a reload, and leads on. */
+/** Stands where a page was opened without what it needs, as after a reload, and leads on or back. */
 export function RouteFallbackPage({target}: {target?: string | undefined}) {
   const {t} = useTexts()
   useEffect(() => {
-    if (target) service(Router).go(target)
+    if (target) service(Router).replace(target)
   }, [target])
   return (
-    <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}>
-      <Text align="center">{t('Something went wrong')}</Text>
-    </View>
+    <Screen title={t('Sudrin')}>
+      <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24}}>
+        <Text align="center">{t('Something went wrong')}</Text>
+      </View>
+    </Screen>
   )
 }
