@@ -23,7 +23,7 @@ const gradesOn = (page: Page) => page.getByRole('button', {name: /^\d+ الصف/
 const nameField = (page: Page) => page.getByRole('textbox', {name: 'الصف', exact: true})
 
 async function addGrade(page: Page, name: string) {
-  await button(page, 'إضافة صف').click()
+  await button(page, 'إضافة صف').dblclick()
   await nameField(page).fill(name)
   await page.keyboard.press('Enter')
   await expect(page.getByRole('dialog')).toBeHidden()
