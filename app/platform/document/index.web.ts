@@ -1,6 +1,13 @@
 import {useLayoutEffect} from 'react'
 import type {DocumentLook} from '#/platform/document/DocumentLook'
 
+const rules = `
+/* Only for the keyboard: a finger or a mouse needs no such help. */
+:focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}
+/* Or the browser scrolls the whole page to a field that is still on its way in. */
+#root {overflow: clip}
+`
+
 /** Tells the browser the page's language, direction and ground, which it uses for scroll bars and fields. */
 export function useDocument({language, direction, background, focus, isDark}: DocumentLook): void {
   useLayoutEffect(() => {
@@ -13,8 +20,7 @@ export function useDocument({language, direction, background, focus, isDark}: Do
   }, [language, direction, background, focus, isDark])
   useLayoutEffect(() => {
     const rule = document.createElement('style')
-    // Only for the keyboard: a finger or a mouse needs no such help.
-    rule.textContent = ':focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}'
+    rule.textContent = rules
     document.head.append(rule)
     return () => rule.remove()
   }, [])
