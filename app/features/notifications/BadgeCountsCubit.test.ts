@@ -52,7 +52,9 @@ test('ten refreshes during one request make one more request', async () => {
 
 test('an answer that comes after the last claim is dropped, a failure keeps the counts', async () => {
   const {badges, load} = openBadges()
-  badges.claim()()
+  const release = badges.claim()
+  void badges.refresh()
+  release()
   await answers()
   expect(badges.state.alerts_unread).toBe(0)
   badges.claim()

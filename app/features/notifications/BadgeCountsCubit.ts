@@ -41,6 +41,7 @@ export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
       if (--this.#claims > 0) return
       this.#stop()
       this.#turn++
+      this.#isStale = false
       this.emit(nothingUnread)
     }
   }
