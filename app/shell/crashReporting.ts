@@ -1,6 +1,8 @@
 import {crashReports} from '#/platform/crash-reports'
 import type {CrashEvent} from '#/platform/crash-reports/CrashReports'
 import {AppException} from '#/session/AppException'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {StateHolder} from '#/state/StateHolder'
 
@@ -55,6 +57,11 @@ export function startCrashReporting(): void {
     environment: 'production',
     tracesSampleRate: 0.1,
     keep: isWorthReporting,
+  })
+  const router = service(Router)
+  router.listen(() => {
+    const {path = ''} = router.current ?? {}
+    crashReports.addBreadcrumb({message: path, category: 'navigation', level: 'info'})
   })
 }
 

@@ -7,7 +7,7 @@ export interface ReportScope {
 
 export interface Breadcrumb {
   readonly message: string
-  readonly category: 'backend' | 'connectivity' | 'graphql'
+  readonly category: 'backend' | 'connectivity' | 'graphql' | 'navigation'
   readonly level: 'info' | 'warning'
   readonly data?: {readonly [name: string]: unknown}
 }
