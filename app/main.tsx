@@ -1,10 +1,9 @@
 import {resumeDownloadsUnseen} from '#/features/files/resumeDownloads'
 import {backgroundWork} from '#/platform/background-work'
 import {StartView} from '#/shell/StartView'
-import {start} from '#/shell/start'
 
 // By its own path, since the package's index brings along what only phones have.
 const {default: registerRootComponent} = require('expo/src/launch/registerRootComponent')
 
 backgroundWork.define(resumeDownloadsUnseen)
-registerRootComponent(() => <StartView start={start} />)
+registerRootComponent(StartView)

@@ -3,14 +3,6 @@ import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
 export const routes = [
-  route({
-    path: '/login',
-    screen: async () => (await import('#/session/OtpSignInScreen')).OtpSignInScreen,
-  }),
-  route({
-    path: '/login-password',
-    screen: async () => (await import('#/session/PasswordSignInScreen')).PasswordSignInScreen,
-  }),
   route<Membership>({
     path: '/switch-school',
     screen: async () => (await import('#/session/SwitchSchoolScreen')).SwitchSchoolScreen,

@@ -1,25 +1,33 @@
 import {useEffect, useState} from 'react'
 import {Pressable, Text, View} from 'react-native'
 import {AppRoot} from '#/shell/AppRoot'
+import {start, startUnseenWork} from '#/shell/start'
 
 type Phase = 'starting' | 'ready' | 'failed'
 
 /** Nothing until the program can start; a way to try again when it could not. */
-export function StartView({start}: {start: () => Promise<void>}) {
+export function StartView() {
+  // Begun before anything is drawn, so that what it fetches comes meanwhile.
+  const [attempt, setAttempt] = useState(start)
   const [phase, setPhase] = useState<Phase>('starting')
   useEffect(() => {
-    if (phase !== 'starting') return
-    start().then(
+    attempt.then(
       () => setPhase('ready'),
       error => {
         console.error(error)
         setPhase('failed')
       },
     )
-  }, [phase, start])
+  }, [attempt])
+  useEffect(() => {
+    if (phase === 'ready') startUnseenWork()
+  }, [phase])
+  const retry = () => {
+    setPhase('starting')
+    setAttempt(start())
+  }
   if (phase === 'ready') return <AppRoot />
-  if (phase === 'starting') return null
-  return <StartFailure onRetry={() => setPhase('starting')} />
+  return phase === 'failed' ? <StartFailure onRetry={retry} /> : null
 }
 
 /** The language tables may be what is missing, so it says so in both languages by itself. */

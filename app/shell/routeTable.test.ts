@@ -1,4 +1,5 @@
 import {expect, test} from 'vitest'
+import {entranceRoutes} from '#/shell/entranceRoutes'
 import {routeTable} from '#/shell/routeTable'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
@@ -6,7 +7,7 @@ const nothing = new URLSearchParams()
 
 /** Where a location leads when it is opened with this; itself when it can show something. */
 function whereLeads(path: string, extra?: unknown): string | undefined {
-  const {read, without} = routeTable.get(path)!
+  const {read, without} = (routeTable.get(path) ?? entranceRoutes.get(path))!
   return read && read(extra, nothing) === undefined ? without : path
 }
 

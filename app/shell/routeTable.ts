@@ -1,5 +1,4 @@
 import {routes as academic} from '#/features/academic/routes'
-import {routes as appVersion} from '#/features/app-version/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
@@ -13,20 +12,9 @@ import type {Route} from '#/shell/router/Route'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
 /** Each feature lists its own. */
-const built = [
-  academic,
-  appVersion,
-  banners,
-  files,
-  gallery,
-  home,
-  parentHome,
-  profile,
-  schoolSettings,
-  session,
-].flat()
+const built = [academic, banners, files, gallery, home, parentHome, profile, schoolSettings, session].flat()
 
-/** Every location of the program, by its path. */
+/** Every location behind the sign-in, by its path. */
 export const routeTable: ReadonlyMap<string, Route> = new Map(
   [...unbuiltRoutes, ...built].map(entry => [entry.path, {...entry, shell: tabShellOf(entry.path)}]),
 )

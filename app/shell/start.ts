@@ -5,6 +5,8 @@ import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SessionBloc} from '#/session/SessionBloc'
 import {startCrashReporting} from '#/shell/crashReporting'
+import {fetchPage} from '#/shell/router/PageContent'
+import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {startRouter} from '#/shell/startRouter'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -13,9 +15,16 @@ import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 export async function start(): Promise<void> {
   await preferences.load()
   startCrashReporting()
-  await Promise.all([service(LanguageCubit).restore(), service(ClientMetadataService).load()])
+  const texts = service(LanguageCubit).restore()
+  await service(ClientMetadataService).load()
   await service(SessionBloc).restore()
   startRouter()
+  // The page itself says when it cannot be had, and tries again.
+  await Promise.all([texts, fetchPage(service(Router).current!).catch(() => {})])
+}
+
+/** What may wait until the first page is there. */
+export function startUnseenWork(): void {
   service(AppVersionChecker).start()
   notifications.listen(async ({download}) => {
     if (download) (await import('#/features/files/downloadOrigin')).openDownloadOrigin(download)

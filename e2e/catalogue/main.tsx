@@ -1,9 +1,9 @@
+import {entranceRoutes} from '#/shell/entranceRoutes'
 import type {Route} from '#/shell/router/Route'
-import {routeTable} from '#/shell/routeTable'
 import '#/main'
 
 // In the places of the sign-in pages, where everybody may go.
-const table = routeTable as Map<string, Route>
+const table = entranceRoutes as Map<string, Route>
 table.set('/login', {
   path: '/login',
   screen: async () => (await import('./CatalogueScreen')).CatalogueScreen,

@@ -1,6 +1,6 @@
 import '#/main'
+import {entranceRoutes} from '#/shell/entranceRoutes'
 import type {Route} from '#/shell/router/Route'
-import {routeTable} from '#/shell/routeTable'
 
 const composer: Route = {
   path: '/composer',
@@ -8,5 +8,5 @@ const composer: Route = {
 }
 
 // Before the program has started: its first page may be this one.
-const table = routeTable as Map<string, Route>
+const table = entranceRoutes as Map<string, Route>
 table.set(composer.path, composer)

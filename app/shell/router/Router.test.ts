@@ -35,7 +35,6 @@ const tabs = ['/home', '/calendar']
 let browser: FakeHistory
 let router: Router
 let signedIn: boolean
-const recover = vi.fn()
 
 function start(initial?: string) {
   browser = new FakeHistory(initial)
@@ -43,8 +42,7 @@ function start(initial?: string) {
   router.start(
     {
       redirect: location => (!signedIn && location !== '/login' ? '/login' : undefined),
-      pageOf: path => (tabs.includes(path) ? 'home tabs' : path.startsWith('/nowhere') ? undefined : path),
-      recover,
+      pageOf: path => (tabs.includes(path) ? 'home tabs' : path),
     },
     '/home',
   )
@@ -55,7 +53,6 @@ const browserDone = () => new Promise(resolve => setTimeout(resolve))
 
 beforeEach(() => {
   signedIn = true
-  recover.mockClear()
   start()
 })
 
@@ -116,18 +113,13 @@ test('a page can keep the back button to itself, in the program and in the brows
   expect(browser.pressBack()).toBe(false)
 })
 
-test('an unknown location is recovered from instead of shown', () => {
-  start('/nowhere/at/all')
-  expect(recover).toHaveBeenCalledWith('/nowhere/at/all')
-})
-
 test('after a reload in the middle of the history, back still leads somewhere', async () => {
   browser = new FakeHistory('/grades')
   browser.entry = 3
   browser.places = ['/login', '/home', '/calendar', '/grades']
   browser.now = 3
   router = new Router(browser)
-  router.start({redirect: () => undefined, pageOf: path => path, recover}, '/home')
+  router.start({redirect: () => undefined, pageOf: path => path}, '/home')
   browser.move(-1)
   await browserDone()
   expect(shown()).toEqual(['/calendar'])

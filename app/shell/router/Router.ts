@@ -19,16 +19,14 @@ export interface RouterRules {
   /** Where a location leads instead, or undefined to stay. Runs on every move and on `refresh`. */
   readonly redirect: (location: string) => string | undefined
   /** Paths with the same answer share one page: the tabs of a shell. */
-  readonly pageOf: (path: string) => string | undefined
-  /** Called instead of showing a location that no route has. */
-  readonly recover: (location: string) => void
+  readonly pageOf: (path: string) => string
 }
 
 export const pathOf = (location: string) => location.split('?')[0]!.replace(/(.)\/$/, '$1')
 
 /** Where the user is: a stack of pages, kept in step with the browser's address, back and forward. */
 export class Router extends StateHolder<RouterState> {
-  #rules: RouterRules = {redirect: () => undefined, pageOf: path => path, recover: () => {}}
+  #rules: RouterRules = {redirect: () => undefined, pageOf: path => path}
   #nextKey = 0
   /** The stack that each entry of the browser's history stands for. */
   readonly #entries = new Map<number, readonly Page[]>()
@@ -74,8 +72,7 @@ export class Router extends StateHolder<RouterState> {
   push<Result = unknown>(location: string, extra?: unknown): Promise<Result | undefined> {
     return new Promise(resolve => {
       const page = this.#open(location, extra, {isNew: true, onTop: true})
-      if (page) this.#answers.set(page.key, resolve as (result: unknown) => void)
-      else resolve(undefined)
+      this.#answers.set(page.key, resolve as (result: unknown) => void)
     })
   }
 
@@ -129,19 +126,11 @@ export class Router extends StateHolder<RouterState> {
     if (target !== undefined) this.#open(target, undefined, {isNew: false, onTop: false})
   }
 
-  #open(
-    asked: string,
-    extra: unknown,
-    how: {isNew: boolean; onTop: boolean; inPlace?: boolean},
-  ): Page | undefined {
+  #open(asked: string, extra: unknown, how: {isNew: boolean; onTop: boolean; inPlace?: boolean}): Page {
     const redirected = this.#rules.redirect(asked)
     const location = redirected ?? asked
     const path = pathOf(location)
     const pageName = this.#rules.pageOf(path)
-    if (pageName === undefined) {
-      this.#rules.recover(location)
-      return undefined
-    }
     const {pages} = this.state
     const onTop = how.onTop && redirected === undefined
     const below = !onTop ? [] : how.inPlace ? pages.slice(0, -1) : pages

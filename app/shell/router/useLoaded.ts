@@ -4,6 +4,12 @@ import {reportError} from '#/shell/crashReporting'
 /** What has been fetched once is here at once the next time. */
 const fetched = new Map<unknown, unknown>()
 
+export async function fetchPart<Part>(fetch: () => Promise<Part>): Promise<Part> {
+  const part = await fetch()
+  fetched.set(fetch, part)
+  return part
+}
+
 /** Fetches a part of the program when a view first needs it. */
 export function useLoaded<Part>(fetch: () => Promise<Part>): {
   part?: Part
@@ -17,11 +23,8 @@ export function useLoaded<Part>(fetch: () => Promise<Part>): {
   useEffect(() => {
     if (!isMissing) return
     let isWanted = true
-    fetch().then(
-      part => {
-        fetched.set(fetch, part)
-        if (isWanted) setState({part})
-      },
+    fetchPart(fetch).then(
+      part => isWanted && setState({part}),
       error => {
         reportError(error, 'useLoaded')
         if (isWanted) setState({error})

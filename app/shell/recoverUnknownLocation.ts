@@ -1,0 +1,16 @@
+import {roleHomePath} from '#/session/AppRole'
+import {SessionCubit} from '#/session/SessionCubit'
+import {currentUserRole} from '#/session/SessionState'
+import {DeepLinks} from '#/shell/DeepLinks'
+import {guessCategoryFromPath} from '#/shell/guessCategoryFromPath'
+import {pathOf, Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+
+/** Leads home from a location that no page has, and on from there: an old link still leads near to its goal. */
+export function recoverUnknownLocation(location: string): void {
+  console.warn(`No route for "${location}" — recovering`)
+  service(Router).restart(roleHomePath(currentUserRole(service(SessionCubit).state)))
+  const category = guessCategoryFromPath(pathOf(location))
+  if (category) service(DeepLinks).openPayload({category})
+  else if (/notification/i.test(pathOf(location))) service(DeepLinks).openPayload({})
+}

@@ -1,0 +1,67 @@
+import {useEffect, useState} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {Fetched} from '#/components/Fetched'
+import {covered} from '#/platform/covered'
+import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
+import type {Route, TabShell} from '#/shell/router/Route'
+import {RouteFallbackPage} from '#/shell/router/RouteFallbackPage'
+import type {Page} from '#/shell/router/Router'
+import {ShownProvider, useIsShown} from '#/shell/router/shown'
+import {useLoaded} from '#/shell/router/useLoaded'
+import {routeTable} from '#/shell/routeTable'
+import {PageScope, PageScopeProvider} from '#/state/useHolder'
+
+/** A page behind the sign-in: one screen, or the tabs of a home. */
+export function InnerPage({page}: {page: Page}) {
+  const entry = routeTable.get(page.path)
+  if (!entry) return <UnknownPage page={page} />
+  if (entry.shell) return <TabbedPage shell={entry.shell} page={page} />
+  return <RouteScreen entry={entry} page={page} />
+}
+
+/** A route's screen, with the argument that it reads from the page. */
+function RouteScreen({entry, page}: {entry: Route; page: Page}) {
+  const query = new URLSearchParams(page.location.split('?')[1])
+  const argument = entry.read?.(page.extra, query) as never
+  if (entry.read && argument === undefined) return <RouteFallbackPage target={entry.without} />
+  return <Fetched fetch={entry.screen}>{Screen => <Screen extra={argument} />}</Fetched>
+}
+
+function UnknownPage({page}: {page: Page}) {
+  useEffect(() => recoverUnknownLocation(page.location), [page])
+  return null
+}
+
+function TabbedPage({shell, page}: {shell: TabShell; page: Page}) {
+  // Fetched beside the frame, not after it.
+  useLoaded(routeTable.get(page.path)!.screen)
+  const [visited, setVisited] = useState<readonly Page[]>([])
+  if (!visited.some(tab => tab.path === page.path)) setVisited([...visited, page])
+  return (
+    <Fetched fetch={shell.frame}>
+      {Frame => (
+        <Frame path={page.path}>
+          {visited.map(tab => {
+            const isCurrent = tab.path === page.path
+            return <TabView key={tab.path} tab={isCurrent ? page : tab} isCurrent={isCurrent} />
+          })}
+        </Frame>
+      )}
+    </Fetched>
+  )
+}
+
+function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
+  const [scope] = useState(() => new PageScope())
+  useEffect(() => () => scope.close(), [scope])
+  const isPageShown = useIsShown()
+  return (
+    <View {...(isCurrent ? {} : covered)} style={[StyleSheet.absoluteFill, !isCurrent && covered.style]}>
+      <ShownProvider value={isCurrent && isPageShown}>
+        <PageScopeProvider page={scope}>
+          <RouteScreen entry={routeTable.get(tab.path)!} page={tab} />
+        </PageScopeProvider>
+      </ShownProvider>
+    </View>
+  )
+}
