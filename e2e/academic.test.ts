@@ -27,6 +27,7 @@ async function addGrade(page: Page, name: string) {
   await nameField(page).fill(name)
   await page.keyboard.press('Enter')
   await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(button(page, 'إضافة صف')).toBeFocused()
 }
 
 /** Drags with a finger from one thing to another. */
