@@ -3,11 +3,18 @@ import type {VideoCompression} from '#/platform/video-compression/VideoCompressi
 
 const compressor = () => import('react-native-compressor')
 
+/** Depending on how far it is, the library does not say that it has stopped. The next video waits no longer for that. */
+const longestEnd = 5000
+
 export const videoCompression: VideoCompression = {
   async compress(video, {longerSide, bitRate, onProgress, signal}) {
     const {Video} = await compressor()
     if (signal.aborted) throw new Error('The compression was ended')
     let stop = () => {}
+    const ended = new Promise<never>((_, reject) => {
+      const end = () => setTimeout(() => reject(new Error('The compression was ended')), longestEnd)
+      signal.addEventListener('abort', end, {once: true})
+    })
     const options = {
       compressionMethod: 'manual',
       maxSize: longerSide,
@@ -19,7 +26,7 @@ export const videoCompression: VideoCompression = {
       },
     } as const
     try {
-      const uri = await Video.compress(video.uri, options, onProgress)
+      const uri = await Promise.race([Video.compress(video.uri, options, onProgress), ended])
       return uri === video.uri ? undefined : await adoptTemporaryFile(uri, 'video.mp4')
     } finally {
       signal.removeEventListener('abort', stop)
