@@ -95,7 +95,7 @@ describe('a change that is shown before it is saved', () => {
       super({order: ''})
     }
 
-    loadOrder = () => this.load('order', async () => this.server.order)
+    loadOrder = (year?: string) => this.load('order', async () => this.server.order, year)
     move = (order: string, save: Promise<void>) =>
       this.showAndSave('order', order, async () => {
         await save
@@ -143,6 +143,20 @@ describe('a change that is shown before it is saved', () => {
     })
     await holder.move('bca', Promise.reject(new Error('no network')))
     expect(holder.state).toMatchObject({order: 'bac', loads: {order: 'failure'}})
+  })
+
+  test('what cannot be saved does not come back in the place of another year’s', async () => {
+    const holder = await loaded()
+    const refused = pending<void>()
+    const move = holder.move('bac', refused.promise)
+    holder.server.order = 'xyz'
+    await holder.loadOrder('next year')
+    refused.reject(new Error('refused'))
+    const states: string[] = []
+    holder.listen(({order}) => states.push(order))
+    await move
+    expect(new Set(states)).toEqual(new Set(['xyz']))
+    expect(holder.state.error).toEqual(new Error('refused'))
   })
 
   test('an answer that was on its way does not bring the old order back', async () => {

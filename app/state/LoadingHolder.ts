@@ -73,6 +73,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#loads.set(part, {of, repeat: () => this.load(part, request, of)})
     if (before && before.of !== of) {
       this.#present.delete(part)
+      this.#saves.delete(part)
       this.#show({[part]: this.#empty[part]})
     }
     return this.#fill(part, part, async () => {
@@ -80,6 +81,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       await this.#saves.get(part)?.latest.catch(() => {})
       return request()
     })
+  }
+
+  /** Loads one part again, as it was last asked for; nothing when it never was. */
+  reload(part: keyof Data & string): Promise<void> {
+    return this.#loads.get(part)?.repeat() ?? Promise.resolve()
   }
 
   /**
@@ -117,32 +123,6 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     })
   }
 
-  #pagesOf(part: keyof Data): Pages {
-    return this.state[part] as unknown as Pages
-  }
-
-  /** Puts an answer into its part, unless a later load has overtaken it. `name` tells in `loads` how it went. */
-  async #fill(part: keyof Data & string, name: string, request: () => Promise<unknown>): Promise<void> {
-    const load = this.#loads.get(part)
-    const isOvertaken = () => this.#loads.get(part) !== load
-    this.#progress('loading', name)
-    try {
-      const value = await request()
-      if (isOvertaken()) return
-      this.#present.add(part)
-      this.#progress('success', name, {[part]: value})
-    } catch (error) {
-      if (isOvertaken()) return
-      this.#progress('failure', name, {error})
-      this.fail(error)
-    }
-  }
-
-  /** Loads one part again, as it was last asked for; nothing when it never was. */
-  reload(part: keyof Data & string): Promise<void> {
-    return this.#loads.get(part)?.repeat() ?? Promise.resolve()
-  }
-
   /**
    * Shows a part at once as the user wants it and saves that behind the scenes, one such change after another.
    * When one cannot be saved, those that build on it are dropped: the part is as it last was on the server, and
@@ -163,13 +143,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#show({[part]: value})
     // The answer that is on its way knows nothing of this.
     if (this.state.loads[part] === 'loading') void this.reload(part)
+    /** False when somebody else's data has taken the place. */
+    const end = () => this.#saves.get(part) === saves && this.#saves.delete(part)
     try {
       await outcome
-      if (saves.latest === outcome) this.#saves.delete(part)
+      if (saves.latest === outcome) end()
     } catch (error) {
       if (saves.latest !== outcome) return
-      this.#saves.delete(part)
-      this.#progress('failure', part, {error, [part]: saves.saved})
+      this.#progress('failure', part, {error, ...(end() && {[part]: saves.saved})})
       this.fail(error)
       await this.reload(part)
     }
@@ -208,6 +189,23 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     }
   }
 
+  /** Puts an answer into its part, unless a later load has overtaken it. `name` tells in `loads` how it went. */
+  async #fill(part: keyof Data & string, name: string, request: () => Promise<unknown>): Promise<void> {
+    const load = this.#loads.get(part)
+    const isOvertaken = () => this.#loads.get(part) !== load
+    this.#progress('loading', name)
+    try {
+      const value = await request()
+      if (isOvertaken()) return
+      this.#present.add(part)
+      this.#progress('success', name, {[part]: value})
+    } catch (error) {
+      if (isOvertaken()) return
+      this.#progress('failure', name, {error})
+      this.fail(error)
+    }
+  }
+
   #progress(status: Status, name: string, change: object = {}): void {
     const loads = {...this.state.loads, [name]: status}
     // A further page that is still on its way belongs to the list as it was.
@@ -217,6 +215,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   #show(change: object): void {
     this.emit(change as Partial<Data & Progress>)
+  }
+
+  #pagesOf(part: keyof Data): Pages {
+    return this.state[part] as unknown as Pages
   }
 }
 
