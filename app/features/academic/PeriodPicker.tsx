@@ -12,6 +12,8 @@ import {useHolderState, useLoad} from '#/state/useHolder'
 /** What stands for the whole year where a term could be chosen. */
 export const wholeYear = '__year__'
 
+const room = {paddingHorizontal: 24, paddingTop: 4, paddingBottom: 12}
+
 interface PeriodPickerProps {
   /** A term's id, or `wholeYear`. */
   value: string | undefined
@@ -40,12 +42,18 @@ export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, all
     if (usual) onChange(usual.id)
   }, [usual?.id])
 
-  if (yearId && !ofYear && error) return <ErrorNotice error={error} onRetry={load} />
+  if (yearId && !ofYear && error) {
+    return (
+      <View style={room}>
+        <ErrorNotice error={error} onRetry={load} />
+      </View>
+    )
+  }
   if (terms.length === 0) return null
   const options = terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)}))
   const year = {value: wholeYear, label: wholeYearLabel ?? texts.t('termTabs.year')}
   return (
-    <View style={{paddingHorizontal: 24, paddingTop: 4, paddingBottom: 12}}>
+    <View style={room}>
       <SegmentedChoice
         options={hasWholeYear ? [...options, year] : options}
         value={value}
