@@ -169,3 +169,12 @@ test('somebody who does not look is told of the end, and led back to where it be
     content: {download: {location: '/teacher/notifications/detail', membership: 'u1'}},
   })
 })
+
+test('files that were fetched ahead of time are worth one notification together', async () => {
+  const show = vi.spyOn(notifications, 'show')
+  const {store} = openProgram()
+  vi.spyOn(lifecycle, 'isInForeground', 'get').mockReturnValue(false)
+  whole = 'a photo'
+  await Promise.all(['a', 'b', 'c'].map(fileId => store.download({...video, fileId}, 'auto')))
+  expect(show.mock.calls).toMatchObject([[{title: 'dl.notif.savedTitle'}]])
+})

@@ -303,10 +303,16 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     if (download) {
       this.#unfinished.delete(fileId)
       this.#writeUnfinished()
-      const isOnPurpose = error instanceof DownloadCancelledException
-      if (!lifecycle.isInForeground && !isOnPurpose) notifyOfDownload(download, error !== undefined)
+      this.#tellOfEnd(download, error)
     }
     if (isFinal(error)) void this.#deletePart(fileId)
+  }
+
+  /** For somebody who does not look. What nobody waits for is worth one word, when all of it is there. */
+  #tellOfEnd(download: UnfinishedDownload, error: unknown): void {
+    if (lifecycle.isInForeground || error instanceof DownloadCancelledException) return
+    const goesOn = [...this.#unfinished.values()].some(({priority}) => priority === 'auto')
+    if (download.priority === 'user' || !goesOn) notifyOfDownload(download, error !== undefined)
   }
 
   #followConnection(isOnWifi: boolean): void {
