@@ -1,9 +1,12 @@
 import {useEffect} from 'react'
+import {reportMessageWithContext} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
 /** A request may take this long and be tried once more before it has failed for certain. */
 const longestWait = 45_000
+
+const forgotten = `LoadingOverlay auto-dismissed after ${longestWait / 1000}s — hide() was never called (check the calling screen).`
 
 interface Wait {
   readonly message: string | undefined
@@ -11,9 +14,6 @@ interface Wait {
 
 /** Covers the screen while anybody waits; each owner ends only its own wait. */
 export class LoadingOverlayCubit extends StateHolder<{readonly waits: readonly Wait[]}> {
-  /** Told when a wait had to be ended for its owner. */
-  onForgotten: () => void = () => {}
-
   constructor() {
     super({waits: []})
   }
@@ -27,7 +27,7 @@ export class LoadingOverlayCubit extends StateHolder<{readonly waits: readonly W
     }
     const timer = setTimeout(() => {
       hide()
-      this.onForgotten()
+      reportMessageWithContext(forgotten, 'LoadingOverlay')
     }, longestWait)
     return hide
   }
