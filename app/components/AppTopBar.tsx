@@ -6,11 +6,10 @@ import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {useSafeAreaInsets} from '#/platform/safe-area'
-import {isStaffRole, roleHomePath} from '#/session/AppRole'
+import {isStaffRole} from '#/session/AppRole'
+import {goBack} from '#/session/goBack'
 import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -65,10 +64,6 @@ export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBar
 
 function BackButton() {
   const {t} = useTexts()
-  const role = currentUserRole(useSession())
-  const router = service(Router)
-  // Opened by a link, or after a reload, a page stands alone: then back leads home.
-  const goBack = () => (router.canPop ? router.back() : router.go(roleHomePath(role)))
-  if (!isStaffRole(role)) return null
+  if (!isStaffRole(currentUserRole(useSession()))) return null
   return <IconButton icon={arrowLeftIcon} label={t('Back')} onPress={goBack} directional />
 }

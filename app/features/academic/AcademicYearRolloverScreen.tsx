@@ -21,6 +21,7 @@ import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {goBack} from '#/session/goBack'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -53,7 +54,8 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
       }
       await structure.rolloverAcademicYear({...newYear, name, current_academic_year_id: year.id})
       showAppSnackbar(t('Rollover completed successfully'), 'success')
-      service(Router).go('/supervisor/academic-config/years')
+      // Whoever has gone back meanwhile stays where they are.
+      if (!structure.isClosed) service(Router).go('/supervisor/academic-config/years')
     })
 
   const content = () => {
@@ -151,7 +153,7 @@ function ConfirmBar({isReady, onConfirm}: {isReady: boolean; onConfirm: () => vo
             onPress={onConfirm}
           />
         </View>
-        <Button look="plain" label={t('Cancel')} onPress={() => service(Router).pop()} />
+        <Button look="plain" label={t('Cancel')} onPress={goBack} />
       </View>
     </View>
   )
