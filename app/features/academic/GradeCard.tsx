@@ -2,14 +2,13 @@ import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Fold, FoldCaret} from '#/components/Fold'
-import {openSheet} from '#/components/floating/openSheet'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Pressable} from '#/components/Pressable'
 import {ReorderableList} from '#/components/ReorderableList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
-import {GradeFormSheet} from '#/features/academic/GradeFormSheet'
+import {openGradeForm} from '#/features/academic/GradeFormSheet'
 import type {GradeOption, SectionOption} from '#/features/academic/records'
 import {SectionCard} from '#/features/academic/SectionCard'
 import {openSectionForm} from '#/features/academic/SectionFormSheet'
@@ -92,7 +91,7 @@ function GradeMenu({grade}: {grade: GradeOption}) {
   const page = usePage()
   const session = useSession()
   const structure = useHolder(AcademicStructureBloc)
-  const edit = () => openSheet(page, close => <GradeFormSheet grade={grade} onClose={close} />)
+  const edit = () => openGradeForm(page, grade)
   const remove = async () => {
     if (await showGradeDeleteDialog(page, grade)) structure.deleteGrade(grade.id)
   }

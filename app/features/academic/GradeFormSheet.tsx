@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
@@ -16,10 +17,13 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Adds a grade, or renames the given one. */
-export function GradeFormSheet({grade, onClose}: {grade?: GradeOption; onClose: () => void}) {
+export const openGradeForm = (page: PageScope, grade?: GradeOption): Promise<unknown> =>
+  openSheet(page, close => <GradeFormSheet grade={grade} onClose={close} />)
+
+function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClose: () => void}) {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
   const {schoolManagementEnabled} = useSession()

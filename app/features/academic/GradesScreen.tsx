@@ -1,11 +1,10 @@
 import {Button} from '#/components/Button'
-import {openSheet} from '#/components/floating/openSheet'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {GradeCard} from '#/features/academic/GradeCard'
-import {GradeFormSheet} from '#/features/academic/GradeFormSheet'
+import {openGradeForm} from '#/features/academic/GradeFormSheet'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
@@ -25,11 +24,10 @@ export function GradesScreen() {
   useLoad(() => structure.loadSections())
   useLoad(() => structure.loadAcademicYears())
 
-  const add = () => openSheet(page, close => <GradeFormSheet onClose={close} />)
   return (
     <Screen
       title={t('Grades & Sections')}
-      action={mayAdd && <Button icon={plusIcon} label={t('Add Grade')} onPress={add} />}
+      action={mayAdd && <Button icon={plusIcon} label={t('Add Grade')} onPress={() => openGradeForm(page)} />}
     >
       <HolderList
         holder={structure}
