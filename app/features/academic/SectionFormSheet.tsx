@@ -52,11 +52,12 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
 
   const pickGrade = async () => setGrade((await showGradePickerSheet(page)) ?? grade)
   const title = t(section ? 'Edit Section' : 'Add Section')
+  const id = section?.id ?? ownGrade?.id
   return (
     <FormSheet
       title={ownGrade ? `${title} — ${ownGrade.name}` : title}
       saveLabel={t(section ? 'Save' : 'Create')}
-      flight={['section-save', section?.id ?? ownGrade?.id]}
+      flight={[id ? 'section-save' : 'section-create', id]}
       onSave={save}
       onCancel={onClose}
     >
