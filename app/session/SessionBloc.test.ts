@@ -260,6 +260,8 @@ test('a refused deletion keeps the session; a granted one says goodbye', async (
   expect(session.takeSignOutReason()).toBeUndefined()
 
   await signIn('0911000004')
+  preferences.set('recent_documents', '[]')
+  preferences.set('file_url_cache.file-1', 'https://storage/1')
   await session.deleteAccount()
   expect(session.takeSignOutReason()).toBe('ACCOUNT_DELETED')
   expect(preferences.keys()).toEqual([])

@@ -26,6 +26,9 @@ const kept: {readonly [Name in keyof SessionState]?: string} = {
 }
 const keptEntries = Object.entries(kept)
 
+/** What features keep on the device for whoever is signed in. */
+const isPersonal = (key: string) => key === 'recent_documents' || key.startsWith('file_url_cache.')
+
 /** Who is signed in and what they may do, as every screen reads it. `SessionBloc` decides when that changes. */
 export class SessionCubit extends StateHolder<SessionState> {
   protected override readonly comparesByValue = true
@@ -61,6 +64,7 @@ export class SessionCubit extends StateHolder<SessionState> {
   reset(rest: Partial<SessionState> = {}): void {
     this.emit({...initialSessionState, ...rest})
     for (const [name, key] of keptEntries) keep(key, rest[name as keyof SessionState])
+    if (!rest.user) for (const key of preferences.keys().filter(isPersonal)) keep(key, undefined)
   }
 }
 

@@ -3,7 +3,6 @@ import '#/platform/testBrowser'
 import type {FileApiClient} from '#/features/files/FileApiClient'
 import {FileUrlCache, presignedUrlExpired} from '#/features/files/FileUrlCache'
 import {preferences} from '#/platform/preferences'
-import {LogoutHooks} from '#/session/LogoutHooks'
 
 beforeEach(() => void vi.useFakeTimers({now: Date.UTC(2026, 8, 1, 10, 0, 0)}))
 afterEach(() => void vi.useRealTimers())
@@ -27,8 +26,7 @@ test('an address ends five minutes early; one that does not say when never ends'
 
 test('addresses are asked for once, kept while they are good, and never without bound', async () => {
   const fetchDownloadUrl = vi.fn(async (id: string) => `${signed}&id=${id}`)
-  const hooks = new LogoutHooks()
-  const cache = new FileUrlCache({fetchDownloadUrl} as unknown as FileApiClient, preferences, hooks)
+  const cache = new FileUrlCache({fetchDownloadUrl} as unknown as FileApiClient)
   const [first, second] = await Promise.all([cache.inflight('1'), cache.inflight('1')])
   expect(first).toBe(second)
   expect(fetchDownloadUrl).toHaveBeenCalledTimes(1)
@@ -51,6 +49,4 @@ test('addresses are asked for once, kept while they are good, and never without 
   for (let id = 0; id < 1000; id++) await cache.inflight(String(id))
   expect(preferences.keys().length).toBeLessThanOrEqual(300)
   expect(cache.cached('999')).toBeDefined()
-  hooks.run()
-  expect(preferences.keys()).toEqual([])
 })

@@ -1,6 +1,5 @@
 import {FileApiClient} from '#/features/files/FileApiClient'
 import {preferences} from '#/platform/preferences'
-import {LogoutHooks} from '#/session/LogoutHooks'
 import {service} from '#/shell/service'
 
 const prefix = 'file_url_cache.'
@@ -13,13 +12,7 @@ export class FileUrlCache {
   constructor(
     private readonly api = service(FileApiClient),
     private readonly store = preferences,
-    logoutHooks = service(LogoutHooks),
-  ) {
-    // Whoever signs in next has no right to these pictures.
-    logoutHooks.add(() => {
-      for (const key of this.#keys()) this.#forget(key)
-    })
-  }
+  ) {}
 
   cached(fileId: string): string | undefined {
     const address = this.store.get(prefix + fileId)

@@ -190,7 +190,6 @@ test('who signs in next on the same device does not see the files', async () => 
   const session = service(SessionCubit)
   const signIn = (email: string) => session.reset({user: {email} as SessionUser})
   signIn('huda@school.example')
-  preferences.set('recent_documents', '[]')
   const {store, folder} = openStore(new MemoryFolder({'a.pdf': {text: 'A'}}))
   await store.open()
   session.reset()
@@ -200,7 +199,6 @@ test('who signs in next on the same device does not see the files', async () => 
   signIn('omar@school.example')
   await settled()
   expect(folder.texts).toEqual({})
-  expect(preferences.get('recent_documents')).toBeUndefined()
 })
 
 test('a full device is named as such, and what had come makes room', async () => {

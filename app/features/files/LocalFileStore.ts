@@ -17,7 +17,6 @@ import {
 } from '#/features/files/localFileIndex'
 import {notifyOfDownload} from '#/features/files/notifyOfDownload'
 import {PartFile} from '#/features/files/PartFile'
-import {RecentDocumentsStore} from '#/features/files/RecentDocumentsStore'
 import {type DownloadProgress, ResumableTransfer} from '#/features/files/ResumableTransfer'
 import {
   readUnfinishedDownloads,
@@ -219,9 +218,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     const owner = this.store.get(ownerKey)
     if (!person || person === owner) return
     this.#write(ownerKey, person)
-    if (!owner) return
-    this.deleteAll().catch(error => this.#report('delete', error))
-    service(RecentDocumentsStore).clear()
+    if (owner) this.deleteAll().catch(error => this.#report('delete', error))
   }
 
   async #open(): Promise<void> {

@@ -24,10 +24,6 @@ export class RecentDocumentsStore {
     }
   }
 
-  clear(): void {
-    preferences.remove(key).catch(error => reportError(error, 'RecentDocumentsStore', {operation: 'clear'}))
-  }
-
   /** Never rejects. */
   async record(files: readonly LocalFile[]): Promise<void> {
     const pickedAt = new Date()
