@@ -4,6 +4,7 @@ import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SessionBloc} from '#/session/SessionBloc'
+import {CodePushUpdateService} from '#/shell/CodePushUpdateService'
 import {startCrashReporting} from '#/shell/crashReporting'
 import {fetchPage} from '#/shell/router/PageContent'
 import {Router} from '#/shell/router/Router'
@@ -29,6 +30,8 @@ export function startUnseenWork(): void {
   notifications.listen(async ({download}) => {
     if (download) (await import('#/features/files/downloadOrigin')).openDownloadOrigin(download)
   })
+  // The first quarter of a minute belongs to the user's own requests.
+  setTimeout(() => service(CodePushUpdateService).checkAndStage(), 15_000)
   // Without the store the attachments are fetched when they are asked for.
   resumeDownloads().catch(() => {})
 }

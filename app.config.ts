@@ -1,0 +1,22 @@
+import type {ConfigContext, ExpoConfig} from 'expo/config'
+
+/**
+ * What a build takes from its surroundings; all else stands in app.json.
+ * Corrected code is taken only from CODE_UPDATES_URL, and only when signed for the given certificate.
+ */
+export default ({config}: ConfigContext): ExpoConfig => {
+  const {CODE_UPDATES_URL: url, CODE_UPDATES_CERTIFICATE: codeSigningCertificate} = process.env
+  if (url && !codeSigningCertificate)
+    throw new Error('CODE_UPDATES_URL needs CODE_UPDATES_CERTIFICATE beside it')
+  const updates = {
+    url,
+    checkAutomatically: 'NEVER',
+    codeSigningCertificate,
+    codeSigningMetadata: {keyid: 'main', alg: 'rsa-v1_5-sha256'},
+  }
+  return {
+    ...(config as ExpoConfig),
+    runtimeVersion: {policy: 'appVersion'},
+    updates: (url ? updates : {enabled: false}) as NonNullable<ExpoConfig['updates']>,
+  }
+}
