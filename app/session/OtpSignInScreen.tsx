@@ -25,7 +25,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 /** The usual way in: a phone number, and the code that is sent to it. */
 export function OtpSignInScreen() {
   const login = useHolder(OtpLoginCubit)
-  const {step, limitMessage} = useHolderState(login)
+  const {step, phone, limitMessage} = useHolderState(login)
   const [notice, clearNotice] = useAccountNotice()
 
   const sendCode = async (phone: string) => {
@@ -39,7 +39,8 @@ export function OtpSignInScreen() {
 
   return (
     <SignInFrame>
-      <Motion key={step} shown enter={250} leave={250} style={{gap: 16}}>
+      {/* Only a step that takes another one's place fades in. */}
+      <Motion key={step} shown enter={phone ? 250 : 0} leave={250} style={{gap: 16}}>
         {step === 'phone' ? <PhoneStep onSend={sendCode} /> : <CodeStep onResend={sendCode} />}
         <AccountStateNotice notice={notice} />
         {limitMessage ? <SignInWaitNotice text={limitMessage} /> : null}

@@ -20,7 +20,8 @@ export function StartView() {
     )
   }, [attempt])
   useEffect(() => {
-    if (phase === 'ready') startUnseenWork()
+    // The frame after the next one: by then the first page can be seen.
+    if (phase === 'ready') requestAnimationFrame(() => setTimeout(startUnseenWork))
   }, [phase])
   const retry = () => {
     setPhase('starting')

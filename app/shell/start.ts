@@ -6,8 +6,9 @@ import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SessionBloc} from '#/session/SessionBloc'
 import {CodePushUpdateService} from '#/shell/CodePushUpdateService'
 import {startCrashReporting} from '#/shell/crashReporting'
-import {fetchPage} from '#/shell/router/PageContent'
+import {fetchPage, innerPage} from '#/shell/router/PageContent'
 import {Router} from '#/shell/router/Router'
+import {fetchPart} from '#/shell/router/useLoaded'
 import {service} from '#/shell/service'
 import {startRouter} from '#/shell/startRouter'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -26,6 +27,8 @@ export async function start(): Promise<void> {
 
 /** What may wait until the first page is there. */
 export function startUnseenWork(): void {
+  // Whoever signs in goes on at once. Without a network the page that needs it says so.
+  fetchPart(innerPage).catch(() => {})
   service(AppVersionChecker).start()
   notifications.listen(async ({download}) => {
     if (download) (await import('#/features/files/downloadOrigin')).openDownloadOrigin(download)

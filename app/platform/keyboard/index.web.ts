@@ -1,13 +1,16 @@
 import {useSyncExternalStore} from 'react'
 
+// Measured when it changes and not when a view asks, which would have the browser lay out the page at once.
+let height = 0
+globalThis.visualViewport?.addEventListener('resize', () => {
+  const {height: seen, scale} = visualViewport!
+  height = Math.max(0, Math.round(innerHeight - seen * scale))
+})
+
 const listen = (listener: () => void) => {
   visualViewport?.addEventListener('resize', listener)
   return () => visualViewport?.removeEventListener('resize', listener)
 }
 
 /** On a phone's browser the keyboard lies over the page; the part still seen tells its height. */
-export function useKeyboardHeight(): number {
-  return useSyncExternalStore(listen, () =>
-    visualViewport ? Math.max(0, Math.round(innerHeight - visualViewport.height * visualViewport.scale)) : 0,
-  )
-}
+export const useKeyboardHeight = (): number => useSyncExternalStore(listen, () => height)

@@ -8,7 +8,7 @@ export interface MotionProps {
    * Where it comes from, besides fading: one's own size below or beside the place, a little below, or nowhere.
    */
   from?: 'below' | 'left' | 'right' | 'near' | 'still'
-  /** How long coming and going take, in milliseconds. */
+  /** How long coming and going take, in milliseconds. What comes in 0 is there from the first frame on. */
   enter: number
   leave: number
   /** How long it waits before it comes in. */

@@ -12,7 +12,7 @@ export function Motion({
   style,
   children,
 }: MotionProps) {
-  const [place] = useState(() => new Animated.Value(0))
+  const [place] = useState(() => new Animated.Value(shown && enter + delay === 0 ? 1 : 0))
   const gone = useRef(onGone)
   gone.current = onGone
   const {width, height} = useWindowDimensions()

@@ -20,7 +20,7 @@ export function Motion({
   style,
   children,
 }: MotionProps) {
-  const [isThere, setIsThere] = useState(false)
+  const [isThere, setIsThere] = useState(shown && enter + delay === 0)
   const gone = useRef(onGone)
   useEffect(() => {
     gone.current = onGone

@@ -2,9 +2,17 @@ import {Fetched} from '#/components/Fetched'
 import {entranceRoutes} from '#/shell/entranceRoutes'
 import type {Page} from '#/shell/router/Router'
 import {fetchPart} from '#/shell/router/useLoaded'
+import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 
-/** Comes with all that the pages behind the sign-in have in common. */
-const innerPage = async () => (await import('#/shell/router/InnerPage')).InnerPage
+/** What the pages behind the sign-in stand on. */
+export async function innerPage() {
+  const [{InnerPage}] = await Promise.all([
+    import('#/shell/router/InnerPage'),
+    service(LanguageCubit).complete(),
+  ])
+  return InnerPage
+}
 
 export function PageContent({page}: {page: Page}) {
   const entry = entranceRoutes.get(page.path)

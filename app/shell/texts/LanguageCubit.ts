@@ -3,9 +3,17 @@ import {preferences} from '#/platform/preferences'
 import {type Language, type Texts, type TextTable, textsOf} from '#/shell/texts/Texts'
 import {StateHolder} from '#/state/StateHolder'
 
-const tables: {readonly [language in Language]: () => Promise<{default: TextTable}>} = {
+type Tables = {readonly [language in Language]: () => Promise<{default: TextTable}>}
+
+const tables: Tables = {
   ar: () => import('../../../assets/language/ar.json'),
   en: () => import('../../../assets/language/en.json'),
+}
+
+/** Only what the pages before the sign-in say. */
+const firstTables: Tables = {
+  ar: () => import('../../../assets/language/ar.first.generated.json'),
+  en: () => import('../../../assets/language/en.first.generated.json'),
 }
 
 const supported = ['ar', 'en'] as const
@@ -16,26 +24,30 @@ export class LanguageCubit extends StateHolder<Texts> {
     super(textsOf('ar', {}))
   }
 
-  /** At start: the saved language, else the device's, else Arabic. */
+  /** At start: the saved language, else the device's, else Arabic. The first page's texts have to do for now. */
   async restore(): Promise<void> {
     const wanted = [preferences.get('locale'), device.languages[0]]
-    const language = wanted.map(tag => supported.find(code => code === tag?.split(/[_-]/)[0])).find(Boolean)
-    await this.#show(language ?? 'ar')
+    const found = wanted.map(tag => supported.find(code => code === tag?.split(/[_-]/)[0])).find(Boolean)
+    const language = found ?? 'ar'
+    this.emit(textsOf(language, (await firstTables[language]()).default))
+  }
+
+  /** Resolves once every text is at hand. */
+  async complete(): Promise<void> {
+    const {language} = this.state
+    const texts = await this.textsIn(language)
+    if (this.state.language === language) this.emit(texts)
   }
 
   /** Resolves once every text on the screen is in the new language. */
   async setLanguage(language: Language): Promise<void> {
     if (language === this.state.language) return
-    await this.#show(language)
+    this.emit(await this.textsIn(language))
     preferences.set('locale', language).catch(() => {})
   }
 
   /** The texts of one language, whichever the interface is in. */
   async textsIn(language: Language): Promise<Texts> {
     return textsOf(language, (await tables[language]()).default)
-  }
-
-  async #show(language: Language): Promise<void> {
-    this.emit(await this.textsIn(language))
   }
 }
