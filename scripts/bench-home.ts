@@ -8,6 +8,8 @@ import {startSchoolServer} from '../school-server/SchoolServer'
 
 const slowdown = 4
 const latency = 150
+/** The least of so many counts: other programs on the machine only ever add to it. */
+const runs = 5
 const owner = '0911000001'
 
 /**
@@ -34,27 +36,26 @@ export async function benchHome() {
   const figures = await timeToFigures(signingIn)
   await signingIn.close()
 
-  const page = await open()
-  await signIn(page, school, owner)
-  await page.goto('/')
-  await figure(page).waitFor()
-  await page.waitForTimeout(1500)
-  const tabs = await Promise.all(
-    ['الإعدادات', 'التقويم', 'الرئيسية'].map(name => middleOf(page.getByRole('tab', {name}))),
-  )
-  const scrolling = await longestWork(page, () => scrollThrough(page))
-  // Each tab is drawn when it is first opened; from then on it is only shown.
-  const openingTabs = await longestWork(page, () => turnTabs(page, tabs), 1)
-  const turningTabs = await longestWork(page, () => turnTabs(page, tabs))
+  const longest = new Map<string, number>()
+  for (let run = 0; run < runs; run++) {
+    const page = await open()
+    await signIn(page, school, owner)
+    await page.goto('/')
+    await figure(page).waitFor()
+    await page.waitForTimeout(1500)
+    for (const [name, action] of await actionsOn(page)) {
+      const work = await longestWork(page, action)
+      longest.set(name, Math.min(work, longest.get(name) ?? work))
+    }
+    await page.close()
+  }
 
   await browser.close()
   await school.close()
   program.close()
   return {
     'code typed to figures (ms)': figures,
-    'longest work scrolling (ms)': scrolling,
-    'longest work opening tabs (ms)': openingTabs,
-    'longest work turning tabs (ms)': turningTabs,
+    ...Object.fromEntries([...longest].map(([name, work]) => [`longest work ${name} (ms)`, work])),
   }
 }
 
@@ -95,26 +96,39 @@ interface TraceEvent {
   readonly tdur?: number
 }
 
-/** The longest that the page is held up by one piece of work, on the slow processor; the least of five times. */
-async function longestWork(page: Page, action: () => Promise<unknown>, times = 5) {
+/** The longest that the page is held up by one piece of work, on the slow processor. */
+async function longestWork(page: Page, action: () => Promise<unknown>) {
   const devtools = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []
   devtools.on('Tracing.dataCollected', ({value}) => events.push(...(value as unknown as TraceEvent[])))
-  const longest: number[] = []
-  for (let time = 0; time < times; time++) {
-    events.length = 0
-    await devtools.send('Tracing.start', {categories: 'toplevel', transferMode: 'ReportEvents'})
-    await action()
-    const isComplete = new Promise(resolve => devtools.once('Tracing.tracingComplete', resolve))
-    await devtools.send('Tracing.end')
-    await isComplete
-    const main = events.filter(({name, args}) => name === 'thread_name' && args.name === 'CrRendererMain')
-    const work = events.filter(({pid, tid}) => main.some(thread => thread.pid === pid && thread.tid === tid))
-    longest.push((Math.max(...work.map(({tdur = 0}) => tdur)) / 1000) * slowdown)
-  }
+  await devtools.send('Tracing.start', {categories: 'toplevel', transferMode: 'ReportEvents'})
+  await action()
+  const isComplete = new Promise(resolve => devtools.once('Tracing.tracingComplete', resolve))
+  await devtools.send('Tracing.end')
+  await isComplete
   await devtools.detach()
-  return Math.round(Math.min(...longest))
+  const main = events.filter(({name, args}) => name === 'thread_name' && args.name === 'CrRendererMain')
+  const work = events.filter(({pid, tid}) => main.some(thread => thread.pid === pid && thread.tid === tid))
+  return Math.round((Math.max(...work.map(({tdur = 0}) => tdur)) / 1000) * slowdown)
 }
+
+/** Each tab is drawn when it is first opened; from then on it is only shown. */
+async function actionsOn(page: Page) {
+  const tabs = await Promise.all(
+    ['الإعدادات', 'التقويم', 'الرئيسية'].map(name => middleOf(page.getByRole('tab', {name}))),
+  )
+  const [settings, calendar, home] = tabs.map(place => () => tap(page, place)) as [Tap, Tap, Tap]
+  return [
+    ['scrolling', () => scrollThrough(page)],
+    ['opening the settings', settings],
+    ['opening the calendar', calendar],
+    ['coming home', home],
+    ['turning to the settings', settings],
+    ['turning to the calendar', calendar],
+  ] as const
+}
+
+type Tap = () => Promise<void>
 
 async function scrollThrough(page: Page) {
   await page.mouse.move(200, 500)
@@ -124,12 +138,14 @@ async function scrollThrough(page: Page) {
   }
 }
 
-/** With bare clicks: finding out what to click on would itself hold up the page. */
-async function turnTabs(page: Page, places: readonly Place[]) {
-  for (const {x, y} of places) {
-    await page.mouse.click(x, y)
-    await page.waitForTimeout(700)
-  }
+/** As a finger does it. Finding out what to tap on would itself hold up the page. */
+async function tap(page: Page, place: Place) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Input.dispatchTouchEvent', {type: 'touchStart', touchPoints: [place]})
+  await page.waitForTimeout(80)
+  await devtools.send('Input.dispatchTouchEvent', {type: 'touchEnd', touchPoints: []})
+  await page.waitForTimeout(700)
+  await devtools.detach()
 }
 
 interface Place {

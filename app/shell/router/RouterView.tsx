@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react'
+import {useDeferredValue, useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {covered} from '#/platform/covered'
 import {Motion} from '#/platform/motion'
@@ -12,7 +12,8 @@ const fill = StyleSheet.absoluteFill
 const entering = 300
 /** The pages of the stack: the top one is shown, those below keep their state. */
 export function RouterView({router}: {router: Router}) {
-  const {pages} = useHolderState(router)
+  // Drawn step by step: however much a new page shows, what moves or is touched meanwhile is not held up.
+  const pages = useDeferredValue(useHolderState(router).pages)
   const leaving = useLeavingPages(pages)
   return (
     <View style={fill}>

@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react'
+import {startTransition, useEffect, useState} from 'react'
 import {reportError} from '#/shell/crashReporting'
 
 /** What has been fetched once is here at once the next time. */
@@ -24,7 +24,7 @@ export function useLoaded<Part>(fetch: () => Promise<Part>): {
     if (!isMissing) return
     let isWanted = true
     fetchPart(fetch).then(
-      part => isWanted && setState({part}),
+      part => isWanted && startTransition(() => setState({part})),
       error => {
         reportError(error, 'useLoaded')
         if (isWanted) setState({error})
