@@ -48,11 +48,6 @@ interface Visit {
 /** Opens a page with an empty cache and waits until what the selector names is drawn and answers. */
 async function visit(browser: Browser, url: string, selector: string): Promise<Visit> {
   const page = await browser.newPage()
-  const scripts: Promise<Buffer>[] = []
-  page.on(
-    'response',
-    response => response.request().resourceType() === 'script' && scripts.push(response.body()),
-  )
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', {rate: slowdown})
 
@@ -67,11 +62,18 @@ async function visit(browser: Browser, url: string, selector: string): Promise<V
   await page.goto(url)
   const usable = await page.waitForFunction(() => performance.getEntriesByName('usable')[0]?.startTime)
 
-  const bytes = (await Promise.all(scripts)).reduce((sum, script) => sum + script.length, 0)
-  const result = {kilobytes: Math.round(bytes / 1024), milliseconds: Math.round((await usable.jsonValue())!)}
+  const milliseconds = (await usable.jsonValue())!
+  const bytes = await page.evaluate(scriptBytesUntil, milliseconds)
+  const result = {kilobytes: Math.round(bytes / 1024), milliseconds: Math.round(milliseconds)}
   await page.close()
   return result
 }
+
+/** What comes later prepares the next page. */
+const scriptBytesUntil = (time: number) =>
+  (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+    .filter(({initiatorType, startTime}) => initiatorType === 'script' && startTime < time)
+    .reduce((sum, script) => sum + script.decodedBodySize, 0)
 
 const median = (values: readonly number[]) =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!

@@ -3,11 +3,8 @@ import {TextInput, type TextInputProps, View} from 'react-native'
 import {FormSubmit} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
-import {IconButton} from '#/components/IconButton'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Text} from '#/components/Text'
-import {eyeIcon} from '#/icons/eyeIcon'
-import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -20,6 +17,7 @@ type NativeProps =
   | 'enterKeyHint'
   | 'maxLength'
   | 'onBlur'
+  | 'secureTextEntry'
   | 'testID'
 
 export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
@@ -35,8 +33,6 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   /** Stands at the field's end. */
   trailing?: ReactNode
   isDisabled?: boolean
-  /** Hides what is typed, and lets the user look at it. */
-  isSecret?: boolean
   /** More than one makes room for longer texts; the field then grows with them. */
   lines?: number
   /** On Enter; in a form it is sent off unless told otherwise. */
@@ -55,25 +51,14 @@ export function TextField({
   icon,
   trailing,
   isDisabled = false,
-  isSecret = false,
   lines = 1,
   onSubmit,
   onBlur,
   ...native
 }: TextFieldProps) {
-  const {t, language, direction} = useTexts()
+  const {language, direction} = useTexts()
   const colors = useColors()
   const [isFocused, setIsFocused] = useState(false)
-  const [isRevealed, setIsRevealed] = useState(false)
-  const end = isSecret ? (
-    <IconButton
-      icon={isRevealed ? eyeIcon : eyeSlashIcon}
-      label={t(isRevealed ? 'Hide password' : 'Show password')}
-      onPress={() => setIsRevealed(!isRevealed)}
-    />
-  ) : (
-    trailing
-  )
   const isMultiline = lines > 1
   const submitForm = useContext(FormSubmit)
   return (
@@ -89,7 +74,6 @@ export function TextField({
           placeholderTextColor={colors.asText(colors.mutedText)}
           selectionColor={colors.brand}
           editable={!isDisabled}
-          secureTextEntry={isSecret && !isRevealed}
           multiline={isMultiline}
           numberOfLines={lines}
           onFocus={() => setIsFocused(true)}
@@ -110,7 +94,7 @@ export function TextField({
               paddingTop: 12 + fontDrop(language, 16),
               paddingBottom: 12 - fontDrop(language, 16),
               paddingStart: icon ? 48 : 16,
-              paddingEnd: end ? 48 : 16,
+              paddingEnd: trailing ? 48 : 16,
             },
             isMultiline && {minHeight: 28 + lines * 24, textAlignVertical: 'top'},
             {outlineStyle: 'none', fieldSizing: isMultiline ? 'content' : undefined} as object,
@@ -121,7 +105,7 @@ export function TextField({
             <Icon icon={icon} size={22} color={colors.asText(isFocused ? colors.brand : colors.mutedText)} />
           </View>
         ) : null}
-        {end ? <View style={{position: 'absolute', end: 4, top: 4}}>{end}</View> : null}
+        {trailing ? <View style={{position: 'absolute', end: 4, top: 4}}>{trailing}</View> : null}
       </View>
       {error ? (
         <Text role="alert" variant="caption" tone="error">

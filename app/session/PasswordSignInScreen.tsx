@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {Button} from '#/components/Button'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {PasswordField} from '#/components/PasswordField'
 import {TextField} from '#/components/TextField'
 import {lockIcon} from '#/icons/lockIcon'
 import {userIcon} from '#/icons/userIcon'
@@ -49,13 +50,12 @@ export function PasswordSignInScreen() {
         enterKeyHint="next"
         testID="login-email"
       />
-      <TextField
+      <PasswordField
         label={t('Password')}
         hint={t('Password')}
         icon={lockIcon}
         value={password}
         onChange={setPassword}
-        isSecret
         autoComplete="current-password"
         autoCapitalize="none"
         enterKeyHint="done"

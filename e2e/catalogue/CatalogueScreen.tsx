@@ -19,6 +19,7 @@ import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {NavigationTile} from '#/components/NavigationTile'
 import {OneTimeCodeField} from '#/components/OneTimeCodeField'
+import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
 import {PickerSheet} from '#/components/PickerSheet'
 import {ReorderableList} from '#/components/ReorderableList'
@@ -89,7 +90,7 @@ function Fields() {
     <SectionHeader title={say('حقول', 'Fields')}>
       <TextField value={name} onChange={setName} label={say('الاسم', 'Name')} isRequired />
       <PhoneField value={phone} onChange={setPhone} error={say('أدخل رقم الهاتف', 'Phone is required')} />
-      <TextField value={secret} onChange={setSecret} label={say('كلمة المرور', 'Password')} isSecret />
+      <PasswordField value={secret} onChange={setSecret} label={say('كلمة المرور', 'Password')} />
       <TextField value="" onChange={nothing} hint={say('ملاحظة', 'Note')} lines={3} />
       <OneTimeCodeField value={code} onChange={setCode} isEnabled onCompleted={nothing} />
       <SelectionField value={undefined} hint={grade} icon={graduationCapIcon} onPress={nothing} />
