@@ -124,3 +124,27 @@ test('a page that was opened by its address leads home', async ({page, signIn}) 
   await page.getByRole('button', {name: 'رجوع'}).click()
   await expect(page).toHaveURL('/teacher/home')
 })
+
+for (const locale of ['ar', 'en']) {
+  test.describe(`on a small phone (${locale})`, () => {
+    test.use({locale, viewport: {width: 360, height: 640}})
+
+    test('every figure and every name has room', async ({page, signIn}) => {
+      await signIn(owner)
+      for (const [path, tiles] of [
+        ['/supervisor/home', 12],
+        ['/supervisor/settings-tab', 44],
+      ] as const) {
+        await page.goto(path)
+        const texts = page.locator('[role=button] [dir], [role=tab] [dir]')
+        await expect.poll(() => texts.count()).toBeGreaterThan(tiles)
+        const cut = await texts.evaluateAll(all =>
+          all
+            .filter(one => one.scrollWidth > one.clientWidth || one.scrollHeight > one.clientHeight + 4)
+            .map(one => one.textContent),
+        )
+        expect(cut).toEqual([])
+      }
+    })
+  })
+}

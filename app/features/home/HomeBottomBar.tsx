@@ -23,7 +23,14 @@ export function HomeBottomBar({tabs, path}: NavigationProps) {
       }}
     >
       {tabs.map(tab => (
-        <TabButton key={tab.path} tab={tab} isSelected={tab.path === path} textSize={11} style={look} />
+        <TabButton
+          key={tab.path}
+          tab={tab}
+          isSelected={tab.path === path}
+          textSize={11}
+          room={(width - 16) / tabs.length}
+          style={look}
+        />
       ))}
     </View>
   )

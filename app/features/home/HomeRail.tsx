@@ -19,7 +19,7 @@ export function HomeRail({tabs, path}: NavigationProps) {
       style={{
         width: railWidths[size],
         gap: 4,
-        paddingHorizontal: isWide ? 12 : 8,
+        paddingHorizontal: isWide ? 12 : 4,
         paddingVertical: 16,
         borderEndWidth: 1,
         borderColor: colors.strongOutline,
@@ -31,7 +31,8 @@ export function HomeRail({tabs, path}: NavigationProps) {
           key={tab.path}
           tab={tab}
           isSelected={tab.path === path}
-          textSize={isWide ? 14 : 12}
+          textSize={isWide ? 14 : 13}
+          room={isWide ? 128 : 92}
           style={tab.path === path ? selectedLook : look}
         />
       ))}
@@ -53,7 +54,7 @@ const looks = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,
-    paddingHorizontal: 4,
+    paddingHorizontal: 2,
     borderRadius: 16,
   },
 })

@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {FittingText} from '#/components/FittingText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -151,30 +152,42 @@ interface FigureCardProps {
   opens: Opening
 }
 
+/** Inside a figure's card, which on small phones is hardly wider than its number. */
+const padding = 10
+const picture = 32
+
 function FigureCard({label, icon, color, value, opens}: FigureCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
+  const width = useFigureWidth()
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
     <SurfaceCard
       radius={20}
-      padding={12}
+      padding={padding}
       label={`${t(label)}: ${value ?? '…'}`}
       onPress={open}
-      style={{width: useFigureWidth()}}
+      style={{width}}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 4}}>
-        <TilePicture icon={icon} color={colors[color]} size={36} />
-        <Text variant="headline" numberOfLines={1} adjustsFontSizeToFit>
-          {value ?? '…'}
-        </Text>
+      <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
+        <TilePicture icon={icon} color={colors[color]} size={picture} />
+        <FittingText
+          text={String(value ?? '…')}
+          room={width - 2 * padding - picture - 6}
+          size={24}
+          weight="bold"
+          numberOfLines={1}
+        />
       </View>
       <View style={{flexDirection: 'row', alignItems: 'center', marginTop: 8}}>
         <Text size={12} weight="medium" tone="muted" numberOfLines={1} grow>
           {t(label)}
         </Text>
-        <Icon icon={caretRightIcon} size={12} color={colors.asText(colors.mutedText)} directional />
+        {/* The arrow does not fill its place: without this it would stand apart from the edge. */}
+        <View style={{marginEnd: -2}}>
+          <Icon icon={caretRightIcon} size={10} color={colors.asText(colors.mutedText)} directional />
+        </View>
       </View>
     </SurfaceCard>
   )

@@ -1,6 +1,6 @@
 import {useWindowDimensions, View} from 'react-native'
+import {FittingText} from '#/components/FittingText'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {tileGap, useTileWidth} from '#/features/home/homeLayout'
 import type {ServiceTile, TileColor} from '#/features/home/ServiceTile'
@@ -22,6 +22,9 @@ export function ServiceGrid({tiles, color}: {tiles: readonly ServiceTile[]; colo
   )
 }
 
+/** Between a tile's edge and its label. */
+const inset = 4
+
 function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileColor; width: number}) {
   const {t} = useTexts()
   const colors = useColors()
@@ -31,13 +34,20 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
     <SurfaceCard radius={20} padding={0} label={t(label)} onPress={open} style={{width}}>
-      <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 6, paddingTop: 14, paddingBottom: 8}}>
+      <View
+        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 14, paddingBottom: 8}}
+      >
         <TilePicture icon={icon} color={colors[ownColor ?? color]} />
         {/* Room for two lines whatever the label, so that a row's tiles are of one height. */}
         <View style={{height: 40 * fontScale, justifyContent: 'center'}}>
-          <Text variant="caption" weight="medium" align="center" numberOfLines={2}>
-            {t(label)}
-          </Text>
+          <FittingText
+            text={t(label)}
+            room={width - 2 * (inset + 1)}
+            size={13}
+            weight="medium"
+            align="center"
+            numberOfLines={2}
+          />
         </View>
       </View>
     </SurfaceCard>

@@ -1,7 +1,7 @@
 import type {StyleProp, ViewStyle} from 'react-native'
 import {BadgeIcon} from '#/components/BadgeIcon'
+import {FittingText} from '#/components/FittingText'
 import {Pressable} from '#/components/Pressable'
-import {Text} from '#/components/Text'
 import type {NavTabItem} from '#/features/home/navigationTabs'
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import {Router} from '#/shell/router/Router'
@@ -13,10 +13,12 @@ interface TabButtonProps {
   tab: NavTabItem
   isSelected: boolean
   textSize: number
+  /** For its name. */
+  room: number
   style: StyleProp<ViewStyle>
 }
 
-export function TabButton({tab, isSelected, textSize, style}: TabButtonProps) {
+export function TabButton({tab, isSelected, textSize, room, style}: TabButtonProps) {
   const {t} = useTexts()
   const colors = useColors()
   const messages = useBadgeCount('messages_unread')
@@ -34,14 +36,14 @@ export function TabButton({tab, isSelected, textSize, style}: TabButtonProps) {
         color={colors.asText(isSelected ? colors.brand : colors.mutedText)}
         count={tab.countsMessages ? messages : 0}
       />
-      <Text
+      <FittingText
+        text={t(tab.label)}
+        room={room}
         size={textSize}
         weight={isSelected ? 'bold' : 'medium'}
         tone={isSelected ? 'accent' : 'muted'}
         numberOfLines={1}
-      >
-        {t(tab.label)}
-      </Text>
+      />
     </Pressable>
   )
 }

@@ -2,7 +2,7 @@ import {useWindowDimensions} from 'react-native'
 import {usePageInset, useScreenSize} from '#/components/screenSize'
 
 /** How much room the tabs take at the side. */
-export const railWidths = {phone: 0, tablet: 88, desktop: 220} as const
+export const railWidths = {phone: 0, tablet: 104, desktop: 220} as const
 
 export const widestHome = 1200
 

@@ -1,0 +1,24 @@
+import {useWindowDimensions} from 'react-native'
+import {Text, type TextProps} from '#/components/Text'
+
+interface FittingTextProps extends Omit<TextProps, 'children'> {
+  text: string
+  /** How wide its place is. */
+  room: number
+  /** How large it is where there is room enough. */
+  size: number
+}
+
+/** Letters as broad as these are rare, and digits are narrower. In shares of the text's size. */
+const broadLetter = 0.61
+
+/** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
+export function FittingText({text, room, size, ...rest}: FittingTextProps) {
+  const {fontScale} = useWindowDimensions()
+  const longest = Math.max(...text.split(' ').map(word => word.length))
+  return (
+    <Text {...rest} size={Math.min(size, room / (longest * broadLetter * fontScale))}>
+      {text}
+    </Text>
+  )
+}
