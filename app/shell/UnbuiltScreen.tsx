@@ -1,8 +1,6 @@
 import {EmptyListView} from '#/components/EmptyListView'
 import {Screen} from '#/components/Screen'
 import {wrenchIcon} from '#/icons/wrenchIcon'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** Stands at every location whose own screen is still to come. */
@@ -10,11 +8,7 @@ export function UnbuiltScreen() {
   const {t} = useTexts()
   return (
     <Screen title={t('unbuilt.title')}>
-      <EmptyListView
-        icon={wrenchIcon}
-        message={t('unbuilt.message')}
-        detail={service(Router).current?.path}
-      />
+      <EmptyListView icon={wrenchIcon} message={t('unbuilt.message')} />
     </Screen>
   )
 }

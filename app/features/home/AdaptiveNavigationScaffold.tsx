@@ -23,14 +23,14 @@ export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationPro
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const isPhone = useScreenSize() === 'phone'
-  useTabThatExists({tabs, path})
+  const isThere = useTabThatExists({tabs, path})
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       <HomeTopBar />
       <View style={{flex: 1, flexDirection: 'row'}}>
         {isPhone ? null : <HomeRail tabs={tabs} path={path} />}
         <View style={{flex: 1, marginBottom: isPhone ? 0 : insets.bottom}}>
-          <EmbeddedPaneMarker value>{children}</EmbeddedPaneMarker>
+          <EmbeddedPaneMarker value>{isThere ? children : null}</EmbeddedPaneMarker>
         </View>
       </View>
       {isPhone ? <HomeBottomBar tabs={tabs} path={path} /> : null}
@@ -39,10 +39,11 @@ export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationPro
 }
 
 /** The shown tab may be none for this session, or no longer: then the first one takes its place. */
-function useTabThatExists({tabs, path}: NavigationProps): void {
+function useTabThatExists({tabs, path}: NavigationProps): boolean {
   const isShown = useIsShown()
   const target = tabs.some(tab => tab.path === path) ? undefined : tabs[0]!.path
   useEffect(() => {
     if (isShown && target) service(Router).replace(target)
   }, [isShown, target])
+  return target === undefined
 }

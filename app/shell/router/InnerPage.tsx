@@ -55,11 +55,14 @@ function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
   const [scope] = useState(() => new PageScope())
   useEffect(() => () => scope.close(), [scope])
   const isPageShown = useIsShown()
+  // A home that led on before it was drawn, as a driver's does, is not drawn behind the tab that it led to.
+  const [wasOpened, setWasOpened] = useState(isCurrent)
+  if (isCurrent && !wasOpened) setWasOpened(true)
   return (
     <View {...(isCurrent ? {} : covered)} style={[StyleSheet.absoluteFill, !isCurrent && covered.style]}>
       <ShownProvider value={isCurrent && isPageShown}>
         <PageScopeProvider page={scope}>
-          <RouteScreen entry={routeTable.get(tab.path)!} page={tab} />
+          {wasOpened ? <RouteScreen entry={routeTable.get(tab.path)!} page={tab} /> : null}
         </PageScopeProvider>
       </ShownProvider>
     </View>
