@@ -15,28 +15,33 @@ const weight = (name: string, arabic: string, latin: string, openSans: string) =
   face(`OpenSans${name}`, arabic, arabicLetters, besideLatin),
 ]
 
-const faces = [
-  weight(
-    '',
-    require('@fontsource/tajawal/files/tajawal-arabic-400-normal.woff2'),
-    require('@fontsource/tajawal/files/tajawal-latin-400-normal.woff2'),
-    require('@fontsource/open-sans/files/open-sans-latin-400-normal.woff2'),
-  ),
-  weight(
-    '-Medium',
-    require('@fontsource/tajawal/files/tajawal-arabic-500-normal.woff2'),
-    require('@fontsource/tajawal/files/tajawal-latin-500-normal.woff2'),
-    require('@fontsource/open-sans/files/open-sans-latin-600-normal.woff2'),
-  ),
-  weight(
-    '-Bold',
-    require('@fontsource/tajawal/files/tajawal-arabic-700-normal.woff2'),
-    require('@fontsource/tajawal/files/tajawal-latin-700-normal.woff2'),
-    require('@fontsource/open-sans/files/open-sans-latin-700-normal.woff2'),
-  ),
-].flat()
+const makeFaces = () =>
+  [
+    weight(
+      '',
+      require('@fontsource/tajawal/files/tajawal-arabic-400-normal.woff2'),
+      require('@fontsource/tajawal/files/tajawal-latin-400-normal.woff2'),
+      require('@fontsource/open-sans/files/open-sans-latin-400-normal.woff2'),
+    ),
+    weight(
+      '-Medium',
+      require('@fontsource/tajawal/files/tajawal-arabic-500-normal.woff2'),
+      require('@fontsource/tajawal/files/tajawal-latin-500-normal.woff2'),
+      require('@fontsource/open-sans/files/open-sans-latin-600-normal.woff2'),
+    ),
+    weight(
+      '-Bold',
+      require('@fontsource/tajawal/files/tajawal-arabic-700-normal.woff2'),
+      require('@fontsource/tajawal/files/tajawal-latin-700-normal.woff2'),
+      require('@fontsource/open-sans/files/open-sans-latin-700-normal.woff2'),
+    ),
+  ].flat()
+
+let faces: readonly FontFace[] | undefined
 
 /** The browser itself fetches a file when one of its letters is first shown. */
 export async function loadFonts(): Promise<void> {
+  if (faces) return
+  faces = makeFaces()
   for (const face of faces) document.fonts.add(face)
 }

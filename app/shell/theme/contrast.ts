@@ -32,11 +32,16 @@ export function blend(under: string, over: string, amount: number): string {
 
 /** The colour itself, or the nearest shade of its hue towards `end` that can be read on the ground. */
 export function readableShade(color: string, ground: string, end: '#000000' | '#FFFFFF'): string {
-  for (let amount = 0; amount < 1; amount += 0.01) {
-    const shade = blend(color, end, amount)
-    if (contrast(shade, ground) >= readableContrast) return shade
+  const isReadable = (percent: number) =>
+    contrast(blend(color, end, percent / 100), ground) >= readableContrast
+  if (isReadable(0)) return blend(color, end, 0)
+  let [tooClose, readable] = [0, 100]
+  while (readable - tooClose > 1) {
+    const middle = (tooClose + readable) >> 1
+    if (isReadable(middle)) readable = middle
+    else tooClose = middle
   }
-  return end
+  return blend(color, end, readable / 100)
 }
 
 /** The colour at a strength from 0 to 1. */
