@@ -13,10 +13,12 @@ const entering = 300
 /** The pages of the stack: the top one is shown, those below keep their state. */
 export function RouterView({router}: {router: Router}) {
   // Drawn step by step: however much a new page shows, what moves or is touched meanwhile is not held up.
-  const pages = useDeferredValue(useHolderState(router).pages)
+  const {pages: wanted} = useHolderState(router)
+  const pages = useDeferredValue(wanted)
   const leaving = useLeavingPages(pages)
   return (
-    <View style={fill}>
+    // The second tap of a double tap must not open the page once more while it is being drawn.
+    <View style={[fill, {pointerEvents: pages === wanted ? 'auto' : 'none'}]}>
       {[...pages, ...leaving.list].map((page, index) => (
         <PageView
           key={page.key}
