@@ -59,7 +59,7 @@ export async function benchHome() {
   }
 }
 
-const figure = (page: Page) => page.getByRole('button', {name: /^أقساط معلّقة: \d/})
+const figure = (page: Page) => page.getByRole('button', {name: /^أقساط باقية: \d/})
 
 async function slowDown(page: Page) {
   const devtools = await page.context().newCDPSession(page)
