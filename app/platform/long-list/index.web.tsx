@@ -46,12 +46,14 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, shade, scroller}: R
   const first = Math.min(state.first, end - 1)
   const drawn = end === state.end && first === state.first ? state : {...state, first, end}
   useEffect(() => {
+    // Held here: a frame may still come after the list has gone.
     const page = scroller.current!
+    const rows = list.current!
     let isBusy = false
     const draw = () => {
       isBusy = false
-      const heights = Array.from(list.current!.children, one => one.getBoundingClientRect().height)
-      const start = list.current!.getBoundingClientRect().top - drawn.above
+      const heights = Array.from(rows.children, one => one.getBoundingClientRect().height)
+      const start = rows.getBoundingClientRect().top - drawn.above
       const seen = page.getBoundingClientRect()
       const sight = {top: seen.top - start, bottom: seen.bottom - start, heights}
       const next = nextDrawnRows(drawn, sight, items.length)
@@ -68,7 +70,7 @@ function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, shade, scroller}: R
     }
     const resized = new ResizeObserver(look)
     resized.observe(page)
-    resized.observe(list.current!)
+    resized.observe(rows)
     page.addEventListener('scroll', look, {passive: true})
     return () => {
       cancelAnimationFrame(frame)
