@@ -1,9 +1,13 @@
 import {resumeDownloadsUnseen} from '#/features/files/resumeDownloads'
 import {backgroundWork} from '#/platform/background-work'
+import {device} from '#/platform/device'
 import {StartView} from '#/shell/StartView'
+import {start} from '#/shell/start'
 
 // By its own path, since the package's index brings along what only phones have.
 const {default: registerRootComponent} = require('expo/src/launch/registerRootComponent')
 
 backgroundWork.define(resumeDownloadsUnseen)
-registerRootComponent(StartView)
+// A phone may load the program for that alone. A browser always shows it, and begins before there is a view.
+const begun = device.type === 'WEB' ? start() : undefined
+registerRootComponent(() => <StartView begun={begun} />)

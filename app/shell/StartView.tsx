@@ -6,9 +6,8 @@ import {start, startUnseenWork} from '#/shell/start'
 type Phase = 'starting' | 'ready' | 'failed'
 
 /** Nothing until the program can start; a way to try again when it could not. */
-export function StartView() {
-  // Begun before anything is drawn, so that what it fetches comes meanwhile.
-  const [attempt, setAttempt] = useState(start)
+export function StartView({begun}: {begun: Promise<void> | undefined}) {
+  const [attempt, setAttempt] = useState(() => begun ?? start())
   const [phase, setPhase] = useState<Phase>('starting')
   useEffect(() => {
     attempt.then(
