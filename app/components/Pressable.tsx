@@ -9,10 +9,14 @@ export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibili
   /** What a screen reader says, where the content has no text that says it. */
   label?: string | undefined
   style?: StyleProp<ViewStyle>
+  /** How it shows that it is pressed. */
+  pressedStyle?: ViewStyle
 }
 
-/** Whatever reacts to a tap; dims while it is pressed. */
-export function Pressable({label, style, disabled, ...rest}: PressableProps) {
+const dimmed = {opacity: 0.75}
+
+/** Whatever reacts to a tap; dims while it is pressed, unless told otherwise. */
+export function Pressable({label, style, pressedStyle = dimmed, disabled, ...rest}: PressableProps) {
   return (
     <NativePressable
       role="button"
@@ -20,7 +24,7 @@ export function Pressable({label, style, disabled, ...rest}: PressableProps) {
       disabled={disabled}
       android_ripple={{color: '#00000014'}}
       {...rest}
-      style={({pressed}) => [style, pressed && {opacity: 0.75}]}
+      style={({pressed}) => [style, pressed && pressedStyle]}
     />
   )
 }

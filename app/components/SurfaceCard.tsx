@@ -3,9 +3,13 @@ import type {StyleProp, ViewStyle} from 'react-native'
 import {View} from 'react-native'
 import {Pressable} from '#/components/Pressable'
 import {useScreenSize} from '#/components/screenSize'
+import {transition} from '#/components/transition'
 import {useColors} from '#/shell/theme/useColors'
 
 const cardPadding = {phone: 16, tablet: 20, desktop: 24}
+
+/** It gives way under the finger. */
+const pressedCard = {transform: [{scale: 0.96}]}
 
 export interface SurfaceCardProps {
   children: ReactNode
@@ -49,7 +53,20 @@ export function SurfaceCard({
     },
     style,
   ]
-  if (!onPress && !trailing) return <View style={[look, {padding: inset}]}>{children}</View>
+  if (!trailing) {
+    const whole = [look, {padding: inset}]
+    if (!onPress) return <View style={whole}>{children}</View>
+    return (
+      <Pressable
+        label={label}
+        onPress={onPress}
+        style={[whole, transition('transform', 120)]}
+        pressedStyle={pressedCard}
+      >
+        {children}
+      </Pressable>
+    )
+  }
   const content = {flexGrow: 1, flexShrink: 1, padding: inset, borderRadius: radius}
   return (
     <View style={[look, {flexDirection: 'row', alignItems: 'center'}]}>

@@ -99,7 +99,7 @@ function SaveBar({changes}: {changes: SchoolSettingsChanges}) {
   const {isUploading} = useHolderState(useHolder(PictureUploadCubit))
   const save = async () => {
     await school.saveSettings(withoutOuterSpaces(changes))
-    showAppSnackbar(t('Save'), 'success')
+    showAppSnackbar(t('settings.parentModules.saved'), 'success')
     // Whoever has gone back meanwhile stays where they are.
     if (!school.isClosed) service(Router).pop()
   }
