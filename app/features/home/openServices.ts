@@ -1,11 +1,8 @@
 import type {SectionChoice} from '#/features/academic/records'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
 import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
-import {
-  pickSubjectFromAssignments,
-  showSubjectChoice,
-  teacherSubjectsForSection,
-} from '#/features/subjects/teacherSubjects'
+import {showSubjectChoice, teacherSubjectsForSection} from '#/features/subjects/teacherSubjects'
 import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -84,6 +81,6 @@ export async function openAssessments(page: PageScope): Promise<void> {
 }
 
 export async function openSubjectBooks(page: PageScope): Promise<void> {
-  const choice = await pickSubjectFromAssignments(page, session().teacherAssignments)
+  const choice = await pickSubjectWithGrade(page, {assignments: session().teacherAssignments})
   if (choice) await push('/supervisor/subjects/books', choice.subject)
 }
