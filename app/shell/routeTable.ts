@@ -3,7 +3,7 @@ import {routes as banners} from '#/features/banners/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as home} from '#/features/home/routes'
-import {tabShellOf} from '#/features/home/tabShells'
+import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
@@ -16,5 +16,5 @@ const built = [academic, banners, files, gallery, home, parentHome, profile, sch
 
 /** Every location behind the sign-in, by its path. */
 export const routeTable: ReadonlyMap<string, Route> = new Map(
-  [...unbuiltRoutes, ...built].map(entry => [entry.path, {...entry, shell: tabShellOf(entry.path)}]),
+  [...unbuiltRoutes, ...built].map(entry => [entry.path, {...entry, frame: tabFrameOf(entry.path)}]),
 )

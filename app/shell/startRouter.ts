@@ -1,5 +1,5 @@
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
-import {tabShellOf} from '#/features/home/tabShells'
+import {homeOfTab} from '#/features/home/tabs'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole} from '#/session/SessionState'
 import {RedirectConfig} from '#/shell/redirects'
@@ -17,7 +17,7 @@ export function startRouter(): void {
   router.start(
     {
       redirect: location => redirects.redirect(location, role(), versions.state.requiredUpdate !== undefined),
-      pageOf: path => tabShellOf(path)?.name ?? path,
+      pageOf: path => homeOfTab(path) ?? path,
     },
     '/login',
   )

@@ -3,7 +3,7 @@ import {StyleSheet, View} from 'react-native'
 import {Fetched} from '#/components/Fetched'
 import {covered} from '#/platform/covered'
 import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
-import type {Route, TabShell} from '#/shell/router/Route'
+import type {Route} from '#/shell/router/Route'
 import {RouteFallbackPage} from '#/shell/router/RouteFallbackPage'
 import type {Page} from '#/shell/router/Router'
 import {ShownProvider, useIsShown} from '#/shell/router/shown'
@@ -15,7 +15,7 @@ import {PageScope, PageScopeProvider} from '#/state/useHolder'
 export function InnerPage({page}: {page: Page}) {
   const entry = routeTable.get(page.path)
   if (!entry) return <UnknownPage page={page} />
-  if (entry.shell) return <TabbedPage shell={entry.shell} page={page} />
+  if (entry.frame) return <TabbedPage frame={entry.frame} page={page} />
   return <RouteScreen entry={entry} page={page} />
 }
 
@@ -32,13 +32,13 @@ function UnknownPage({page}: {page: Page}) {
   return null
 }
 
-function TabbedPage({shell, page}: {shell: TabShell; page: Page}) {
+function TabbedPage({frame, page}: {frame: NonNullable<Route['frame']>; page: Page}) {
   // Fetched beside the frame, not after it.
   useLoaded(routeTable.get(page.path)!.screen)
   const [visited, setVisited] = useState<readonly Page[]>([])
   if (!visited.some(tab => tab.path === page.path)) setVisited([...visited, page])
   return (
-    <Fetched fetch={shell.frame}>
+    <Fetched fetch={frame}>
       {Frame => (
         <Frame path={page.path}>
           {visited.map(tab => {

@@ -12,12 +12,6 @@ export interface TabFrameProps {
   children: ReactNode
 }
 
-/** The tabs that share one page. Each keeps its state while another is shown. */
-export interface TabShell {
-  readonly name: string
-  readonly frame: () => Promise<ComponentType<TabFrameProps>>
-}
-
 /** One location of the program: which screen it shows and what the screen needs. */
 export interface Route {
   readonly path: string
@@ -30,7 +24,8 @@ export interface Route {
   readonly read?: (extra: unknown, query: URLSearchParams) => unknown
   /** Where to go when the argument is missing. Without it a plain notice stays. */
   readonly without?: string | undefined
-  readonly shell?: TabShell | undefined
+  /** Of a tab: fetches what stands around it and its neighbours. Each keeps its state while another is shown. */
+  readonly frame?: (() => Promise<ComponentType<TabFrameProps>>) | undefined
 }
 
 /** Lets the compiler check that a screen takes what its route reads. */
