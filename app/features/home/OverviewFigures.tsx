@@ -32,98 +32,83 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 /** How the school stands, in numbers that lead to what they count. */
 export function OverviewFigures({onRetry}: {onRetry: () => void}) {
   const {t} = useTexts()
-  const session = useSession()
-  const home = useHolder(HomeDashboardBloc)
-  const trips = useHolder(LiveBusTripListCubit)
-  const students = useHolderState(home, state => state.students)
-  const staff = useHolderState(home, state => state.staff)
-  const sections = useHolderState(home, state => state.sections)
-  const pendingTuition = useHolderState(home, state => state.pendingTuition)
-  const templateCount = useHolderState(trips, state => state.templateCount)
-  const runningTripCount = useHolderState(trips, state => state.runningTripCount)
-  const error = useHolderState(home, ({loads, error}) =>
+  const {permissionsLoaded, scopeError} = useSession()
+  const figures = useFigures()
+  const error = useHolderState(useHolder(HomeDashboardBloc), ({loads, error}) =>
     counted.some(part => loads[part] === 'failure') ? error : undefined,
   )
-
-  const {schoolManagementEnabled: manages, permissionsLoaded, scopeError} = session
   const failure = error ?? scopeError
-  const shown = {
-    students: permissionAllowed(session, 'STUDENT_VIEW'),
-    staff: isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE'),
-    sections: manages && permissionAllowed(session, 'SECTION_VIEW'),
-    tuition: manages && permissionAllowed(session, 'TUITION_VIEW'),
-    transport: canViewTransport(session),
-  }
-  // A school that only runs buses has a tab for them.
-  const openTrips = () =>
-    manages ? service(Router).push('/supervisor/buses', 'trips') : service(Router).go('/supervisor/bus-tab')
-  if (!Object.values(shown).includes(true)) return null
+  if (figures.length === 0) return null
   return (
     <>
       <HomeSectionHeader title={t('Overview')} />
       {failure ? <ErrorNotice error={failure} onRetry={onRetry} /> : null}
       {permissionsLoaded ? (
         <View style={grid}>
-          {shown.students ? (
-            <FigureCard
-              label="Students"
-              icon={studentIcon}
-              color="indigo"
-              value={students}
-              opens="/supervisor/students-tab"
-            />
-          ) : null}
-          {shown.staff ? (
-            <FigureCard
-              label="Staff"
-              icon={chalkboardTeacherIcon}
-              color="brand"
-              value={staff}
-              opens="/supervisor/staff-tab"
-            />
-          ) : null}
-          {shown.sections ? (
-            <FigureCard
-              label="Classrooms"
-              icon={chalkboardIcon}
-              color="success"
-              value={sections}
-              opens="/supervisor/academic-config/sections"
-            />
-          ) : null}
-          {shown.tuition ? (
-            <FigureCard
-              label="Pending Fees"
-              icon={handCoinsIcon}
-              color="warmAccent"
-              value={pendingTuition}
-              opens={openTuitionPlans}
-            />
-          ) : null}
-          {shown.transport ? (
-            <>
-              <FigureCard
-                label="transport.tripsPage.title"
-                icon={busIcon}
-                color="brand"
-                value={templateCount}
-                opens={openTrips}
-              />
-              <FigureCard
-                label="Running trips count"
-                icon={steeringWheelIcon}
-                color="success"
-                value={runningTripCount}
-                opens="/supervisor/fleet-live"
-              />
-            </>
-          ) : null}
+          {figures.map(([, label, icon, color, value, opens]) => (
+            <FigureCard key={label} label={label} icon={icon} color={color} value={value} opens={opens} />
+          ))}
         </View>
       ) : failure ? null : (
         <FigureSkeletons />
       )}
     </>
   )
+}
+
+/** Whether it is shown, what it is called, its picture and colour, the number, and where it leads. */
+type Figure = readonly [
+  isShown: boolean,
+  label: TextKey,
+  icon: IconShape,
+  color: TileColor,
+  value: number | undefined,
+  opens: Opening,
+]
+
+function useFigures(): readonly Figure[] {
+  const session = useSession()
+  const home = useHolder(HomeDashboardBloc)
+  const trips = useHolder(LiveBusTripListCubit)
+  // One by one: how each of them is loaded changes nothing here.
+  const students = useHolderState(home, state => state.students)
+  const staff = useHolderState(home, state => state.staff)
+  const sections = useHolderState(home, state => state.sections)
+  const pendingTuition = useHolderState(home, state => state.pendingTuition)
+  const templateCount = useHolderState(trips, state => state.templateCount)
+  const runningTripCount = useHolderState(trips, state => state.runningTripCount)
+  const manages = session.schoolManagementEnabled
+  const mayInvite = isGeneralSupervisorSession(session) && hasPermission(session, 'USER_INVITE')
+  const mayViewStudents = permissionAllowed(session, 'STUDENT_VIEW')
+  const mayViewSections = manages && permissionAllowed(session, 'SECTION_VIEW')
+  const mayViewTuition = manages && permissionAllowed(session, 'TUITION_VIEW')
+  const transports = canViewTransport(session)
+  // A school that only runs buses has a tab for them.
+  const openTrips = () =>
+    manages ? service(Router).push('/supervisor/buses', 'trips') : service(Router).go('/supervisor/bus-tab')
+  const figures: readonly Figure[] = [
+    [mayViewStudents, 'Students', studentIcon, 'indigo', students, '/supervisor/students-tab'],
+    [mayInvite, 'Staff', chalkboardTeacherIcon, 'brand', staff, '/supervisor/staff-tab'],
+    [
+      mayViewSections,
+      'Classrooms',
+      chalkboardIcon,
+      'success',
+      sections,
+      '/supervisor/academic-config/sections',
+    ],
+    [mayViewTuition, 'Pending Fees', handCoinsIcon, 'warmAccent', pendingTuition, openTuitionPlans],
+    [transports, 'transport.tripsPage.title', busIcon, 'brand', templateCount, openTrips],
+    [
+      transports,
+      'Running trips count',
+      steeringWheelIcon,
+      'success',
+      runningTripCount,
+      '/supervisor/fleet-live',
+    ],
+  ]
+  return figures.filter(([isShown]) => isShown)
 }
 
 /** Without these nobody knows how the school stands; the others may be missing. */
