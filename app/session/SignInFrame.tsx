@@ -1,10 +1,11 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {Logo} from '#/components/Logo'
 import {Text} from '#/components/Text'
 import {useKeyboardHeight} from '#/platform/keyboard'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {ScrollArea} from '#/platform/scroll-area'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -15,10 +16,9 @@ export function SignInFrame({children}: {children: ReactNode}) {
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
   return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
+    <ScrollArea
       style={{flex: 1, backgroundColor: colors.tint}}
-      contentContainerStyle={{
+      contentStyle={{
         flexGrow: 1,
         alignItems: 'center',
         paddingTop: insets.top + 8,
@@ -51,6 +51,6 @@ export function SignInFrame({children}: {children: ReactNode}) {
           {children}
         </View>
       </View>
-    </ScrollView>
+    </ScrollArea>
   )
 }
