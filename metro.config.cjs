@@ -8,6 +8,9 @@ config.resolver.assetExts.push('woff2')
 // Arabic as it is: written as \u0627 and the like, every letter takes six bytes in place of two.
 config.transformer.minifierConfig.output.ascii_only = false
 
+// Crash reports name the state holder that failed.
+config.transformer.minifierConfig.keep_classnames = /(Bloc|Cubit)$/
+
 // Tests and benches build other entries exactly as the program is built.
 const entry = process.env.PROGRAM_ENTRY
 if (entry) {
