@@ -59,6 +59,8 @@ test('what others do shows by itself: badges at once, figures when the home is s
   await page.goto('/')
   const sections = page.getByRole('button', {name: /^الشُّعب: \d/})
   const before = Number((await sections.getAttribute('aria-label'))!.match(/\d+/)![0])
+  // Until it knows what waits, the card below has the same name as the button above.
+  await expect(page.getByText('بانتظار موافقتك')).toBeVisible()
   await expect(page.getByRole('button', {name: 'الإعلانات', exact: true})).toBeVisible()
   await school.control('commentAsParent')
   await expect(page.getByRole('button', {name: 'الإعلانات (1)'})).toBeVisible()
