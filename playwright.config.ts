@@ -11,8 +11,6 @@ export default defineConfig({
   timeout: 60_000,
   expect: {timeout: 15_000},
   forbidOnly: Boolean(process.env.CI),
-  // A test that needs a second try is listed as flaky: a fault to look for, in the test or in the program.
-  retries: process.env.CI ? 1 : 0,
   reporter: [['list']],
   use: {
     viewport: {width: 412, height: 892},

@@ -49,7 +49,9 @@ test('an opened link is reached after signing in, and no page is left behind aft
   await expect(page).toHaveURL('/supervisor/excuses')
 
   await school.control('deactivate', {phone: '0911000002'})
-  await page.reload()
+  // The program asks who is signed in when the network is back.
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
   await expect(page).toHaveURL('/login')
   await expect(page.getByText('تم تعطيل حسابك')).toBeVisible()
   await page.goBack()

@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react'
 import {type SnackbarType, showAppSnackbar} from '#/components/floating/snackbar'
 import type {Refusal} from '#/session/AppRole'
 import {SessionBloc, type SignOutReason} from '#/session/SessionBloc'
+import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
@@ -24,15 +25,17 @@ export type AccountEnd = Exclude<SignOutReason, Refusal>
 export function useAccountNotice(): [notice: AccountEnd | undefined, clear: () => void] {
   const session = service(SessionBloc)
   const {status} = useHolderState(session)
+  const isShown = useIsShown()
   const [notice, setNotice] = useState<AccountEnd>()
   useEffect(() => {
-    if (status !== 'unauthenticated') return
+    // The reason is told once: a sign-in page that is covered, or still moves out, must not take it.
+    if (!isShown || status !== 'unauthenticated') return
     const reason = session.takeSignOutReason()
     if (reason === 'ACCOUNT_DEACTIVATED' || reason === 'ACCOUNT_DELETED') setNotice(reason)
     else if (reason) {
       const [text, type] = refusals[reason]
       showAppSnackbar(translate(text), type)
     }
-  }, [session, status])
+  }, [session, status, isShown])
   return [notice, () => setNotice(undefined)]
 }
