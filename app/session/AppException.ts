@@ -3,17 +3,21 @@ interface FailureDetails {
   readonly fieldErrors?: {readonly [field: string]: string}
   /** The connection is lost or cannot be had. */
   readonly isNetwork?: boolean
+  /** The server may have done what it was asked for, though nobody knows. */
+  readonly mayHaveArrived?: boolean
 }
 
 /** What can fail in the ordinary course of things. Its message is ready to be shown. */
 export class AppException extends Error {
   readonly fieldErrors: {readonly [field: string]: string}
   readonly isNetwork: boolean
+  readonly mayHaveArrived: boolean
 
-  constructor(message: string, {fieldErrors = {}, isNetwork = false}: FailureDetails = {}) {
+  constructor(message: string, details: FailureDetails = {}) {
     super(message)
-    this.fieldErrors = fieldErrors
-    this.isNetwork = isNetwork
+    this.fieldErrors = details.fieldErrors ?? {}
+    this.isNetwork = details.isNetwork ?? false
+    this.mayHaveArrived = details.mayHaveArrived ?? false
   }
 
   /** Nobody needs to look into it: it leaves a trail, not a crash report. */

@@ -79,7 +79,11 @@ test.each<[string, Answer]>([
 
   fetch.mockClear()
   answer(trouble, deleted)
-  await expect(mutation()).rejects.toMatchObject({isNetwork: true, message: 'Check your internet connection'})
+  await expect(mutation()).rejects.toMatchObject({
+    isNetwork: true,
+    mayHaveArrived: true,
+    message: 'Check your internet connection',
+  })
   expect(fetch).toHaveBeenCalledTimes(1)
 })
 
@@ -100,7 +104,11 @@ test.each<[string, Answer, object]>([
     refusal('FEATURE_NOT_ENABLED', {code: 'FORBIDDEN'}),
     {code: 'FEATURE_NOT_ENABLED', message: 'This feature is not enabled for your school', isExpected: true},
   ],
-  ['a thing done before', refusal('It has already been approved', {code: 'FORBIDDEN'}), {code: 'CONFLICT'}],
+  [
+    'a thing done before',
+    refusal('It has already been approved', {code: 'FORBIDDEN'}),
+    {code: 'CONFLICT', mayHaveArrived: false},
+  ],
   [
     'technical words',
     refusal('Cannot query field "x"', {status: '404'}),

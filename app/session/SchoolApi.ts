@@ -166,7 +166,8 @@ export class SchoolApi {
       return mapGraphQLError(failure, {operation, isAfterDeletion})
     }
     reportError(failure, 'GraphQLHelper', {operation, details})
-    return new ApiException(translate('Something went wrong'))
+    // An answer that cannot be read is an answer all the same.
+    return new ApiException(translate('Something went wrong'), {mayHaveArrived: true})
   }
 }
 

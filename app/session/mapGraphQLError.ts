@@ -59,16 +59,16 @@ export function mapGraphQLError(failure: LinkFailure | ServerRefusal, occasion: 
 function mapLinkFailure(failure: LinkFailure, {operation}: Occasion): ApiException {
   const {kind, status = 0} = failure
   const isGatewayDown = status >= 502 && status <= 504
+  const mayHaveArrived = kind !== 'connectionNeverEstablished'
   if (kind === 'connectionNeverEstablished' || isGatewayDown || isNetworkFailure(failure)) {
     const isNetwork = true
     reportError(new ApiException(failure.message, {isNetwork}), 'GraphQL.transport', {operation})
-    return new ApiException(translate('Check your internet connection'), {isNetwork})
+    return new ApiException(translate('Check your internet connection'), {isNetwork, mayHaveArrived})
   }
   reportError(failure, 'GraphQL.link', {operation})
   const isServersFault = kind === 'mayHaveReachedServer'
-  return new ApiException(
-    translate(isServersFault ? 'Server error, please try later' : 'Network error occurred'),
-  )
+  const message = translate(isServersFault ? 'Server error, please try later' : 'Network error occurred')
+  return new ApiException(message, {mayHaveArrived})
 }
 
 function mapRefusal({errors}: ServerRefusal, occasion: Occasion): AppException {
