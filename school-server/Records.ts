@@ -58,10 +58,12 @@ export class Records<T> {
     return this.where(filter).length
   }
 
+  /** Values that are no fields, such as an input's `whole_year`, are left out. */
   add(values: Values<T>): Stored<T> {
     const now = this.clock.instant()
     const record: Stored<T> = Object.assign(Object.create(this.shape.prototype), this.shape.empty)
-    assignPresent(record, {created_at: now, updated_at: now, ...values, id: values.id ?? this.newId()})
+    assignPresent(record, {created_at: now, updated_at: now, id: values.id ?? this.newId()})
+    assignPresent(record, Object.fromEntries(Object.entries(values).filter(([field]) => field in record)))
     this.byId.set(record.id, record)
     for (const [field, group] of this.groups) addTo(group, record[field], record)
     return record

@@ -22,7 +22,11 @@ type Fields<Context> = {
   }
 }
 
-/** How one feature behaves. Every file in `rules/` exports such an object, named `rules`. */
+/**
+ * How one feature behaves. Every file in `rules/` exports such an object, named `rules`. A change takes over its whole
+ * input and overrides what it checks, `change(record, {...input, name: filled('name', input.name)})`, so that a field
+ * that joins the schema later is kept as well.
+ */
 export interface Rules {
   readonly queries?: Operations<Query>
   readonly mutations?: Operations<Mutation>
@@ -57,11 +61,26 @@ export async function loadRules(): Promise<AllRules> {
   const files = readdirSync(folder)
     .filter(file => file.endsWith('.ts') && !file.endsWith('.test.ts'))
     .sort()
-  const features: Rules[] = await Promise.all(
-    files.map(async file => (await import(/* @vite-ignore */ join(folder, file))).rules),
+  const features = await Promise.all(
+    files.map(async file => [file, (await import(/* @vite-ignore */ join(folder, file))).rules] as const),
   )
-  const all = (part: 'queries' | 'mutations' | 'controls') =>
-    Object.assign({}, ...features.map(rules => rules[part]))
+  return uniteRules(Object.fromEntries(features))
+}
+
+/** Puts together the rules of several files, which are given by name. */
+export function uniteRules(files: Readonly<Record<string, Rules>>): AllRules {
+  const features = Object.values(files)
+  const all = (part: 'queries' | 'mutations' | 'controls') => {
+    const owners: Record<string, string> = {}
+    for (const [file, rules] of Object.entries(files)) {
+      for (const name of Object.keys(rules[part] ?? {})) {
+        if (owners[name])
+          throw new Error(`${owners[name]} and ${file} both answer ${name}. Keep one of them.`)
+        owners[name] = file
+      }
+    }
+    return Object.assign({}, ...features.map(rules => rules[part]))
+  }
   return {
     queries: all('queries'),
     mutations: all('mutations'),

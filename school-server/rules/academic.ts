@@ -95,12 +95,7 @@ export const rules: Rules = {
     gradeUpdate(call, {input}) {
       call.requirePermission('GRADE_UPDATE')
       const {Grade} = call.school
-      const {id, order, default_payment_amount} = input
-      return Grade.change(Grade.get(id), {
-        name: filledIfGiven('name', input.name),
-        order,
-        default_payment_amount,
-      })
+      return Grade.change(Grade.get(input.id), {...input, name: filledIfGiven('name', input.name)})
     },
 
     gradeDelete(call, {id}) {
@@ -126,20 +121,21 @@ export const rules: Rules = {
         ...school.Section.where({grade_id, academic_year_id}).map(section => section.order),
       )
       return school.Section.add({
+        ...input,
         name: filled('name', input.name),
         capacity: checkCapacity(capacity),
         order: order ?? last + 1,
-        grade_id,
-        academic_year_id,
       })
     },
 
     sectionUpdate(call, {input}) {
       call.requirePermission('SECTION_UPDATE')
       const {Section} = call.school
-      const {id, order, capacity} = input
-      const name = filledIfGiven('name', input.name)
-      return Section.change(Section.get(id), {name, order, capacity: checkCapacity(capacity)})
+      return Section.change(Section.get(input.id), {
+        ...input,
+        name: filledIfGiven('name', input.name),
+        capacity: checkCapacity(input.capacity),
+      })
     },
 
     sectionDelete(call, {id, move_to_section_id}) {

@@ -26,11 +26,11 @@ export const rules: Rules = {
       return school.Banner.add({...input, is_active: true, sort_order: (banners.at(-1)?.sort_order ?? 0) + 1})
     },
 
-    bannerUpdate(call, {input: {id, image_file_id, is_active}}) {
+    bannerUpdate(call, {input}) {
       call.requirePermission('SCHOOL_SETTINGS')
       const {Banner, File} = call.school
-      if (image_file_id) File.get(image_file_id)
-      return Banner.change(Banner.get(id), {image_file_id, is_active})
+      if (input.image_file_id) File.get(input.image_file_id)
+      return Banner.change(Banner.get(input.id), input)
     },
 
     bannerDelete(call, {id}) {

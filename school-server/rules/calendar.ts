@@ -16,12 +16,12 @@ export const rules: Rules = {
       return call.school.Holiday.add({...input, name: filled('name', input.name)})
     },
 
-    holidayUpdate(call, {input: {id, name, start_date, end_date}}) {
+    holidayUpdate(call, {input}) {
       call.requirePermission('HOLIDAY_MANAGE')
       const {Holiday} = call.school
-      const holiday = Holiday.get(id)
-      checkOrder(start_date ?? holiday.start_date, end_date ?? holiday.end_date)
-      return Holiday.change(holiday, {name: filledIfGiven('name', name), start_date, end_date})
+      const holiday = Holiday.get(input.id)
+      checkOrder(input.start_date ?? holiday.start_date, input.end_date ?? holiday.end_date)
+      return Holiday.change(holiday, {...input, name: filledIfGiven('name', input.name)})
     },
 
     holidayDelete(call, {id}) {

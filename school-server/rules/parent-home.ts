@@ -36,14 +36,15 @@ export const rules: Rules = {
     parentHomeModuleUpdate(call, {input}) {
       call.requirePermission('SCHOOL_SETTINGS')
       const {ParentHomeModuleItem: modules, SchoolPostType, File} = call.school
-      const {key, visible, label, icon_key, icon_file_id, clear_icon, clear_label} = input
-      const module = modules.get(key)
+      const {label, icon_key, icon_file_id, clear_icon, clear_label, ...rest} = input
+      const module = modules.get(input.key)
       const postType = SchoolPostType.find(module.custom_post_type_id)
       if (icon_file_id) File.get(icon_file_id)
       const newIcon = icon_key || icon_file_id || clear_icon
       return modules.change(module, {
+        ...rest,
         // The module of a post type that is switched off stays hidden.
-        visible: postType?.is_active === false ? false : visible,
+        visible: postType?.is_active === false ? false : input.visible,
         label: clear_label
           ? (postType?.name ?? null)
           : label

@@ -70,8 +70,8 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
     newTermIds.set(id, term.id)
   }
   if (school.Section.count({academic_year_id}) === 0) {
-    for (const {name, capacity, order, grade_id} of school.Section.where({academic_year_id: from.id})) {
-      school.Section.add({name, capacity, order, grade_id, academic_year_id})
+    for (const section of school.Section.where({academic_year_id: from.id})) {
+      school.Section.add({...section, id: undefined, academic_year_id})
     }
   }
   if (school.Subject.count({academic_year_id}) === 0) {

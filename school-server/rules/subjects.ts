@@ -45,13 +45,8 @@ export const rules: Rules = {
       const name = filled('name', input.name)
       checkTerms(school, {id: '', name, grade_id: input.grade_id ?? null}, terms)
       return school.Subject.add({
+        ...input,
         name,
-        grade_id: input.grade_id,
-        grading_method: input.grading_method,
-        max_grade: input.max_grade,
-        passing_grade: input.passing_grade,
-        sessions_per_week: input.sessions_per_week,
-        descriptive_scale_template_id: input.descriptive_scale_template_id,
         academic_year_id: terms[0]!.academic_year_id,
         term_ids: terms.map(({id}) => id),
         is_whole_year: input.whole_year ?? false,
