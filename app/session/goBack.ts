@@ -1,6 +1,3 @@
-import {roleHomePath} from '#/session/AppRole'
-import {SessionCubit} from '#/session/SessionCubit'
-import {currentUserRole} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -8,5 +5,6 @@ import {service} from '#/shell/service'
 export function goBack(): void {
   const router = service(Router)
   if (router.canPop) router.back()
-  else router.go(roleHomePath(currentUserRole(service(SessionCubit).state)))
+  // Which leads on to the home of whoever is signed in.
+  else router.go('/login')
 }

@@ -2,11 +2,17 @@ import type {Membership} from '#/session/SessionState'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/switch-school': Membership
+  }
+}
+
 export const routes = [
-  route<Membership>({
+  route({
     path: '/switch-school',
     screen: async () => (await import('#/session/SwitchSchoolScreen')).SwitchSchoolScreen,
-    read: recordIn<Membership>,
+    read: recordIn,
     // Which leads on to the home of whoever is signed in.
     without: '/login',
   }),

@@ -1,5 +1,12 @@
 import {route} from '#/shell/router/Route'
 
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/login': undefined
+    '/login-password': undefined
+  }
+}
+
 export const routes = [
   route({
     path: '/login',

@@ -1,14 +1,15 @@
 import {expect, test} from 'vitest'
 import {entranceRoutes} from '#/shell/entranceRoutes'
+import type {Router} from '#/shell/router/Router'
 import {routeTable} from '#/shell/routeTable'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
 const nothing = new URLSearchParams()
 
 /** Where a location leads when it is opened with this; itself when it can show something. */
-function whereLeads(path: string, extra?: unknown): string | undefined {
+function whereLeads(path: string, extra?: unknown): string {
   const {read, without} = (routeTable.get(path) ?? entranceRoutes.get(path))!
-  return read && read(extra, nothing) === undefined ? without : path
+  return (read?.(extra, nothing) === undefined && without) || path
 }
 
 test.each([
@@ -20,14 +21,25 @@ test.each([
   ['/teacher/messages/chat', undefined, '/teacher/messages'],
   ['/supervisor/students/detail', '7', '/supervisor/students-tab'],
   ['/supervisor/academic-config/rollover', undefined, '/supervisor/academic-config/years'],
-  ['/supervisor/tuition-plans/detail', undefined, undefined],
+  ['/supervisor/tuition-plans/detail', undefined, 'notice'],
 ])('%s opened with %j leads to %s', (path, extra, target) => {
   expect(whereLeads(path, extra)).toBe(target)
 })
 
 test('whoever is led on arrives at a page that needs nothing', () => {
-  const targets = [...routeTable.values()].flatMap(({without}) => without ?? [])
-  expect(targets.filter(path => whereLeads(path) !== path)).toEqual([])
+  const targets = [...routeTable.values()].flatMap(({without = 'notice'}) => without)
+  expect(targets.filter(path => path !== 'notice' && whereLeads(path) !== path)).toEqual([])
+})
+
+test('no page is opened with what it cannot read', () => {
+  type Push = Router['push']
+  // @ts-expect-error: it shows one year
+  const withoutYear = (push: Push) => push('/supervisor/academic-config/rollover')
+  // @ts-expect-error: it takes nothing
+  const withTooMuch = (push: Push) => push('/supervisor/banners', {audience: 'STAFF'})
+  // @ts-expect-error: there is no such page
+  const astray = (push: Push) => push('/supervisor/baners')
+  expect([withoutYear, withTooMuch, astray]).toHaveLength(3)
 })
 
 test('what has its screen is no longer listed as unbuilt', () => {

@@ -1,151 +1,180 @@
-import {type Route, route} from '#/shell/router/Route'
+import type {Route} from '#/shell/router/Route'
 import {argumentsWith, recordIn} from '#/shell/router/readExtra'
+
+interface Unbuilt<Extra> {
+  readonly read?: (extra: unknown) => Extra
+  readonly without?: string
+}
+
+/** A page that opens with nothing, or with what `Extra` says. */
+const opens = <Extra = undefined>(): Unbuilt<Extra | undefined> => ({})
+
+/** A page that shows what it is given; without it there is another one to go to, or only a notice. */
+const shows = <Extra extends object>(without = 'notice') =>
+  ({read: recordIn<Extra>, without}) as Unbuilt<Extra>
+
+/** The same, of what is known by its id, which may also be given alone. */
+const showsWith = <Name extends string>(names: readonly Name[], without = 'notice') =>
+  ({read: argumentsWith(...names), without}) as unknown as Unbuilt<string | With<Name>>
+
+type With<Name extends string> = {readonly [name in Name]: string} & {readonly [other: string]: unknown}
+type Texts<Name extends string> = {readonly [name in Name]?: string | undefined}
+type OfStudent = Texts<'studentUserId' | 'studentName'>
+type OfSection = Texts<'sectionId' | 'sectionName'>
+interface Named {
+  readonly id: string
+  readonly name: string
+}
+
+/**
+ * The pages whose screen is still to come, and what they will be opened with. Whoever builds one takes its line
+ * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
+ */
+const unbuilt = {
+  '/calendar/unified': opens<OfSection & Texts<'termId'>>(),
+  '/notifications/settings': opens(),
+  '/supervisor/announcements': opens<{needsAttention: boolean}>(),
+  '/supervisor/announcements/audit': showsWith(['announcementId'], '/supervisor/announcements'),
+  '/supervisor/announcements/responses-report': showsWith(['announcementId'], '/supervisor/announcements'),
+  '/supervisor/announcements/seen-report': showsWith(['announcementId'], '/supervisor/announcements'),
+  '/supervisor/assessment-categories': opens(),
+  '/supervisor/assessments': opens<Texts<'subjectId' | 'termId'>>(),
+  '/supervisor/assessments/copy': showsWith(['subjectId', 'termId'], '/supervisor/assessment-categories'),
+  '/supervisor/attendance-gate': opens(),
+  '/supervisor/attendance/batch': opens(),
+  '/supervisor/attendance/history': opens<Texts<'sectionId'> & OfStudent>(),
+  '/supervisor/auto-reply-rules': opens(),
+  '/supervisor/bus-edit': opens<string>(),
+  '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),
+  '/supervisor/bus-people-picker': opens(),
+  '/supervisor/bus-tab': opens(),
+  '/supervisor/bus-trips': showsWith(['busId'], '/supervisor/buses'),
+  '/supervisor/buses': opens<'trips' | 'running' | 'buses'>(),
+  '/supervisor/calendar': opens(),
+  '/supervisor/calendar/holidays': opens(),
+  '/supervisor/challenges/roster': showsWith(['announcementId'], '/supervisor/notifications'),
+  '/supervisor/comment-blocks': opens(),
+  '/supervisor/contact': opens(),
+  '/supervisor/custom-post-types': opens(),
+  '/supervisor/custom-post-types/subtypes': showsWith(['typeId'], '/supervisor/custom-post-types'),
+  '/supervisor/descriptive-scales': opens(),
+  '/supervisor/descriptive-scales/create': opens(),
+  '/supervisor/descriptive-scales/edit': shows('/supervisor/descriptive-scales'),
+  '/supervisor/excuses': opens<OfStudent>(),
+  '/supervisor/excuses/detail': shows('/supervisor/excuses'),
+  '/supervisor/expense-types': opens(),
+  '/supervisor/expenses': opens(),
+  '/supervisor/finance-summary': opens(),
+  '/supervisor/fleet-live': opens(),
+  '/supervisor/generate-report-card': opens<Texts<'termId'>>(),
+  '/supervisor/grade-entry': opens<
+    OfSection & Texts<'subjectId' | 'subjectName' | 'termId' | 'assessmentId' | 'seriesId'>
+  >(),
+  '/supervisor/grade-summary': opens<Texts<'studentUserId' | 'subjectId' | 'termId'>>(),
+  '/supervisor/location-review-requests': opens(),
+  '/supervisor/messages': opens(),
+  '/supervisor/messages/chat': shows('/supervisor/messages'),
+  '/supervisor/messages/new': opens(),
+  '/supervisor/messages/new-ticket': opens<object>(),
+  '/supervisor/messages/ticket': showsWith(['ticketId'], '/supervisor/messages'),
+  '/supervisor/notification-settings': opens(),
+  '/supervisor/notifications': opens(),
+  '/supervisor/notifications/approvals': opens(),
+  '/supervisor/notifications/approvals/review': opens<object>(),
+  '/supervisor/notifications/create': opens<string | object>(),
+  '/supervisor/notifications/detail': opens<object>(),
+  '/supervisor/post-type-settings': opens(),
+  '/supervisor/report-card-detail': showsWith(['reportCardId'], '/supervisor/report-cards'),
+  '/supervisor/report-cards': opens<OfSection & Texts<'studentUserId'>>(),
+  '/supervisor/report-cards/bulk': opens<OfSection & Texts<'termId'>>(),
+  '/supervisor/reports/attendance': opens(),
+  '/supervisor/reports/marks': opens(),
+  '/supervisor/roles': opens(),
+  '/supervisor/rosters': opens(),
+  '/supervisor/rosters/checklist': showsWith(['rosterId'], '/supervisor/rosters'),
+  '/supervisor/staff-tab': opens(),
+  '/supervisor/student-behavior': showsWith(['studentUserId'], '/supervisor/notifications'),
+  '/supervisor/student-custom-fields': opens(),
+  '/supervisor/student-distribution': opens(),
+  '/supervisor/student-distribution/missing-locations': opens(),
+  '/supervisor/student-import': opens(),
+  '/supervisor/student-import/mapping': showsWith(['fileId'], '/supervisor/student-import'),
+  '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),
+  '/supervisor/student-notes-skills': showsWith(['studentUserId'], '/supervisor/notifications'),
+  '/supervisor/student-update-requests': opens(),
+  '/supervisor/student-update-requests/detail': shows('/supervisor/students-tab'),
+  '/supervisor/students': opens<OfSection & Texts<'gradeId' | 'gradeName' | 'withoutTuitionPlan'>>(),
+  '/supervisor/students-tab': opens(),
+  '/supervisor/students/cards': shows('/supervisor/students-tab'),
+  '/supervisor/students/challenges': showsWith(['studentUserId'], '/supervisor/notifications'),
+  '/supervisor/students/create': opens(),
+  '/supervisor/students/data': shows('/supervisor/students-tab'),
+  '/supervisor/students/detail': shows('/supervisor/students-tab'),
+  '/supervisor/students/edit': opens<object>(),
+  '/supervisor/students/emergency-contacts': shows('/supervisor/students-tab'),
+  '/supervisor/students/enrollments': shows('/supervisor/students-tab'),
+  '/supervisor/students/home-positives': showsWith(['studentUserId'], '/supervisor/notifications'),
+  '/supervisor/students/mark-sheet': opens<OfStudent & Texts<'termId'>>(),
+  '/supervisor/students/medical': shows('/supervisor/students-tab'),
+  '/supervisor/students/parents': shows('/supervisor/students-tab'),
+  '/supervisor/students/parents/detail': shows('/supervisor/students-tab'),
+  '/supervisor/students/subjects': shows('/supervisor/students-tab'),
+  '/supervisor/subjects': opens<Texts<'gradeId'>>(),
+  '/supervisor/subjects/books': shows<Named>('/supervisor/subjects'),
+  '/supervisor/subjects/create': opens<string>(),
+  '/supervisor/subjects/edit': shows<Named>('/supervisor/subjects'),
+  '/supervisor/teacher-assignments': opens(),
+  '/supervisor/teacher-assignments/create': opens(),
+  '/supervisor/template-order': shows<Named>('/supervisor/buses'),
+  '/supervisor/timetable': opens<OfSection & Texts<'termId' | 'gradeId'>>(),
+  '/supervisor/timetable/periods': opens<Texts<'termId'>>(),
+  '/supervisor/timetable/slot': showsWith(['sectionId'], '/supervisor/timetable'),
+  '/supervisor/transport-settings': opens(),
+  '/supervisor/transport-trip': opens<string | Texts<'busId' | 'tripId' | 'templateId' | 'only'>>(),
+  '/supervisor/transport-trip/history': opens<string | object>(),
+  '/supervisor/transport-trip/timeline': shows('/supervisor/buses'),
+  '/supervisor/tuition-plans': opens<OfStudent & Texts<'academicYearId' | 'academicYearName'>>(),
+  '/supervisor/tuition-plans/create': opens<
+    OfStudent & Texts<'academicYearId' | 'academicYearName' | 'templateId' | 'templateName'>
+  >(),
+  '/supervisor/tuition-plans/detail': showsWith(['planId']),
+  '/supervisor/tuition-plans/edit': shows(),
+  '/supervisor/tuition-templates': opens(),
+  '/supervisor/tuition-templates/form': opens<object>(),
+  '/supervisor/tuition-unbilled': opens(),
+  '/supervisor/under-capacity-trips': opens(),
+  '/supervisor/users/create': opens<
+    | string
+    | readonly string[]
+    | (OfSection & Texts<'initialRole' | 'gradeId' | 'gradeName'> & {allowedRoles?: readonly string[]})
+  >(),
+  '/supervisor/users/detail': shows('/supervisor/staff-tab'),
+  '/supervisor/users/edit': opens<object>(),
+  '/teacher/announcements': opens<{needsAttention: boolean}>(),
+  '/teacher/announcements/responses-report': showsWith(['announcementId'], '/teacher/announcements'),
+  '/teacher/announcements/seen-report': showsWith(['announcementId'], '/teacher/announcements'),
+  '/teacher/calendar': opens(),
+  '/teacher/contact': opens(),
+  '/teacher/messages': opens(),
+  '/teacher/messages/chat': shows('/teacher/messages'),
+  '/teacher/messages/new': opens(),
+  '/teacher/messages/new-ticket': opens<object>(),
+  '/teacher/messages/ticket': showsWith(['ticketId'], '/teacher/messages'),
+  '/teacher/notifications': opens(),
+  '/teacher/notifications/create': opens<string | object>(),
+  '/teacher/notifications/detail': opens<object>(),
+}
+
+type Unbuilts = {
+  readonly [At in keyof typeof unbuilt]: (typeof unbuilt)[At] extends Unbuilt<infer Extra> ? Extra : never
+}
+
+declare module '#/shell/router/Pages' {
+  interface Pages extends Unbuilts {}
+}
 
 const screen = async () => (await import('#/shell/UnbuiltScreen')).UnbuiltScreen
 
-/** These open whatever they are given. */
-const plain = [
-  '/calendar/unified',
-  '/notifications/settings',
-  '/supervisor/announcements',
-  '/supervisor/assessment-categories',
-  '/supervisor/assessments',
-  '/supervisor/attendance-gate',
-  '/supervisor/attendance/batch',
-  '/supervisor/attendance/history',
-  '/supervisor/auto-reply-rules',
-  '/supervisor/bus-edit',
-  '/supervisor/bus-people-picker',
-  '/supervisor/bus-tab',
-  '/supervisor/buses',
-  '/supervisor/calendar',
-  '/supervisor/calendar/holidays',
-  '/supervisor/comment-blocks',
-  '/supervisor/contact',
-  '/supervisor/custom-post-types',
-  '/supervisor/descriptive-scales',
-  '/supervisor/descriptive-scales/create',
-  '/supervisor/excuses',
-  '/supervisor/expense-types',
-  '/supervisor/expenses',
-  '/supervisor/finance-summary',
-  '/supervisor/fleet-live',
-  '/supervisor/generate-report-card',
-  '/supervisor/grade-entry',
-  '/supervisor/grade-summary',
-  '/supervisor/location-review-requests',
-  '/supervisor/messages',
-  '/supervisor/messages/new',
-  '/supervisor/messages/new-ticket',
-  '/supervisor/notification-settings',
-  '/supervisor/notifications',
-  '/supervisor/notifications/approvals',
-  '/supervisor/notifications/approvals/review',
-  '/supervisor/notifications/create',
-  '/supervisor/notifications/detail',
-  '/supervisor/post-type-settings',
-  '/supervisor/report-cards',
-  '/supervisor/report-cards/bulk',
-  '/supervisor/reports/attendance',
-  '/supervisor/reports/marks',
-  '/supervisor/roles',
-  '/supervisor/rosters',
-  '/supervisor/staff-tab',
-  '/supervisor/student-custom-fields',
-  '/supervisor/student-distribution',
-  '/supervisor/student-distribution/missing-locations',
-  '/supervisor/student-import',
-  '/supervisor/student-update-requests',
-  '/supervisor/students',
-  '/supervisor/students-tab',
-  '/supervisor/students/create',
-  '/supervisor/students/edit',
-  '/supervisor/students/mark-sheet',
-  '/supervisor/subjects',
-  '/supervisor/subjects/create',
-  '/supervisor/teacher-assignments',
-  '/supervisor/teacher-assignments/create',
-  '/supervisor/timetable',
-  '/supervisor/timetable/periods',
-  '/supervisor/transport-settings',
-  '/supervisor/transport-trip',
-  '/supervisor/transport-trip/history',
-  '/supervisor/tuition-plans',
-  '/supervisor/tuition-plans/create',
-  '/supervisor/tuition-templates',
-  '/supervisor/tuition-templates/form',
-  '/supervisor/tuition-unbilled',
-  '/supervisor/under-capacity-trips',
-  '/supervisor/users/create',
-  '/supervisor/users/edit',
-  '/teacher/announcements',
-  '/teacher/calendar',
-  '/teacher/contact',
-  '/teacher/messages',
-  '/teacher/messages/new',
-  '/teacher/messages/new-ticket',
-  '/teacher/notifications',
-  '/teacher/notifications/create',
-  '/teacher/notifications/detail',
-]
-
-/** What these show they must be given; without it they lead elsewhere, or say that something is wrong. */
-const ofSomething: readonly (readonly [path: string, read: (extra: unknown) => unknown, without?: string])[] =
-  [
-    ['/supervisor/announcements/audit', argumentsWith('announcementId'), '/supervisor/announcements'],
-    [
-      '/supervisor/announcements/responses-report',
-      argumentsWith('announcementId'),
-      '/supervisor/announcements',
-    ],
-    ['/supervisor/announcements/seen-report', argumentsWith('announcementId'), '/supervisor/announcements'],
-    [
-      '/supervisor/assessments/copy',
-      argumentsWith('subjectId', 'termId'),
-      '/supervisor/assessment-categories',
-    ],
-    ['/supervisor/bus-people', argumentsWith('busId'), '/supervisor/buses'],
-    ['/supervisor/bus-trips', argumentsWith('busId'), '/supervisor/buses'],
-    ['/supervisor/challenges/roster', argumentsWith('announcementId'), '/supervisor/notifications'],
-    ['/supervisor/custom-post-types/subtypes', argumentsWith('typeId'), '/supervisor/custom-post-types'],
-    ['/supervisor/descriptive-scales/edit', recordIn, '/supervisor/descriptive-scales'],
-    ['/supervisor/excuses/detail', recordIn, '/supervisor/excuses'],
-    ['/supervisor/messages/chat', recordIn, '/supervisor/messages'],
-    ['/supervisor/messages/ticket', argumentsWith('ticketId'), '/supervisor/messages'],
-    ['/supervisor/report-card-detail', argumentsWith('reportCardId'), '/supervisor/report-cards'],
-    ['/supervisor/rosters/checklist', argumentsWith('rosterId'), '/supervisor/rosters'],
-    ['/supervisor/student-behavior', argumentsWith('studentUserId'), '/supervisor/notifications'],
-    ['/supervisor/student-import/mapping', argumentsWith('fileId'), '/supervisor/student-import'],
-    ['/supervisor/student-import/review', argumentsWith('importId'), '/supervisor/students-tab'],
-    ['/supervisor/student-notes-skills', argumentsWith('studentUserId'), '/supervisor/notifications'],
-    ['/supervisor/student-update-requests/detail', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/cards', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/challenges', argumentsWith('studentUserId'), '/supervisor/notifications'],
-    ['/supervisor/students/data', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/detail', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/emergency-contacts', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/enrollments', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/home-positives', argumentsWith('studentUserId'), '/supervisor/notifications'],
-    ['/supervisor/students/medical', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/parents', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/parents/detail', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/students/subjects', recordIn, '/supervisor/students-tab'],
-    ['/supervisor/subjects/books', recordIn, '/supervisor/subjects'],
-    ['/supervisor/subjects/edit', recordIn, '/supervisor/subjects'],
-    ['/supervisor/template-order', recordIn, '/supervisor/buses'],
-    ['/supervisor/timetable/slot', argumentsWith('sectionId'), '/supervisor/timetable'],
-    ['/supervisor/transport-trip/timeline', recordIn, '/supervisor/buses'],
-    ['/supervisor/tuition-plans/detail', argumentsWith('planId')],
-    ['/supervisor/tuition-plans/edit', recordIn],
-    ['/supervisor/users/detail', recordIn, '/supervisor/staff-tab'],
-    ['/teacher/announcements/responses-report', argumentsWith('announcementId'), '/teacher/announcements'],
-    ['/teacher/announcements/seen-report', argumentsWith('announcementId'), '/teacher/announcements'],
-    ['/teacher/messages/chat', recordIn, '/teacher/messages'],
-    ['/teacher/messages/ticket', argumentsWith('ticketId'), '/teacher/messages'],
-  ]
-
-/** Whoever builds a screen moves its location into the feature's `routes.ts`. `npm run unbuilt` prints what is left. */
-export const unbuiltRoutes: readonly Route[] = [
-  ...plain.map(path => route({path, screen})),
-  ...ofSomething.map(([path, read, without]) => route({path, screen, read, without})),
-]
+export const unbuiltRoutes = Object.entries(unbuilt).map(
+  ([path, entry]) => ({path, screen, ...entry}) as Route,
+)

@@ -8,6 +8,7 @@ import {Text} from '#/components/Text'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import type {PlainLocation} from '#/shell/router/Pages'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -41,7 +42,7 @@ interface HubEntryCardProps {
   icon: IconShape
   title: string
   subtitle: string
-  path: string
+  path: PlainLocation
 }
 
 function HubEntryCard({icon, title, subtitle, path}: HubEntryCardProps) {

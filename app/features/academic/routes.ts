@@ -2,6 +2,17 @@ import type {AcademicYearInfo} from '#/features/academic/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/academic-config': undefined
+    '/supervisor/academic-config/years': undefined
+    '/supervisor/academic-config/terms': undefined
+    '/supervisor/academic-config/grades': undefined
+    '/supervisor/academic-config/sections': undefined
+    '/supervisor/academic-config/rollover': Pick<AcademicYearInfo, 'id'>
+  }
+}
+
 export const routes = [
   route({
     path: '/supervisor/academic-config',

@@ -4,8 +4,10 @@ import {service} from '#/shell/service'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
+type Composer = '/supervisor/notifications/create' | '/teacher/notifications/create'
+
 /** Asks what kind of announcement it will be, and opens the page on which it is written. Resolves when that is left. */
-export const openAnnouncementComposer = (page: PageScope, path: string): Promise<unknown> =>
+export const openAnnouncementComposer = (page: PageScope, path: Composer): Promise<unknown> =>
   runSingleFlight('composer', undefined, async () => {
     const type = await showPostTypePicker(page)
     if (type) await service(Router).push(path, type)

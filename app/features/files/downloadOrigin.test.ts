@@ -14,9 +14,9 @@ const school = (id: string): Partial<SessionState> =>
 beforeEach(() => {
   forgetServices()
   const rules = {redirect: () => undefined, pageOf: (path: string) => path, recover() {}}
-  service(Router).start(rules, '/home')
+  service(Router).start(rules, '/supervisor/home')
   service(SessionCubit).reset(school('s1'))
-  void service(Router).push('/detail?id=5', {postId: '5', from: null})
+  void service(Router).follow('/detail?id=5', {postId: '5', from: null})
 })
 
 test('a tap on a notification leads back to the page on which the download was started', () => {
@@ -32,7 +32,7 @@ test('a page of another school is not opened, nor one that nobody knows', () => 
   const origin = currentDownloadOrigin()
   service(SessionCubit).reset(school('s2'))
   for (const given of [origin, {}, {location: 7}, undefined]) {
-    service(Router).go('/home')
+    service(Router).go('/supervisor/home')
     openDownloadOrigin(given)
     expect(service(Router).current).toMatchObject({location: '/downloads', extra: undefined})
   }

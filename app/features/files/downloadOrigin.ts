@@ -30,7 +30,7 @@ export function openDownloadOrigin(origin: unknown): void {
   const known = readOrigin(origin)
   const isHere = known?.membership !== undefined && known.membership === activeMembership()
   const {location, extra} = isHere ? known : {location: '/downloads'}
-  if (router.current?.location !== location) void router.push(location, extra)
+  if (router.current?.location !== location) void router.follow(location, extra)
 }
 
 function readOrigin(origin: unknown): DownloadOrigin | undefined {

@@ -3,8 +3,6 @@ import {DownloadCancelledException, StorageFullException} from '#/features/files
 import {isPhoto, isVideo} from '#/features/files/fileNames'
 import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
 import type {SavedAttachment} from '#/features/files/localFileIndex'
-import type {ViewedPhotos} from '#/features/files/MediaViewerScreen'
-import type {PlayedVideo} from '#/features/files/VideoScreen'
 import {openFile} from '#/platform/open-file'
 import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
@@ -48,10 +46,9 @@ export async function openAttachment(
         photos.findIndex(({fileId}) => fileId === attachment.fileId),
         0,
       )
-      if (photos.length > 0) void router.push('/media-viewer', {photos, index} satisfies ViewedPhotos)
+      if (photos.length > 0) void router.push('/media-viewer', {photos, index})
     } else if (!saved) return
-    else if (isVideo(attachment.mimeType))
-      void router.push('/video', {video: saved, title} satisfies PlayedVideo)
+    else if (isVideo(attachment.mimeType)) void router.push('/video', {video: saved, title})
     else await openFile(saved.file, {name: saved.filename, mimeType: saved.mimeType})
   })
 }

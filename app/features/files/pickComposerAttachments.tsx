@@ -2,7 +2,6 @@ import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {type AttachmentPick, AttachmentSourceSheet} from '#/features/files/AttachmentSourceSheet'
 import type {AttachmentUploadCubit} from '#/features/files/AttachmentUploadCubit'
-import type {MediaPreview, MediaPreviewResult} from '#/features/files/MediaPreviewScreen'
 import {RecentDocumentsStore} from '#/features/files/RecentDocumentsStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
@@ -33,10 +32,7 @@ export async function pickComposerAttachments(
   const files = pick.files.slice(0, attachments.room)
   const isReviewed = !asDocument && caption !== undefined
   const reviewed = isReviewed
-    ? await service(Router).push<MediaPreviewResult>('/media-preview', {
-        files,
-        caption,
-      } satisfies MediaPreview)
+    ? await service(Router).push('/media-preview', {files, caption})
     : {files, caption: undefined}
   if (!reviewed) return undefined
 

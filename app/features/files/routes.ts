@@ -1,26 +1,38 @@
-import type {MediaPreview} from '#/features/files/MediaPreviewScreen'
+import type {MediaPreview, MediaPreviewResult} from '#/features/files/MediaPreviewScreen'
 import type {ViewedPhotos} from '#/features/files/MediaViewerScreen'
 import type {PlayedVideo} from '#/features/files/VideoScreen'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/media-preview': MediaPreview
+    '/media-viewer': ViewedPhotos
+    '/video': PlayedVideo
+    '/downloads': undefined
+  }
+  interface PageAnswers {
+    '/media-preview': MediaPreviewResult
+  }
+}
+
 export const routes = [
   route({
     path: '/media-preview',
     screen: async () => (await import('#/features/files/MediaPreviewScreen')).MediaPreviewScreen,
-    read: recordIn<MediaPreview>,
+    read: recordIn,
     without: '/login',
   }),
   route({
     path: '/media-viewer',
     screen: async () => (await import('#/features/files/MediaViewerScreen')).MediaViewerScreen,
-    read: recordIn<ViewedPhotos>,
+    read: recordIn,
     without: '/login',
   }),
   route({
     path: '/video',
     screen: async () => (await import('#/features/files/VideoScreen')).VideoScreen,
-    read: recordIn<PlayedVideo>,
+    read: recordIn,
     without: '/login',
   }),
   route({

@@ -1,5 +1,11 @@
 import {route} from '#/shell/router/Route'
 
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/galleries': undefined
+  }
+}
+
 export const routes = [
   route({
     path: '/supervisor/galleries',

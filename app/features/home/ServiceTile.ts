@@ -1,9 +1,10 @@
 import type {IconShape} from '#/components/Icon'
+import type {PlainLocation} from '#/shell/router/Pages'
 import type {TextKey} from '#/shell/texts/Texts'
 import type {PageScope} from '#/state/useHolder'
 
 /** Where a tile leads: a location, or what asks for a section or the like before it goes there. */
-export type Opening = string | ((page: PageScope) => unknown)
+export type Opening = PlainLocation | ((page: PageScope) => unknown)
 
 export type TileColor = 'brand' | 'indigo' | 'warmAccent' | 'success'
 

@@ -20,6 +20,7 @@ import {fullNameOf} from '#/session/fullNameOf'
 import {SchoolSwitchSection} from '#/session/SchoolSwitchSection'
 import {SessionBloc} from '#/session/SessionBloc'
 import {useSession} from '#/session/useSession'
+import type {PlainLocation} from '#/shell/router/Pages'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
@@ -36,7 +37,7 @@ export function SideMenu({onClose}: {onClose: () => void}) {
   const {mode} = useHolderState(service(ThemeModeCubit))
   const theme = themeModes[mode]
   const website = `${settings.websiteUrl}${language === 'en' ? '/en' : ''}`
-  const goTo = (path: string) => () => {
+  const goTo = (path: PlainLocation) => () => {
     onClose()
     void service(Router).push(path)
   }

@@ -6,10 +6,11 @@ import {gearSixIcon} from '#/icons/gearSixIcon'
 import {houseIcon} from '#/icons/houseIcon'
 import {isDriverSession, permissionAllowed, schoolManagementOn, transportAccess} from '#/session/permissions'
 import {isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
+import type {PlainLocation} from '#/shell/router/Pages'
 import type {TextKey} from '#/shell/texts/Texts'
 
 export interface NavTabItem {
-  readonly path: string
+  readonly path: PlainLocation
   readonly label: TextKey
   readonly icon: IconShape
   /** Carries the number of unread messages. */

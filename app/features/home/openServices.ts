@@ -18,35 +18,43 @@ interface Named {
 }
 
 const session = () => service(SessionCubit).state
-const push = (path: string, extra: object) => service(Router).push(path, extra)
+const router = () => service(Router)
 
 export const openTuitionPlans = () =>
-  push('/supervisor/tuition-plans', {academicYearId: session().currentAcademicYearId})
+  router().push('/supervisor/tuition-plans', {academicYearId: session().currentAcademicYearId})
 
 /** For a tile that needs to know the section, and nothing else. */
-const ofSection = (path: string, extraOf: (section: SectionChoice) => object) => async (page: PageScope) => {
+const ofSection = (open: (section: SectionChoice) => unknown) => async (page: PageScope) => {
   const section = await showSectionPickerSheet(page)
-  if (section) await push(path, extraOf(section))
+  if (section) await open(section)
 }
 
-export const openStudentsOfSection = ofSection('/supervisor/students', ({id}) => ({sectionId: id}))
-export const openSubjectsOfSection = ofSection('/supervisor/subjects', ({grade}) => ({gradeId: grade?.id}))
-export const openAttendanceHistory = ofSection('/supervisor/attendance/history', ({id}) => ({sectionId: id}))
-export const openReportCardsOfSection = ofSection('/supervisor/report-cards', ({id, name}) => ({
-  sectionId: id,
-  sectionName: name,
-}))
-export const openTimetable = ofSection('/supervisor/timetable', ({id, name, grade}) => ({
-  sectionId: id,
-  sectionName: grade?.name ? `${grade.name} - ${name}` : name,
-  termId: session().currentTermId,
-  gradeId: grade?.id,
-}))
+export const openStudentsOfSection = ofSection(({id}) =>
+  router().push('/supervisor/students', {sectionId: id}),
+)
+export const openSubjectsOfSection = ofSection(({grade}) =>
+  router().push('/supervisor/subjects', {gradeId: grade?.id}),
+)
+export const openAttendanceHistory = ofSection(({id}) =>
+  router().push('/supervisor/attendance/history', {sectionId: id}),
+)
+export const openReportCardsOfSection = ofSection(({id, name}) =>
+  router().push('/supervisor/report-cards', {sectionId: id, sectionName: name}),
+)
+export const openTimetable = ofSection(({id, name, grade}) =>
+  router().push('/supervisor/timetable', {
+    sectionId: id,
+    sectionName: grade?.name ? `${grade.name} - ${name}` : name,
+    termId: session().currentTermId,
+    gradeId: grade?.id,
+  }),
+)
 
-export const openTimetableOfTeacher = () => push('/supervisor/timetable', {termId: session().currentTermId})
+export const openTimetableOfTeacher = () =>
+  router().push('/supervisor/timetable', {termId: session().currentTermId})
 
 const enterGrades = (section: Named, subject: Named) =>
-  push('/supervisor/grade-entry', {
+  router().push('/supervisor/grade-entry', {
     subjectId: subject.id,
     subjectName: subject.name,
     sectionId: section.id,
@@ -77,10 +85,13 @@ export async function openGradeEntryOfTeacher(page: PageScope): Promise<void> {
 export async function openAssessments(page: PageScope): Promise<void> {
   const choice = await pickTeacherSectionAndSubject(page)
   if (!choice) return
-  await push('/supervisor/assessments', {subjectId: choice.subject.id, termId: session().currentTermId})
+  await router().push('/supervisor/assessments', {
+    subjectId: choice.subject.id,
+    termId: session().currentTermId,
+  })
 }
 
 export async function openSubjectBooks(page: PageScope): Promise<void> {
   const choice = await pickSubjectWithGrade(page, {assignments: session().teacherAssignments})
-  if (choice) await push('/supervisor/subjects/books', choice.subject)
+  if (choice) await router().push('/supervisor/subjects/books', choice.subject)
 }

@@ -1,5 +1,14 @@
 import {route} from '#/shell/router/Route'
 
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/home': undefined
+    '/supervisor/settings-tab': undefined
+    '/teacher/home': undefined
+    '/teacher/settings-tab': undefined
+  }
+}
+
 export const routes = [
   route({
     path: '/supervisor/home',

@@ -23,7 +23,7 @@ export function InnerPage({page}: {page: Page}) {
 function RouteScreen({entry, page}: {entry: Route; page: Page}) {
   const query = new URLSearchParams(page.location.split('?')[1])
   const argument = entry.read?.(page.extra, query) as never
-  if (entry.read && argument === undefined) return <RouteFallbackPage target={entry.without} />
+  if (argument === undefined && entry.without) return <RouteFallbackPage target={entry.without} />
   return <Fetched fetch={entry.screen}>{Screen => <Screen extra={argument} />}</Fetched>
 }
 

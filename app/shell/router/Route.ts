@@ -1,4 +1,5 @@
 import type {ComponentType, ReactNode} from 'react'
+import type {Location, Pages, PlainLocation} from '#/shell/router/Pages'
 
 export interface ScreenProps<Extra = undefined> {
   /** What the page was opened with, as its route reads it. */
@@ -17,23 +18,27 @@ export interface Route {
   readonly path: string
   /** Fetches the screen when it is first opened: `async () => (await import('./X')).X`. */
   readonly screen: () => Promise<ComponentType<ScreenProps<never>>>
-  /**
-   * Reads the screen's argument from what the page was opened with, or from the address's query;
-   * undefined when what it needs is missing.
-   */
-  readonly read?: (extra: unknown, query: URLSearchParams) => unknown
-  /** Where to go when the argument is missing. Without it a plain notice stays. */
-  readonly without?: string | undefined
+  /** Reads the screen's argument from what the page was opened with, or from the address's query. */
+  readonly read?: ((extra: unknown, query: URLSearchParams) => unknown) | undefined
+  /** Where to go when a page that needs an argument has none, as after a reload; or a notice that stays. */
+  readonly without?: PlainLocation | 'notice' | undefined
   /** Of a tab: fetches what stands around it and its neighbours. Each keeps its state while another is shown. */
   readonly frame?: (() => Promise<ComponentType<TabFrameProps>>) | undefined
 }
 
-/** Lets the compiler check that a screen takes what its route reads. */
-export function route<Extra = undefined>(entry: {
-  path: string
-  screen: () => Promise<ComponentType<ScreenProps<Extra>>>
-  read?: (extra: unknown, query: URLSearchParams) => Extra | undefined
-  without?: string | undefined
-}): Route {
-  return entry as unknown as Route
-}
+type ScreenOf<Extra> = () => Promise<ComponentType<ScreenProps<Extra>>>
+
+/** Only what a page is opened with has to be read, and only what it cannot do without can be missing. */
+type Reading<Extra> = [Extra] extends [undefined]
+  ? {read?: never; without?: never}
+  : undefined extends Extra
+    ? {read: (extra: unknown, query: URLSearchParams) => Extra; without?: never}
+    : {
+        read: (extra: unknown, query: URLSearchParams) => Extra | undefined
+        without: NonNullable<Route['without']>
+      }
+
+/** Lets the compiler check that a page's screen takes what the page is opened with. */
+export const route = <At extends Location>(
+  entry: {path: At; screen: ScreenOf<Pages[At]>} & Reading<Pages[At]>,
+): Route => entry as unknown as Route

@@ -2,15 +2,16 @@ import {useEffect} from 'react'
 import {View} from 'react-native'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
+import type {Route} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** Stands where a page was opened without what it needs, as after a reload, and leads on or back. */
-export function RouteFallbackPage({target}: {target?: string | undefined}) {
+export function RouteFallbackPage({target}: {target: NonNullable<Route['without']>}) {
   const {t} = useTexts()
   useEffect(() => {
-    if (target) service(Router).replace(target)
+    if (target !== 'notice') service(Router).replace(target)
   }, [target])
   return (
     <Screen title={t('Sudrin')}>

@@ -31,7 +31,7 @@ class FakeHistory implements AddressBar {
   }
 }
 
-const tabs = ['/home', '/calendar']
+const tabs = ['/supervisor/home', '/supervisor/calendar']
 let browser: FakeHistory
 let router: Router
 let signedIn: boolean
@@ -44,7 +44,7 @@ function start(initial?: string) {
       redirect: location => (!signedIn && location !== '/login' ? '/login' : undefined),
       pageOf: path => (tabs.includes(path) ? 'home tabs' : path),
     },
-    '/home',
+    '/supervisor/home',
   )
 }
 
@@ -57,70 +57,70 @@ beforeEach(() => {
 })
 
 test('a page that was pushed answers when it is left, with what it was left with', async () => {
-  const answer = router.push('/grades?year=1', {year: 1})
-  expect(shown()).toEqual(['/home', '/grades?year=1'])
+  const answer = router.follow('/supervisor/subjects?year=1', {gradeId: '1'})
+  expect(shown()).toEqual(['/supervisor/home', '/supervisor/subjects?year=1'])
   router.pop('saved')
   expect(await answer).toBe('saved')
   await browserDone()
-  expect([shown(), browser.now]).toEqual([['/home'], 0])
+  expect([shown(), browser.now]).toEqual([['/supervisor/home'], 0])
 })
 
 test('the browser’s back and forward keep what a page was opened with', async () => {
-  const answer = router.push('/grade', {id: 7})
+  const answer = router.push('/supervisor/subjects', {gradeId: '7'})
   browser.move(-1)
   expect(await answer).toBeUndefined()
-  expect(shown()).toEqual(['/home'])
+  expect(shown()).toEqual(['/supervisor/home'])
   browser.move(1)
   await browserDone()
-  expect(router.current).toMatchObject({location: '/grade', extra: {id: 7}})
+  expect(router.current).toMatchObject({location: '/supervisor/subjects', extra: {gradeId: '7'}})
 })
 
 test('tabs of one home share their page, and going elsewhere replaces the stack', () => {
   const home = router.current!.key
-  void router.push('/grades')
-  router.go('/calendar')
-  expect(router.state.pages).toMatchObject([{location: '/calendar', key: home}])
-  router.go('/grades')
-  expect(shown()).toEqual(['/grades'])
+  void router.push('/supervisor/subjects')
+  router.go('/supervisor/calendar')
+  expect(router.state.pages).toMatchObject([{location: '/supervisor/calendar', key: home}])
+  router.go('/supervisor/subjects')
+  expect(shown()).toEqual(['/supervisor/subjects'])
 })
 
 test('going to the place that is shown adds no step to go back', () => {
-  router.go('/calendar')
-  router.go('/calendar')
-  expect(browser.places).toEqual(['/home', '/calendar'])
+  router.go('/supervisor/calendar')
+  router.go('/supervisor/calendar')
+  expect(browser.places).toEqual(['/supervisor/home', '/supervisor/calendar'])
 })
 
 test('a redirect takes the place of the whole stack, also when it is asked again', () => {
-  void router.push('/grades')
+  void router.push('/supervisor/subjects')
   signedIn = false
   router.refresh()
   expect(shown()).toEqual(['/login'])
-  void router.push('/grades')
+  void router.push('/supervisor/subjects')
   expect(shown()).toEqual(['/login'])
 })
 
 test('a page can keep the back button to itself, in the program and in the browser', async () => {
-  void router.push('/form')
+  void router.push('/supervisor/students/create')
   const ask = vi.fn()
   const stop = router.interceptBack(ask)
   browser.pressBack()
   browser.move(-1)
   await browserDone()
   expect(ask).toHaveBeenCalledTimes(2)
-  expect([shown(), browser.now]).toEqual([['/home', '/form'], 1])
+  expect([shown(), browser.now]).toEqual([['/supervisor/home', '/supervisor/students/create'], 1])
   stop()
   expect(browser.pressBack()).toBe(true)
   expect(browser.pressBack()).toBe(false)
 })
 
 test('after a reload in the middle of the history, back still leads somewhere', async () => {
-  browser = new FakeHistory('/grades')
+  browser = new FakeHistory('/supervisor/subjects')
   browser.entry = 3
-  browser.places = ['/login', '/home', '/calendar', '/grades']
+  browser.places = ['/login', '/supervisor/home', '/supervisor/calendar', '/supervisor/subjects']
   browser.now = 3
   router = new Router(browser)
-  router.start({redirect: () => undefined, pageOf: path => path}, '/home')
+  router.start({redirect: () => undefined, pageOf: path => path}, '/supervisor/home')
   browser.move(-1)
   await browserDone()
-  expect(shown()).toEqual(['/calendar'])
+  expect(shown()).toEqual(['/supervisor/calendar'])
 })

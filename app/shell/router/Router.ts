@@ -1,4 +1,5 @@
 import {addressBar as deviceAddressBar} from '#/platform/address-bar'
+import type {AnswerOf, Given, Location} from '#/shell/router/Pages'
 import {StateHolder} from '#/state/StateHolder'
 
 /** One page of the stack. What `extra` holds lives in memory alone and is gone after a reload. */
@@ -57,7 +58,7 @@ export class Router extends StateHolder<RouterState> {
   }
 
   /** Shows a location in place of the whole stack. */
-  go(location: string, extra?: unknown): void {
+  go<To extends Location>(location: To, ...[extra]: Given<To>): void {
     this.#open(location, extra, {isNew: true, onTop: false})
   }
 
@@ -69,15 +70,20 @@ export class Router extends StateHolder<RouterState> {
   }
 
   /** Opens a page on top; resolves when it is left, with what it was left with. */
-  push<Result = unknown>(location: string, extra?: unknown): Promise<Result | undefined> {
+  push<To extends Location>(location: To, ...[extra]: Given<To>): Promise<AnswerOf<To> | undefined> {
+    return this.follow(location, extra) as Promise<AnswerOf<To> | undefined>
+  }
+
+  /** `push` for a link that is known only now, as a notification brings it. The page judges what comes with it. */
+  follow(location: string, extra?: unknown): Promise<unknown> {
     return new Promise(resolve => {
       const page = this.#open(location, extra, {isNew: true, onTop: true})
-      this.#answers.set(page.key, resolve as (result: unknown) => void)
+      this.#answers.set(page.key, resolve)
     })
   }
 
   /** Shows a location in place of the top page. */
-  replace(location: string, extra?: unknown): void {
+  replace<To extends Location>(location: To, ...[extra]: Given<To>): void {
     this.#open(location, extra, {isNew: false, onTop: this.canPop, inPlace: true})
   }
 

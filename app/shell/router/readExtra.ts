@@ -10,3 +10,6 @@ export const argumentsWith =
       typeof extra === 'string' ? {[names[0]!]: extra} : recordIn<{[name: string]: unknown}>(extra)
     return given && names.every(name => given[name]) ? (given as Arguments) : undefined
   }
+
+/** The id, or another text, that a page was opened with. */
+export const textIn = (extra: unknown): string | undefined => (typeof extra === 'string' ? extra : undefined)
