@@ -13,7 +13,7 @@ import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {ListPage} from '#/state/ListPage'
-import type {LoadingHolder} from '#/state/LoadingHolder'
+import type {LoadingHolder, LoadState} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -75,7 +75,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
-  const more = loads[`${part}.more`]
+  const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part)
 
@@ -106,18 +106,16 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         </>
       }
       footer={
-        more === 'failure' ? (
-          <ErrorNotice error={error} onRetry={retryMore} />
+        more?.status === 'failure' ? (
+          <ErrorNotice error={more.error} onRetry={retryMore} />
         ) : (
-          <LoadMoreIndicator isLoading={more === 'loading'} />
+          <LoadMoreIndicator isLoading={more?.status === 'loading'} />
         )
       }
       empty={insteadOfRows()}
       onRefresh={reload}
       onNearEnd={
-        status === 'success' && !isComplete && more !== 'failure' && more !== 'loading'
-          ? retryMore
-          : undefined
+        status === 'success' && !isComplete && (!more || more.status === 'success') ? retryMore : undefined
       }
     />
   )

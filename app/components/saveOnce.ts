@@ -1,9 +1,10 @@
+import {tellFailure} from '#/components/floating/tellFailure'
 import {AppException} from '#/session/AppException'
 import {runSingleFlight} from '#/state/runSingleFlight'
 
 /**
- * Runs what a form does when it is sent off; a second tap meanwhile does nothing. What the server refuses ends
- * here: the page tells the user by its feedback, and the form keeps what was typed.
+ * Runs what a form does when it is sent off; a second tap meanwhile does nothing. A failure ends here: the user is
+ * told, and the form keeps what was typed.
  */
 export async function saveOnce(
   tag: string,
@@ -13,6 +14,7 @@ export async function saveOnce(
   try {
     await runSingleFlight(tag, id, save)
   } catch (error) {
+    tellFailure(error)
     if (!(error instanceof AppException)) throw error
   }
 }

@@ -1,9 +1,10 @@
 import {reportError} from '#/shell/crashReporting'
 import {forgetSingleFlights} from '#/state/runSingleFlight'
+import {forgetUnsavedChanges} from '#/state/unsavedChanges'
 
 /** What forgets its user's data when a session ends or the school changes: `service(LogoutHooks).add(() => …)`. */
 export class LogoutHooks {
-  readonly #hooks: (() => void)[] = [forgetSingleFlights]
+  readonly #hooks: (() => void)[] = [forgetSingleFlights, forgetUnsavedChanges]
 
   add(hook: () => void): void {
     this.#hooks.push(hook)

@@ -30,6 +30,7 @@ export class ProfileBloc extends LoadingHolder<ProfileState> {
 
   /** Signs the account out on all of them, this one too. */
   logoutAll(): Promise<void> {
-    return this.change(() => this.session.logoutAll())
+    // No `change`: signing out waits for all of those.
+    return this.session.logoutAll()
   }
 }

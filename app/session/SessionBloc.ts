@@ -15,6 +15,7 @@ import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
+import {allSaved} from '#/state/unsavedChanges'
 
 /** The sign-in page does without it, but whoever signs in needs it at once. */
 const fetchScopeLoader = () => import('#/session/SessionScopeLoader')
@@ -190,6 +191,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.emit({status: 'switching'})
     const {state} = this
     const {user: before} = this.session.state
+    await this.#finishChanges()
+    if (this.state !== state) return
     this.session.update({isSchoolUncertain: true})
     const change = async () => {
       const user = await this.store.switchActiveMembership(user_id)
@@ -248,8 +251,16 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const {state} = this
     this.push.stop()
     this.realtime.stop()
+    await this.#finishChanges()
     await withTimeLimit(5, this.push.deleteToken()).catch(() => {})
     return this.state === state ? state : undefined
+  }
+
+  /** What the user has just changed still reaches the school; they are told when it does not. */
+  async #finishChanges(): Promise<void> {
+    await withTimeLimit(10, allSaved()).catch(() => {
+      StateHolder.onChangeFailed(new AppException(translate('Your last changes may not have been saved')))
+    })
   }
 
   #expire(code: SessionExpiredException['code']): void {

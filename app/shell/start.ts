@@ -1,3 +1,4 @@
+import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
 import {notifications} from '#/platform/notifications'
@@ -12,11 +13,13 @@ import {fetchPart} from '#/shell/router/useLoaded'
 import {service} from '#/shell/service'
 import {startRouter} from '#/shell/startRouter'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+import {StateHolder} from '#/state/StateHolder'
 
 /** The start-up road: what must be there before the first page is drawn. */
 export async function start(): Promise<void> {
   await preferences.load()
   startCrashReporting()
+  StateHolder.onChangeFailed = tellFailure
   const texts = service(LanguageCubit).restore()
   await service(ClientMetadataService).load()
   await service(SessionBloc).restore()

@@ -1,6 +1,8 @@
-import {describe, expect, test, vi} from 'vitest'
+import {beforeEach, describe, expect, test, vi} from 'vitest'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {StateHolder} from '#/state/StateHolder'
+import {allSaved, forgetUnsavedChanges} from '#/state/unsavedChanges'
 
 /** A promise that the test settles when it wants to. */
 function pending<Value>() {
@@ -24,6 +26,9 @@ class Subjects extends LoadingHolder<{subjects: readonly string[]; teachers: rea
   save = (request: Promise<string>) => this.change(() => request)
 }
 
+const told = vi.spyOn(StateHolder, 'onChangeFailed')
+beforeEach(() => told.mockClear())
+
 const settled = () => new Promise(resolve => setTimeout(resolve))
 
 describe('loads', () => {
@@ -35,7 +40,7 @@ describe('loads', () => {
     failing.reject(new Error('too late'))
     slow.resolve(['history'])
     await Promise.all(loads)
-    expect(holder.state).toMatchObject({subjects: ['physics'], status: 'success', error: undefined})
+    expect(holder.state).toMatchObject({subjects: ['physics'], loads: {subjects: {status: 'success'}}})
   })
 
   test('another grade’s list goes at once; the same grade’s stays until the new one is here', async () => {
@@ -51,9 +56,10 @@ describe('loads', () => {
 
   test('each part knows how it stands', async () => {
     const holder = new Subjects()
-    await holder.loadTeachers(Promise.reject(new Error('no teachers')))
+    const error = new Error('no teachers')
+    await holder.loadTeachers(Promise.reject(error))
     await holder.loadSubjects(Promise.resolve(['physics']))
-    expect(holder.state).toMatchObject({status: 'success', loads: {teachers: 'failure', subjects: 'success'}})
+    expect(holder.state.loads).toEqual({teachers: {status: 'failure', error}, subjects: {status: 'success'}})
   })
 })
 
@@ -63,10 +69,10 @@ describe('changes', () => {
     const save = pending<string>()
     const outcome = holder.save(save.promise)
     await holder.loadSubjects(Promise.resolve(['physics']))
-    expect(holder.state).toMatchObject({status: 'success', saving: true})
+    expect(holder.state.saving).toBe(true)
     save.reject(new Error('refused'))
     await expect(outcome).rejects.toThrow('refused')
-    expect(holder.state).toMatchObject({status: 'failure', saving: false, subjects: ['physics']})
+    expect(holder.state).toMatchObject({saving: false, subjects: ['physics']})
   })
 
   test('a failure that nobody awaits is no crash', async () => {
@@ -97,10 +103,14 @@ describe('a change that is shown before it is saved', () => {
 
     loadOrder = (year?: string) => this.load('order', async () => this.server.order, year)
     move = (order: string, save: Promise<void>) =>
-      this.showAndSave('order', order, async () => {
-        await save
-        this.server.order = order
-      })
+      this.showAndSave(
+        'order',
+        () => order,
+        async () => {
+          await save
+          this.server.order = order
+        },
+      )
   }
 
   const loaded = async () => {
@@ -121,7 +131,7 @@ describe('a change that is shown before it is saved', () => {
     first.resolve()
     await Promise.all([...moves, load])
     expect(holder.server.order).toBe('bca')
-    expect(holder.state).toMatchObject({order: 'bca', status: 'success'})
+    expect(holder.state).toMatchObject({order: 'bca', loads: {order: {status: 'success'}}})
   })
 
   test('when one fails, the next is dropped and the server’s order comes back', async () => {
@@ -132,7 +142,7 @@ describe('a change that is shown before it is saved', () => {
     await Promise.all(moves)
     expect(holder.server.order).toBe('abc')
     expect(holder.state.order).toBe('abc')
-    expect(holder.state.error).toEqual(new Error('refused'))
+    expect(told.mock.calls).toEqual([[new Error('refused')]])
   })
 
   test('without a network the order is the one that was last saved', async () => {
@@ -142,7 +152,7 @@ describe('a change that is shown before it is saved', () => {
       throw new Error('no network')
     })
     await holder.move('bca', Promise.reject(new Error('no network')))
-    expect(holder.state).toMatchObject({order: 'bac', loads: {order: 'failure'}})
+    expect(holder.state).toMatchObject({order: 'bac', loads: {order: {status: 'failure'}}})
   })
 
   test('what cannot be saved does not come back in the place of another year’s', async () => {
@@ -156,7 +166,7 @@ describe('a change that is shown before it is saved', () => {
     holder.listen(({order}) => states.push(order))
     await move
     expect(new Set(states)).toEqual(new Set(['xyz']))
-    expect(holder.state.error).toEqual(new Error('refused'))
+    expect(told.mock.calls).toEqual([[new Error('refused')]])
   })
 
   test('an answer that was on its way does not bring the old order back', async () => {
@@ -164,8 +174,91 @@ describe('a change that is shown before it is saved', () => {
     const load = holder.loadOrder()
     await Promise.all([holder.move('bac', Promise.resolve()), load])
     await settled()
-    expect(holder.state).toMatchObject({order: 'bac', loads: {order: 'success'}})
+    expect(holder.state).toMatchObject({order: 'bac', loads: {order: {status: 'success'}}})
   })
+})
+
+describe('several rows changed at once', () => {
+  type Switches = {readonly [name: string]: boolean}
+
+  class Modules extends LoadingHolder<{switches: Switches}> {
+    server: Switches = {marks: false, fees: false, bus: false}
+    constructor() {
+      super({switches: {}})
+    }
+    loadSwitches = () => this.load('switches', async () => this.server)
+    turn = (name: string, isOn: boolean, answer: Promise<unknown> = Promise.resolve()) => {
+      const save = async () => {
+        await answer
+        this.server = {...this.server, [name]: isOn}
+      }
+      return this.showAndSave('switches', switches => ({...switches, [name]: isOn}), save, name)
+    }
+  }
+
+  test('a refused one is taken back alone, and told after the page was left', async () => {
+    const holder = new Modules()
+    await holder.loadSwitches()
+    const refused = pending<void>()
+    const turns = [
+      holder.turn('marks', true, refused.promise),
+      holder.turn('fees', true),
+      holder.turn('bus', true),
+    ]
+    holder.close()
+    refused.reject(new Error('refused'))
+    await Promise.all(turns)
+    expect(holder.server).toEqual({marks: false, fees: true, bus: true})
+    expect(told.mock.calls).toEqual([[new Error('refused')]])
+  })
+
+  test('the others stay as the user wants them while one is taken back', async () => {
+    const holder = new Modules()
+    await holder.loadSwitches()
+    const slow = pending<void>()
+    const turns = [
+      holder.turn('marks', true, Promise.reject(new Error('refused'))),
+      holder.turn('fees', true, slow.promise),
+    ]
+    await settled()
+    expect(holder.state.switches).toEqual({marks: false, fees: true, bus: false})
+    slow.resolve()
+    await Promise.all(turns)
+    expect(holder.state.switches).toEqual(holder.server)
+  })
+
+  test('whoever signs out can wait for them, and nothing is sent for the next person', async () => {
+    const holder = new Modules()
+    const slow = pending<void>()
+    void holder.turn('fees', true, slow.promise)
+    void holder.turn('fees', false)
+    const all = vi.fn()
+    void allSaved().then(all)
+    await settled()
+    expect(all).not.toHaveBeenCalled()
+    forgetUnsavedChanges()
+    slow.resolve()
+    await settled()
+    expect(holder.server.fees).toBe(true)
+    expect(all).toHaveBeenCalled()
+    expect(told).not.toHaveBeenCalled()
+  })
+})
+
+test('a change without an answer shows what has become of it before it can be tried again', async () => {
+  const saved: string[] = []
+  class Grades extends LoadingHolder<{grades: readonly string[]}> {
+    loadGrades = () => this.load('grades', async () => [...saved])
+    add = (name: string) =>
+      this.change(async () => {
+        saved.push(name)
+        throw Object.assign(new Error('no answer'), {mayHaveArrived: true})
+      }, 'grades')
+  }
+  const holder = new Grades({grades: []})
+  await holder.loadGrades()
+  await expect(holder.add('First')).rejects.toThrow('no answer')
+  expect(holder.state).toMatchObject({grades: ['First'], saving: false})
 })
 
 describe('pages', () => {
@@ -210,7 +303,7 @@ describe('pages', () => {
     const {answer} = holder
     holder.answer = () => Promise.reject(new Error('no network'))
     await holder.loadMore('students')
-    expect(holder.state.loads['students.more']).toBe('failure')
+    expect(holder.state.loads['students.more']?.status).toBe('failure')
     expect(holder.state.students.items).toHaveLength(3)
 
     const late = pending<Awaited<ReturnType<typeof answer>>>()

@@ -1,22 +1,21 @@
 import type {ListPage} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {StateHolder} from '#/state/StateHolder'
+import {forgotten, saveAfter, whileSaving} from '#/state/unsavedChanges'
 
-export type Status = 'initial' | 'loading' | 'success' | 'failure'
-
-/** How the work of a holder stands; part of the state of every holder that loads or changes something. */
-export interface Progress {
-  /** The latest load or change of any kind: overlays and error bars follow it. */
-  readonly status: Status
-  /** A change, not a load, is running. */
-  readonly saving: boolean
-  /** The most recent failure; kept through later successes. */
-  readonly error: unknown
-  /** How each loaded part of the state stands, by its name. */
-  readonly loads: Readonly<Record<string, Status>>
+export interface LoadState {
+  readonly status: 'loading' | 'success' | 'failure'
+  /** Why it failed; gone when it is tried again. */
+  readonly error?: unknown
 }
 
-const atRest: Progress = {status: 'initial', saving: false, error: undefined, loads: {}}
+/** How the work of a holder stands; part of the state of every holder that loads or changes something. */
+export interface Progress<Part extends string> {
+  /** A change, not a load, is running. */
+  readonly saving: boolean
+  /** How each part of the state stands that was ever asked for; `<part>.more` is the next page of a long list. */
+  readonly loads: {readonly [Name in Part | `${Part}.more`]?: LoadState}
+}
 
 interface Entry {
   readonly id: string
@@ -33,29 +32,46 @@ interface Load {
   readonly repeat: () => Promise<void>
 }
 
-/** The changes of a part that are shown and not yet saved. */
-interface Saves {
-  latest: Promise<unknown>
-  /** The part as the server has it by now. */
-  saved: unknown
+/** A change that is shown and not yet saved. */
+interface Edit {
+  readonly lane: string
+  readonly apply: (value: unknown) => unknown
+  readonly outcome: Promise<unknown>
 }
 
-/** A holder whose state is filled by requests. `Data` is what it shows; its progress comes with it. */
-export abstract class LoadingHolder<Data extends object> extends StateHolder<Data & Progress> {
+/** What the user has changed in a part since it was loaded. */
+interface Edits {
+  /** The part as the server has it by now. */
+  saved: unknown
+  open: readonly Edit[]
+}
+
+type PartOf<Data> = keyof Data & string
+
+/** The server may have done it, though it gave no answer. */
+const mayHaveArrived = (error: unknown) =>
+  (error as {mayHaveArrived?: boolean} | undefined)?.mayHaveArrived === true
+
+/**
+ * A holder whose state is filled by requests. `Data` is what it shows; its progress comes with it.
+ * A load that fails is told in the place of its data. A change that fails is told at once, also when the page on
+ * which it was made has been left.
+ */
+export abstract class LoadingHolder<Data extends object> extends StateHolder<Data & Progress<PartOf<Data>>> {
   readonly #empty: Data
   readonly #loads = new Map<keyof Data, Load>()
   readonly #present = new Set<string>()
-  readonly #saves = new Map<keyof Data, Saves>()
+  readonly #edits = new Map<keyof Data, Edits>()
   readonly #pages = new Map<keyof Data, (offset: number) => Promise<Pages>>()
   #changes = 0
 
   constructor(empty: Data) {
-    super({...empty, ...atRest})
+    super({...empty, saving: false, loads: {}})
     this.#empty = empty
   }
 
   /** Whether a part is there, though it may be old by now. */
-  has(part: keyof Data & string): boolean {
+  has(part: PartOf<Data>): boolean {
     return this.#present.has(part)
   }
 
@@ -64,7 +80,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
    * `of` names whose data it is (a section, a filter): the old data goes at once when that changes.
    * Never rejects: the state holds the failure.
    */
-  protected load<Part extends keyof Data & string>(
+  protected load<Part extends PartOf<Data>>(
     part: Part,
     request: () => Promise<Data[Part]>,
     of?: unknown,
@@ -73,18 +89,19 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#loads.set(part, {of, repeat: () => this.load(part, request, of)})
     if (before && before.of !== of) {
       this.#present.delete(part)
-      this.#saves.delete(part)
+      this.#edits.delete(part)
       this.#show({[part]: this.#empty[part]})
     }
     return this.#fill(part, part, async () => {
       // Half-saved, the server's answer would be neither the old nor the new.
-      await this.#saves.get(part)?.latest.catch(() => {})
+      const {open = []} = this.#edits.get(part) ?? {}
+      await Promise.allSettled(open.map(({outcome}) => outcome))
       return request()
     })
   }
 
   /** Loads one part again, as it was last asked for; nothing when it never was. */
-  reload(part: keyof Data & string): Promise<void> {
+  reload(part: PartOf<Data>): Promise<void> {
     return this.#loads.get(part)?.repeat() ?? Promise.resolve()
   }
 
@@ -92,7 +109,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
    * Loads the beginning of a long list; `loadMore` then goes on behind it. `request` gives the items from an
    * offset on. Otherwise like `load`.
    */
-  protected loadPages<Part extends keyof Data & string>(
+  protected loadPages<Part extends PartOf<Data>>(
     part: Part,
     request: (offset: number) => Promise<Data[Part] & Pages>,
     of?: unknown,
@@ -113,10 +130,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
    * Fetches the next page of a list. Nothing while the list itself or another page is on its way.
    * Never rejects: `loads['<part>.more']` tells how it went.
    */
-  async loadMore(part: keyof Data & string): Promise<void> {
-    const more = `${part}.more`
+  async loadMore(part: PartOf<Data>): Promise<void> {
+    const more = `${part}.more` as const
     const {loads} = this.state
-    if (loads[part] !== 'success' || loads[more] === 'loading') return
+    if (loads[part]?.status !== 'success' || loads[more]?.status === 'loading') return
     await this.#fill(part, more, async () => {
       const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
       return joined(this.#pagesOf(part), next)
@@ -124,103 +141,125 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * Shows a part at once as the user wants it and saves that behind the scenes, one such change after another.
-   * When one cannot be saved, those that build on it are dropped: the part is as it last was on the server, and
-   * is loaded again.
-   * Never rejects: the state holds the failure.
+   * Shows a change of a part at once and saves it behind the scenes. When that fails, it alone is taken back.
+   *
+   * `apply` makes the change to the part as it is by then, once or several times: it says "this one is hidden",
+   * not "turn this one over". Changes of one `lane` build on each other: they are saved one after another, and
+   * what follows on a failed one goes with it. Those of different lanes, such as two rows, know nothing of each
+   * other. Never rejects.
    */
-  protected async showAndSave<Part extends keyof Data & string>(
+  protected async showAndSave<Part extends PartOf<Data>>(
     part: Part,
-    value: Data[Part],
+    apply: (value: Data[Part]) => Data[Part],
     save: () => Promise<unknown>,
+    lane = '',
   ): Promise<void> {
-    const saves = this.#saves.get(part) ?? {latest: Promise.resolve(), saved: this.state[part]}
-    const outcome = saves.latest.then(save).then(() => {
-      saves.saved = value
-    })
-    saves.latest = outcome
-    this.#saves.set(part, saves)
-    this.#show({[part]: value})
+    const edits = this.#edits.get(part) ?? {saved: this.state[part], open: []}
+    this.#edits.set(part, edits)
+    const before = edits.open.findLast(edit => edit.lane === lane)
+    const outcome = whileSaving(before ? saveAfter(before.outcome, save) : save())
+    const edit: Edit = {lane, apply: apply as Edit['apply'], outcome}
+    edits.open = [...edits.open, edit]
+    this.#show({[part]: apply(this.state[part])})
     // The answer that is on its way knows nothing of this.
-    if (this.state.loads[part] === 'loading') void this.reload(part)
-    /** False when somebody else's data has taken the place. */
-    const end = () => this.#saves.get(part) === saves && this.#saves.delete(part)
+    if (this.state.loads[part]?.status === 'loading') void this.reload(part)
+
+    const end = (saved: unknown) => {
+      edits.saved = saved
+      edits.open = edits.open.filter(other => other !== edit)
+      // Somebody else's data may have taken the place.
+      if (this.#edits.get(part) !== edits) return
+      this.#show({[part]: edits.open.reduce((value, {apply}) => apply(value), saved)})
+      if (edits.open.length === 0) this.#edits.delete(part)
+    }
     try {
       await outcome
-      if (saves.latest === outcome) end()
+      end(edit.apply(edits.saved))
     } catch (error) {
-      if (saves.latest !== outcome) return
-      this.#progress('failure', part, {error, ...(end() && {[part]: saves.saved})})
+      end(edits.saved)
+      // What it built on has failed, and was told.
+      if (error === forgotten || error === (before && (await failureOf(before.outcome)))) return
+      StateHolder.onChangeFailed(error)
       this.fail(error)
       await this.reload(part)
     }
   }
 
   /**
-   * Runs a change and answers with its own outcome, whatever else loads meanwhile.
-   * The state passes through busy and then success or failure; after a success the parts that the change has
-   * made `stale` are loaded again.
+   * Runs a change and answers with its own outcome, whatever else loads meanwhile. The parts that it has made
+   * `stale` are loaded again, also when it is not known whether the server has made it.
    */
   protected change<Result>(
     action: () => Promise<Result>,
-    ...stale: readonly (keyof Data & string)[]
+    ...stale: readonly PartOf<Data>[]
   ): Promise<Result> {
-    const outcome = this.#runChange(action, stale)
-    // A change that nobody awaits may fail: its failure is in the state.
+    const outcome = whileSaving(this.#runChange(action, stale))
+    // A change that nobody awaits may fail: the user has been told.
     outcome.catch(() => {})
     return outcome
   }
 
-  async #runChange<Result>(
-    action: () => Promise<Result>,
-    stale: readonly (keyof Data & string)[],
-  ): Promise<Result> {
+  async #runChange<Result>(action: () => Promise<Result>, stale: readonly PartOf<Data>[]): Promise<Result> {
+    const reloadStale = () => Promise.all(stale.map(part => this.reload(part)))
     this.#changes++
-    this.#show({status: 'loading', saving: true})
+    this.#show({saving: true})
     try {
       const result = await action()
-      this.#show({status: 'success', saving: --this.#changes > 0})
-      for (const part of stale) void this.reload(part)
+      void reloadStale()
       return result
     } catch (error) {
-      this.#show({status: 'failure', saving: --this.#changes > 0, error})
+      StateHolder.onChangeFailed(error)
       this.fail(error)
+      // Before anybody can try again, the page shows what has become of it.
+      if (mayHaveArrived(error)) await reloadStale()
       throw error
+    } finally {
+      this.#show({saving: --this.#changes > 0})
     }
   }
 
   /** Puts an answer into its part, unless a later load has overtaken it. `name` tells in `loads` how it went. */
-  async #fill(part: keyof Data & string, name: string, request: () => Promise<unknown>): Promise<void> {
+  async #fill(
+    part: PartOf<Data>,
+    name: PartOf<Data> | `${PartOf<Data>}.more`,
+    request: () => Promise<unknown>,
+  ): Promise<void> {
     const load = this.#loads.get(part)
     const isOvertaken = () => this.#loads.get(part) !== load
-    this.#progress('loading', name)
+    this.#progress(name, {status: 'loading'})
     try {
       const value = await request()
       if (isOvertaken()) return
       this.#present.add(part)
-      this.#progress('success', name, {[part]: value})
+      this.#progress(name, {status: 'success'}, {[part]: value})
     } catch (error) {
       if (isOvertaken()) return
-      this.#progress('failure', name, {error})
+      this.#progress(name, {status: 'failure', error})
       this.fail(error)
     }
   }
 
-  #progress(status: Status, name: string, change: object = {}): void {
-    const loads = {...this.state.loads, [name]: status}
+  #progress(name: string, load: LoadState, change: object = {}): void {
+    const loads: Record<string, LoadState> = {...this.state.loads, [name]: load}
     // A further page that is still on its way belongs to the list as it was.
-    if (status === 'loading') delete loads[`${name}.more`]
-    this.#show({...change, status, loads})
+    if (load.status === 'loading') delete loads[`${name}.more`]
+    this.#show({...change, loads})
   }
 
   #show(change: object): void {
-    this.emit(change as Partial<Data & Progress>)
+    this.emit(change as Partial<Data & Progress<PartOf<Data>>>)
   }
 
   #pagesOf(part: keyof Data): Pages {
     return this.state[part] as unknown as Pages
   }
 }
+
+const failureOf = (outcome: Promise<unknown>): Promise<unknown> =>
+  outcome.then(
+    () => undefined,
+    error => error,
+  )
 
 function joined(present: Pages, next: Pages): Pages {
   const items = mergeDistinctByKey(present.items, next.items, item => item.id)

@@ -9,6 +9,8 @@ type Listener<State> = (state: State, previous: State) => void
 export abstract class StateHolder<State extends object> {
   /** Sees every failure of a holder's own work; the crash reports are attached here. */
   static onFailure: (error: unknown, holder: string) => void = () => {}
+  /** Tells the user that a change was not made; the snack bar is attached here. */
+  static onChangeFailed: (error: unknown) => void = () => {}
 
   /** Holders whose states compare by value do not deliver a state that says what the last one said. */
   protected readonly comparesByValue: boolean = false

@@ -1,12 +1,24 @@
 import {moved} from '#/state/moved'
 
-/** The records with one of them moved to another place, numbered anew; and those whose number has changed. */
-export function renumbered<Item extends {readonly order: number}>(
-  items: readonly Item[],
-  from: number,
-  to: number,
-): {items: readonly Item[]; changed: readonly Item[]} {
+interface Numbered {
+  readonly id: string
+  readonly order: number
+}
+
+/** What becomes of records that are numbered in their order when one of them moves to another place. */
+export function renumbered<Item extends Numbered>(items: readonly Item[], from: number, to: number) {
   const inPlace = moved(items, from, to)
-  const numbered = inPlace.map((item, index) => ({...item, order: index + 1}))
-  return {items: numbered, changed: numbered.filter(({order}, index) => order !== inPlace[index]!.order)}
+  const numbers = new Map(inPlace.map(({id}, index) => [id, index + 1]))
+  return {
+    /** Those whose number changes, with the new one. */
+    changed: inPlace
+      .map(({id, order}) => ({id, order: numbers.get(id)!, before: order}))
+      .filter(({order, before}) => order !== before)
+      .map(({id, order}) => ({id, order})),
+    /** Numbers and sorts a list that holds these records, and perhaps others. */
+    renumber: (list: readonly Item[]): readonly Item[] =>
+      list
+        .map(item => ({...item, order: numbers.get(item.id) ?? item.order}))
+        .sort((one, other) => one.order - other.order),
+  }
 }

@@ -1,9 +1,7 @@
-import type {LoadingHolder, Status} from '#/state/LoadingHolder'
+import type {LoadingHolder, LoadState} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 
-export interface Loads {
-  readonly status: Status
-  readonly error: unknown
+export interface Loads extends LoadState {
   readonly reload: () => Promise<unknown>
 }
 
@@ -12,12 +10,10 @@ export function useLoads<Data extends object>(
   holder: LoadingHolder<Data>,
   ...parts: readonly (keyof Data & string)[]
 ): Loads {
-  const {loads, error} = useHolderState(holder)
-  const isFailed = parts.some(part => loads[part] === 'failure')
-  const isComplete = parts.every(part => loads[part] === 'success')
-  return {
-    status: isFailed ? 'failure' : isComplete ? 'success' : 'loading',
-    error,
-    reload: () => Promise.all(parts.map(part => holder.reload(part))),
-  }
+  const {loads} = useHolderState(holder)
+  const states = parts.map((part): LoadState | undefined => loads[part])
+  const reload = () => Promise.all(parts.map(part => holder.reload(part)))
+  const failed = states.find(load => load?.status === 'failure')
+  if (failed) return {...failed, reload}
+  return {status: states.every(load => load?.status === 'success') ? 'success' : 'loading', reload}
 }

@@ -1,21 +1,23 @@
 import {useEffect} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
-import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
-import {AppException} from '#/session/AppException'
-import type {LoadingHolder} from '#/state/LoadingHolder'
+import {tellFailure} from '#/components/floating/tellFailure'
+import type {LoadingHolder, LoadState} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
 
-/** Covers the screen while the holder saves something, and tells the user when something of its work fails. */
+/** Covers the screen while the holder saves something, and says what could not be loaded. */
 export function useFeedback<Data extends object>(holder: LoadingHolder<Data>): void {
   useLoadingOverlay(useHolderState(holder, state => state.saving))
   useEffect(
     () =>
-      holder.listen(({status, error}, before) => {
-        if (status !== 'failure' || before.status === 'failure') return
-        const known = error instanceof AppException ? error : undefined
-        if (known?.isNetwork) showAppSnackbar(known.message, 'error')
-        else showServerErrorSnackbar(known?.message)
+      holder.listen(({loads}, before) => {
+        if (loads === before.loads) return
+        const known = new Set(statesOf(before.loads))
+        for (const load of statesOf(loads)) {
+          if (load.status === 'failure' && !known.has(load)) tellFailure(load.error)
+        }
       }),
     [holder],
   )
 }
+
+const statesOf = (loads: object) => Object.values(loads) as readonly LoadState[]

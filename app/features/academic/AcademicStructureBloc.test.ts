@@ -5,6 +5,7 @@ import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import type {GradeOption, SectionOption} from '#/features/academic/records'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
 
 interface Ordered {
   id: string
@@ -53,10 +54,11 @@ test('when a number cannot be saved, the rest stays and the server’s order com
   const {holder, saved, refused} = openSchool({grades: inOrder('a', 'b', 'c')})
   await holder.loadGrades()
   refused.add('c')
+  const told = vi.spyOn(StateHolder, 'onChangeFailed')
   await holder.reorderGrades(0, 2)
   expect(saved).toEqual([{id: 'b', order: 1}])
   expect(holder.state.grades.map(({order}) => order)).toEqual([1, 1, 3])
-  expect(holder.state.error).toEqual(new Error('refused'))
+  expect(told).toHaveBeenCalledWith(new Error('refused'))
 })
 
 test('sections move among those of their own grade', async () => {

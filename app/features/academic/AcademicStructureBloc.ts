@@ -86,8 +86,8 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
   }
 
   reorderGrades(from: number, to: number) {
-    const {items, changed} = renumbered(this.state.grades, from, to)
-    return this.showAndSave('grades', items, async () => {
+    const {changed, renumber} = renumbered(this.state.grades, from, to)
+    return this.showAndSave('grades', renumber, async () => {
       for (const {id, order} of changed) await this.repository.updateGrade({id, order})
     })
   }
@@ -112,11 +112,9 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
 
   /** Places count among the sections of this grade. */
   reorderSections(gradeId: string, from: number, to: number) {
-    const {sections} = this.state
-    const own = sections.filter(section => section.grade_id === gradeId)
-    const others = sections.filter(section => section.grade_id !== gradeId)
-    const {items, changed} = renumbered(own, from, to)
-    return this.showAndSave('sections', [...others, ...items], async () => {
+    const own = this.state.sections.filter(section => section.grade_id === gradeId)
+    const {changed, renumber} = renumbered(own, from, to)
+    return this.showAndSave('sections', renumber, async () => {
       for (const {id, order} of changed) await this.repository.updateSection({id, order})
     })
   }

@@ -1,6 +1,7 @@
 import type {BannerAudience} from '#/api/types.generated'
 import {BannersRepository, type HomeBanner} from '#/features/banners/BannersRepository'
 import {service} from '#/shell/service'
+import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
 
@@ -35,10 +36,11 @@ export class BannersCubit extends LoadingHolder<{readonly banners: readonly Home
   }
 
   reorder(from: number, to: number) {
-    const banners = moved(this.state.banners, from, to)
-    const ordered_ids = banners.map(({id}) => id)
-    return this.showAndSave('banners', banners, () =>
-      this.repository.reorder({audience: this.audience, ordered_ids}),
+    const ordered_ids = moved(this.state.banners, from, to).map(({id}) => id)
+    return this.showAndSave(
+      'banners',
+      banners => inOrder(banners, ordered_ids, ({id}) => id),
+      () => this.repository.reorder({audience: this.audience, ordered_ids}),
     )
   }
 }

@@ -54,7 +54,7 @@ test('a figure that could not be counted is counted again by an equal request', 
   const {dashboard, repository, asked} = openDashboard()
   repository.countStaff.mockRejectedValueOnce(new Error('no connection'))
   await dashboard.loadOverview(everything)
-  expect(dashboard.state.loads.staff).toBe('failure')
+  expect(dashboard.state.loads.staff?.status).toBe('failure')
   await dashboard.loadOverview(everything)
   expect(dashboard.state.staff).toBe(31)
   expect(asked()).toEqual([1, 2, 1, 1])

@@ -37,7 +37,7 @@ export class HomeDashboardBloc extends LoadingHolder<HomeDashboard> {
   async loadOverview(access: HomeAccessRequest, {isForced = false} = {}): Promise<void> {
     const {academicYearId: year, invitableRoles: roles} = access
     const count = (part: keyof HomeOverviewCounts, request: () => Promise<number>, of = '') => {
-      const isCounted = this.#counted.get(part) === of && this.state.loads[part] !== 'failure'
+      const isCounted = this.#counted.get(part) === of && this.state.loads[part]?.status !== 'failure'
       if (isCounted && !isForced) return undefined
       this.#counted.set(part, of)
       return this.load(part, request, of)

@@ -34,8 +34,8 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
   const {t} = useTexts()
   const {permissionsLoaded, scopeError} = useSession()
   const figures = useFigures()
-  const error = useHolderState(useHolder(HomeDashboardBloc), ({loads, error}) =>
-    counted.some(part => loads[part] === 'failure') ? error : undefined,
+  const error = useHolderState(useHolder(HomeDashboardBloc), ({loads}) =>
+    counted.map(part => loads[part]?.error).find(Boolean),
   )
   const failure = error ?? scopeError
   if (figures.length === 0) return null

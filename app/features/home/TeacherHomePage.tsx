@@ -38,7 +38,7 @@ export function TeacherHomePage() {
   const session = useSession()
   const home = useHolder(HomeDashboardBloc)
   const banners = useHolder(BannersCubit)
-  const {teacherDay, loads, error} = useHolderState(home)
+  const {teacherDay, loads} = useHolderState(home)
   const request = buildTeacherDayRequest(session, useToday())
 
   useLoad(() => request && home.loadTeacherDay(request), [home, JSON.stringify(request)])
@@ -48,7 +48,7 @@ export function TeacherHomePage() {
     void banners.reload('banners')
   })
 
-  const failure = request ? loads.teacherDay === 'failure' && error : session.scopeError
+  const failure = request ? loads.teacherDay?.error : session.scopeError
   if (!teacherDay && failure) {
     const retry = () => (request ? home.loadTeacherDay(request) : service(SessionBloc).retryScope())
     return <ErrorView error={failure} onRetry={() => void retry()} />
@@ -62,8 +62,8 @@ export function TeacherHomePage() {
         <HomeSectionHeader title={t('Today Schedule')} />
         <DateChip />
       </View>
-      {loads.teacherDay === 'failure' ? (
-        <ErrorNotice error={error} onRetry={() => void home.reload('teacherDay')} />
+      {loads.teacherDay?.error ? (
+        <ErrorNotice error={loads.teacherDay.error} onRetry={() => void home.reload('teacherDay')} />
       ) : null}
       {teacherDay ? <TodaySchedule day={teacherDay} /> : <SkeletonList count={3} itemHeight={76} />}
       <HomeSectionHeader title={t('teacher.home.teaching')} />

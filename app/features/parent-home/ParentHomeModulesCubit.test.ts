@@ -1,8 +1,9 @@
-import {afterAll, beforeAll, beforeEach, expect, test} from 'vitest'
+import {afterAll, beforeAll, beforeEach, expect, test, vi} from 'vitest'
 import {ParentHomeModulesCubit} from '#/features/parent-home/ParentHomeModulesCubit'
 import {SessionBloc} from '#/session/SessionBloc'
 import {forgetServices, service} from '#/shell/service'
 import {settings} from '#/shell/settings'
+import {StateHolder} from '#/state/StateHolder'
 import {type SchoolServer, startSchoolServer} from '../../../school-server/SchoolServer'
 
 let server: SchoolServer
@@ -27,11 +28,12 @@ const isVisible = (name: string) =>
 
 test('the module of an announcement type that is switched off stays hidden, and the user learns why', async () => {
   const {key} = home.state.modules.find(({label}) => label?.en === 'Summer club')!
+  const told = vi.spyOn(StateHolder, 'onChangeFailed')
   const saved = home.setVisible(key, true)
   expect(isVisible(key)).toBe(true)
   await saved
   expect(isVisible(key)).toBe(false)
-  expect(home.state.error).toMatchObject({message: 'settings.parentModules.customTypeInactive'})
+  expect(told.mock.calls[0]![0]).toMatchObject({message: 'settings.parentModules.customTypeInactive'})
 })
 
 test('quick changes one after another all reach the server', async () => {

@@ -8,6 +8,7 @@ import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import type {Texts} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
+import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
 
@@ -31,27 +32,31 @@ export class ParentHomeModulesCubit extends LoadingHolder<ParentHome> {
   }
 
   reorder(from: number, to: number) {
-    const modules = moved(this.state.modules, from, to)
-    return this.showAndSave('modules', modules, () => this.repository.reorder(modules.map(({key}) => key)))
+    const keys = moved(this.state.modules, from, to).map(({key}) => key)
+    return this.showAndSave(
+      'modules',
+      modules => inOrder(modules, keys, ({key}) => key),
+      () => this.repository.reorder(keys),
+    )
   }
 
   setVisible(key: string, visible: boolean) {
-    return this.showAndSave('modules', this.#with({key, visible}), async () => {
+    const save = async () => {
       const saved = await this.repository.update({key, visible})
       if (saved.visible !== visible) {
         throw new AppException(translate('settings.parentModules.customTypeInactive'))
       }
-    })
+    }
+    return this.showAndSave('modules', modules => withChange(modules, {key, visible}), save, key)
   }
 
   updateModule(input: ParentHomeModuleUpdateInput) {
     return this.change(async () => {
       const saved = await this.repository.update(input)
-      this.emit({modules: this.#with(saved)})
+      this.emit({modules: withChange(this.state.modules, saved)})
     })
   }
-
-  #with(change: Partial<ParentHomeModule>): readonly ParentHomeModule[] {
-    return this.state.modules.map(module => (module.key === change.key ? {...module, ...change} : module))
-  }
 }
+
+const withChange = (modules: readonly ParentHomeModule[], change: Partial<ParentHomeModule>) =>
+  modules.map(module => (module.key === change.key ? {...module, ...change} : module))

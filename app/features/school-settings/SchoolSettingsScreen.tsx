@@ -34,12 +34,13 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 export function SchoolSettingsScreen() {
   const {t} = useTexts()
   const school = useHolder(SchoolSettingsBloc)
-  const {settings, loads, error} = useHolderState(school)
+  const {settings, loads} = useHolderState(school)
   useFeedback(school)
   useLoad(() => school.loadSettings())
   const content = () => {
     if (settings) return <SchoolSettingsForm saved={settings} />
-    if (loads.settings === 'failure') return <ErrorView error={error} onRetry={() => school.loadSettings()} />
+    const failure = loads.settings?.error
+    if (failure) return <ErrorView error={failure} onRetry={() => school.loadSettings()} />
     return (
       <View style={{flex: 1, alignItems: 'center', justifyContent: 'center'}}>
         <Spinner size={40} />

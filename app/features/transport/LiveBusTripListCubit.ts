@@ -18,7 +18,7 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripList> {
 
   /** Counts until the returned function is called. */
   startAutoRefresh(): () => void {
-    if (this.state.status === 'initial') void this.refresh()
+    if (!this.state.loads.runningTripCount) void this.refresh()
     const timer = setInterval(() => lifecycle.isInForeground && this.#countRunningTrips(), period)
     return () => clearInterval(timer)
   }
@@ -32,7 +32,7 @@ export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripList> {
 
   async #countRunningTrips(): Promise<void> {
     // On a slow network the next round would overtake every answer.
-    if (this.state.loads.runningTripCount === 'loading') return
+    if (this.state.loads.runningTripCount?.status === 'loading') return
     await this.load('runningTripCount', () => this.repository.countRunningTrips())
   }
 }

@@ -1,0 +1,34 @@
+/** Changes that are on their way to the server, of whichever page. */
+const unsaved = new Set<Promise<unknown>>()
+let session = 0
+
+/** With this a change fails whose session ended before its turn came. */
+export const forgotten = new Error('The session ended before this was saved')
+
+/** Counts a change as unsaved until it has its outcome. */
+export function whileSaving<Result>(outcome: Promise<Result>): Promise<Result> {
+  unsaved.add(outcome)
+  const end = () => unsaved.delete(outcome)
+  outcome.then(end, end)
+  return outcome
+}
+
+/** Saves once the change that it builds on is saved, but never for the next person who signs in. */
+export function saveAfter(before: Promise<unknown>, save: () => Promise<unknown>): Promise<unknown> {
+  const own = session
+  return before.then(() => {
+    if (session !== own) throw forgotten
+    return save()
+  })
+}
+
+/** Resolves once every change that is on its way has its outcome. */
+export async function allSaved(): Promise<void> {
+  while (unsaved.size > 0) await Promise.allSettled(unsaved)
+}
+
+/** The session is over: what still waits for its turn is not sent. */
+export function forgetUnsavedChanges(): void {
+  session++
+  unsaved.clear()
+}
