@@ -7,6 +7,8 @@ import {useColors} from '#/shell/theme/useColors'
 
 export interface ButtonProps {
   label: string
+  /** What a screen reader says, where the label alone does not tell what is meant. */
+  spokenLabel?: string
   onPress: () => void
   icon?: IconShape | undefined
   /** Filled for a page's main action, tinted beside it, plain for what is seldom wanted. */
@@ -21,6 +23,7 @@ export interface ButtonProps {
 
 export function Button({
   label,
+  spokenLabel,
   onPress,
   icon,
   look = 'filled',
@@ -40,6 +43,7 @@ export function Button({
   }
   return (
     <Pressable
+      label={spokenLabel}
       onPress={onPress}
       disabled={isDisabled || isBusy}
       aria-busy={isBusy}

@@ -10,11 +10,10 @@ import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
-import {SessionBloc} from '#/session/SessionBloc'
 import {currentUserRole} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
-import {service} from '#/shell/service'
+import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 import {type Loads, useLoads} from '#/state/useLoads'
@@ -44,18 +43,12 @@ function SectionPickerSheet(props: SectionPickerSheetProps) {
   return isTeacher ? <SectionsTaught {...props} /> : <SectionsOfSchool {...props} />
 }
 
-/** The session knows what a teacher teaches, or will soon. */
 function SectionsTaught({gradeId, allowedIds, allLabel, onPick}: SectionPickerSheetProps) {
-  const {teacherAssignments, teacherAssignmentsLoaded, scopeError} = useSession()
+  const {teacherAssignments, loads} = useTeacherAssignments()
   const sections = new Map(teacherAssignments.map(({section}) => [section.id, section]))
   const offered = [...sections.values()]
     .filter(({id, grade}) => (!gradeId || grade.id === gradeId) && (!allowedIds || allowedIds.has(id)))
     .sort((one, other) => (one.grade.name < other.grade.name ? -1 : 1))
-  const loads: Loads = {
-    status: teacherAssignmentsLoaded ? 'success' : scopeError ? 'failure' : 'loading',
-    error: scopeError,
-    reload: () => service(SessionBloc).retryScope(),
-  }
   return (
     <GradeThenSection
       grades={groupSectionsByGrade(offered, [])}

@@ -1,0 +1,48 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {checkSquareIcon} from '#/icons/checkSquareIcon'
+import {squareIcon} from '#/icons/squareIcon'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface CheckRowProps {
+  title: string
+  detail?: string | undefined
+  value: boolean
+  onChange: (value: boolean) => void
+}
+
+/** One of several things that can be ticked; the whole row ticks it. */
+export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={value}
+      onPress={() => onChange(!value)}
+      style={{
+        minHeight: 48,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        paddingVertical: 4,
+        borderRadius: 8,
+      }}
+    >
+      <Icon
+        icon={value ? checkSquareIcon : squareIcon}
+        look={value ? 'fill' : 'line'}
+        color={colors.asText(value ? colors.brand : colors.mutedText)}
+      />
+      <View style={{flex: 1, gap: 2}}>
+        <Text>{title}</Text>
+        {detail ? (
+          <Text variant="caption" tone="muted">
+            {detail}
+          </Text>
+        ) : null}
+      </View>
+    </Pressable>
+  )
+}
