@@ -1,0 +1,120 @@
+import type {GradeSaveRow, StudentGradeRecord} from '#/features/grade-entry/records'
+import {toAsciiDigits} from '#/session/phone'
+
+/** A student whose mark can be entered. */
+export interface MarkRow {
+  readonly id: string
+  readonly name: string
+}
+
+export type SavedMark = Pick<StudentGradeRecord, 'student_user_id' | 'numeric_score' | 'descriptive_level_id'>
+export type SavedMarks = ReadonlyMap<string, SavedMark>
+
+/** What was entered and is not saved, by student: a typed score, or the id of a level. Empty where it was taken away. */
+export type Entries = ReadonlyMap<string, string>
+
+export const marksByStudent = (grades: readonly SavedMark[]): SavedMarks =>
+  new Map(grades.map(grade => [grade.student_user_id, grade]))
+
+/**
+ * What a score field holds after an edit, in any digits and with any decimal point; undefined when it goes above
+ * the maximum, so that the edit is refused.
+ */
+export function typedScore(typed: string, max: number | undefined): string | undefined {
+  const text = toAsciiDigits(typed)
+    .replace(/[٫,،]/g, '.')
+    .replace(/[^\d.]/g, '')
+  return max !== undefined && Number(text) > max ? undefined : text
+}
+
+/** The score that a field's text means; undefined when it is none. */
+export function readScore(text: string): number | undefined {
+  const digits = text.trim().replace(/\.$/, '')
+  const score = digits === '' ? Number.NaN : Number(digits)
+  return Number.isNaN(score) ? undefined : score
+}
+
+/** A saved mark as its field shows it: in full, since a rounded one would be taken for another. */
+export const textOfMark = (mark: SavedMark | undefined): string => String(mark?.numeric_score ?? '')
+
+/** Why nothing can be saved yet, and because of whom. */
+export interface MarkProblem {
+  readonly row: MarkRow
+  readonly reason: 'noNumber' | 'outOfRange'
+}
+
+interface Sheet {
+  readonly rows: readonly MarkRow[]
+  readonly entries: Entries
+  readonly saved: SavedMarks
+  readonly max?: number | undefined
+  /** The subject is marked in levels. */
+  readonly isDescriptive: boolean
+}
+
+/** What is to be saved, or what is wrong with the first row that is. */
+export function changesOf(sheet: Sheet): {changes: readonly GradeSaveRow[]; problem?: MarkProblem} {
+  const changes: GradeSaveRow[] = []
+  for (const row of sheet.rows) {
+    const entry = sheet.entries.get(row.id)?.trim()
+    if (entry === undefined) continue
+    const saved = sheet.saved.get(row.id)
+    const student_user_id = row.id
+    if (entry === '') {
+      if (saved) changes.push({student_user_id, clear: true})
+    } else if (sheet.isDescriptive) {
+      if (entry !== saved?.descriptive_level_id) {
+        changes.push({student_user_id, descriptive_level_id: entry})
+      }
+    } else {
+      const score = readScore(entry)
+      if (score === undefined) return {changes: [], problem: {row, reason: 'noNumber'}}
+      if (sheet.max !== undefined && (score < 0 || score > sheet.max)) {
+        return {changes: [], problem: {row, reason: 'outOfRange'}}
+      }
+      if (!isSameScore(score, saved?.numeric_score, 0.0001))
+        changes.push({student_user_id, numeric_score: score})
+    }
+  }
+  return {changes}
+}
+
+const isSameScore = (score: number, saved: number | null | undefined, difference: number) =>
+  typeof saved === 'number' && Math.abs(saved - score) <= difference
+
+/** The students whose change the server has not stored, though it refused nothing. */
+export const studentsNotStored = (changes: readonly GradeSaveRow[], stored: SavedMarks): readonly string[] =>
+  changes
+    .filter(({student_user_id, clear, descriptive_level_id, numeric_score}) => {
+      const mark = stored.get(student_user_id)
+      if (clear) return mark !== undefined
+      if (descriptive_level_id) return mark?.descriptive_level_id !== descriptive_level_id
+      return !isSameScore(numeric_score ?? Number.NaN, mark?.numeric_score, 0.00999)
+    })
+    .map(({student_user_id}) => student_user_id)
+
+/** The server's word on each student's mark, from the place that it names in the list that was sent. */
+export function errorsByStudent(
+  fieldErrors: {readonly [field: string]: string},
+  sent: readonly GradeSaveRow[],
+): ReadonlyMap<string, string> {
+  const errors = new Map<string, string>()
+  for (const [field, message] of Object.entries(fieldErrors)) {
+    const place = /^grades\.(\d+)(\.|$)/.exec(field)?.[1]
+    const student = place === undefined ? undefined : sent[Number(place)]?.student_user_id
+    if (student !== undefined && !errors.has(student)) errors.set(student, message)
+  }
+  return errors
+}
+
+/** How a class stands: how many have a mark, and their average; undefined when nobody has. */
+export function summaryOf(texts: readonly string[]) {
+  const graded = texts.filter(text => text.trim() !== '').length
+  const scores = texts.flatMap(text => readScore(text) ?? [])
+  const sum = scores.reduce((total, score) => total + score, 0)
+  return {
+    graded,
+    ungraded: texts.length - graded,
+    average: scores.length > 0 ? sum / scores.length : undefined,
+  }
+}

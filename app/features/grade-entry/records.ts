@@ -1,0 +1,15 @@
+import type {
+  AssessmentSeriesOccurrenceListItems,
+  AssessmentSeriesSession,
+} from '#/features/assessments/operations.generated'
+import type {StudentGradeFields} from '#/features/grade-entry/fragments.generated'
+import type {StudentGradeBatchSaveInputGrades} from '#/features/grade-entry/operations.generated'
+
+/** The server's records, under the names by which the screens know them. */
+export type StudentGradeRecord = StudentGradeFields
+export type SeriesSession = AssessmentSeriesSession
+export type SessionRosterRow = AssessmentSeriesSession['roster'][number]
+export type SessionOccurrence = AssessmentSeriesOccurrenceListItems
+
+/** One mark that is to be saved: a score, a level, or the word that it is to go. */
+export type GradeSaveRow = StudentGradeBatchSaveInputGrades
