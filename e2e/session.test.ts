@@ -123,3 +123,23 @@ test('a second window goes along when somebody else signs in', async ({page, sch
   await expect(other).toHaveURL('/supervisor/home')
   expect(errors).toEqual([])
 })
+
+test('a half-typed form goes, with a word why, when another window changes the school', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000005')
+  await page.goto('/supervisor/academic-config/grades')
+  await page.getByRole('button', {name: 'إضافة صف'}).click()
+  const name = page.getByRole('textbox', {name: 'الصف', exact: true})
+  await name.fill('الصف التاسع')
+  const other = await page.context().newPage()
+  await connect(other, school)
+  await other.goto('/')
+  await other.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await other.getByRole('button', {name: 'روضة النور'}).click()
+  await expect(page.getByRole('alert')).toContainText('أنت الآن في روضة النور')
+  await expect(page).toHaveURL('/supervisor/home')
+  await expect(name).toBeHidden()
+})

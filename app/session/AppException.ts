@@ -3,7 +3,7 @@ interface FailureDetails {
   readonly fieldErrors?: {readonly [field: string]: string}
   /** The connection is lost or cannot be had. */
   readonly isNetwork?: boolean
-  /** The server may have done what it was asked for, though nobody knows. */
+  /** A change that the server may have made all the same: what it touches is to be loaded again. */
   readonly mayHaveArrived?: boolean
 }
 

@@ -36,6 +36,11 @@ type Arguments<Variables> = Variables extends void ? [] : [variables: Variables]
 export class SchoolApi {
   /** Called when the server no longer accepts the present session. */
   onSessionExpired: (code: SessionExpiredException['code']) => void = () => {}
+  /**
+   * Called before each request. A change waits for it, and goes out only when the session is still the same then:
+   * the one school that the user sees is the one for which the server acts.
+   */
+  confirmSchool: (isChange: boolean) => Promise<void> = async () => {}
 
   #session = 0
   #whenSettled: () => Promise<unknown> = async () => {}
@@ -101,7 +106,12 @@ export class SchoolApi {
     {withoutToken = false, atOnce = false}: Manner = {},
   ): Promise<Reply> {
     const session = this.#session
-    if (!atOnce) await this.#whenSettled()
+    if (!atOnce) {
+      const isChange = operation.kind === 'mutation'
+      const confirmed = this.confirmSchool(isChange)
+      if (isChange) await confirmed
+      await this.#whenSettled()
+    }
     const token = withoutToken ? undefined : await this.tokens.read()
     const body = JSON.stringify({
       operationName: operation.name,
@@ -122,7 +132,7 @@ export class SchoolApi {
         if (!isCurrent()) break
         if (attempts === 2 || !isSafeToRepeat(operation, failure)) {
           const details = {variables: maskVariables(variables), attempts, duration_ms: Date.now() - started}
-          const explained = this.#explain(failure, operation.name, details)
+          const explained = this.#explain(failure, operation, details)
           if (token && explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
           throw explained
         }
@@ -160,14 +170,19 @@ export class SchoolApi {
     }
   }
 
-  #explain(failure: unknown, operation: string, details: {readonly [name: string]: unknown}): AppException {
+  #explain(
+    failure: unknown,
+    {name: operation, kind}: Operation<unknown, never>,
+    details: {readonly [name: string]: unknown},
+  ): AppException {
+    const isChange = kind === 'mutation'
     if (failure instanceof LinkFailure || failure instanceof ServerRefusal) {
       const isAfterDeletion = Date.now() - this.#lastDeletion < deletionGrace
-      return mapGraphQLError(failure, {operation, isAfterDeletion})
+      return mapGraphQLError(failure, {operation, isChange, isAfterDeletion})
     }
     reportError(failure, 'GraphQLHelper', {operation, details})
     // An answer that cannot be read is an answer all the same.
-    return new ApiException(translate('Something went wrong'), {mayHaveArrived: true})
+    return new ApiException(translate('Something went wrong'), {mayHaveArrived: isChange})
   }
 }
 

@@ -1,4 +1,5 @@
 import {afterAll, beforeAll, beforeEach, expect, test, vi} from 'vitest'
+import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {schoolSettings} from '#/features/school-settings/operations.generated'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
@@ -10,7 +11,12 @@ import {RealtimeService} from '#/session/RealtimeService'
 import {SchoolApi} from '#/session/SchoolApi'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
-import {activeMembershipOf, currentUserRole, initialSessionState} from '#/session/SessionState'
+import {
+  activeMembershipOf,
+  currentUserRole,
+  initialSessionState,
+  type Membership,
+} from '#/session/SessionState'
 import {SessionStore} from '#/session/SessionStore'
 import {forgetServices, service} from '#/shell/service'
 import {settings} from '#/shell/settings'
@@ -55,6 +61,15 @@ const signIn = (phone: string) => session.signIn(phone, 'school-demo')
 const state = () => service(SessionCubit).state
 const whenKnown = () => vi.waitUntil(() => state().permissionsLoaded && state().schoolContextLoaded)
 const fault = (on: string, kind: object) => server.control('addFault', {on, times: 1, ...kind})
+
+/** What the same person does on another device. */
+async function chooseElsewhere({user_id}: Membership) {
+  const elsewhere = await TestClient.signIn(server, inTwoSchools)
+  await elsewhere.ask('mutation ($user_id: ID!) {authActiveMembershipSwitch(user_id: $user_id) {id}}', {
+    user_id,
+  })
+}
+
 const schoolOfServer = async () => (await service(SchoolApi).runGraphQLQuery(schoolSettings)).id
 
 test.each([
@@ -193,15 +208,30 @@ test('a change of school on another device is followed when the program is looke
   await vi.waitUntil(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
-  const elsewhere = await TestClient.signIn(server, inTwoSchools)
-  const change = 'mutation ($user_id: ID!) {authActiveMembershipSwitch(user_id: $user_id) {id}}'
-  await elsewhere.ask(change, {user_id: other.user_id})
+  await chooseElsewhere(other)
   comeBack(true)
   await vi.waitUntil(() => state().user?.id === other.user_id && state().permissionsLoaded)
   expect(activeMembershipOf(state())).toEqual(other)
   // The server's news come for one user.
   expect(listen).toHaveBeenCalledOnce()
-  await elsewhere.ask(change, {user_id: first.user_id})
+  await chooseElsewhere(first)
+})
+
+test('a change does not go out once the school was changed on another device', async () => {
+  await signIn(inTwoSchools)
+  await vi.waitUntil(() => state().memberships.length === 2)
+  const first = activeMembershipOf(state())!
+  const other = state().memberships.find(membership => membership !== first)!
+  const addGrade = (name: string) => service(AcademicRepository).createGrade({name, order: 9})
+  const names = async () => (await service(AcademicRepository).loadGrades()).map(({name}) => name)
+
+  await chooseElsewhere(other)
+  await expect(addGrade('Ninth')).rejects.toBeInstanceOf(SessionExpiredException)
+  expect(state().user?.id).toBe(other.user_id)
+  expect(await names()).not.toContain('Ninth')
+  await addGrade('Tenth')
+  expect(await names()).toContain('Tenth')
+  await chooseElsewhere(first)
 })
 
 test('a program that ended in the middle of a change of school comes back to the first', async () => {

@@ -39,6 +39,9 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   #nextCheck: ReturnType<typeof setTimeout> | undefined
   #missedChecks = 0
   #checks = 0
+  /** When it was last asked for whom the server acts, and when with the answer that it is the present user. */
+  #asked = 0
+  #confirmed = 0
 
   constructor(
     private readonly store = service(SessionStore),
@@ -51,6 +54,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   ) {
     super({status: 'initial'})
     api.onSessionExpired = code => this.#expire(code)
+    api.confirmSchool = isChange => this.#confirmSchool(isChange)
+    this.own(session.listenToOtherWindows(() => this.#comeBack()))
     this.own(lifecycle.listen(isInForeground => isInForeground && this.#comeBack()))
     this.own(connectivity.listen(kind => kind !== 'none' && this.#comeBack()))
     this.own(() => clearTimeout(this.#nextCheck))
@@ -113,13 +118,14 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   /** Takes over for whom the server acts, with nothing left of another school. Resolves when all is known. */
-  async #enter(user: SessionUser): Promise<void> {
-    const {user: before, memberships} = this.session.state
+  async #enter(user: SessionUser, asked = Date.now()): Promise<void> {
+    this.#confirmed = asked
+    const {user: before, memberships, isSchoolUncertain} = this.session.state
     if (before && before.id !== user.id) {
       this.api.beginSession()
       this.hooks.run()
       this.session.reset({user, memberships})
-    } else this.session.update({user, isSchoolUncertain: false})
+    } else this.session.update(isSchoolUncertain ? {user, isSchoolUncertain: false} : {user})
     if (before?.id !== user.id || before.role !== user.role) this.#scope = 'missing'
     crashReports.setTags({role: user.role, school_id: user.school_id ?? undefined})
     if (this.#scope === 'missing') await this.#loadScope(user)
@@ -149,20 +155,47 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const {state} = this
     const check = ++this.#checks
     let error: unknown
-    const user = await withTimeLimit(10, this.store.fetchCurrentUser()).catch(failure => {
+    const isAnswered = await withTimeLimit(
+      10,
+      this.#follow(() => this.#checks === check),
+    ).catch(failure => {
       error = failure
-      return undefined
+      return false
     })
-    if (this.state !== state || this.#checks !== check) return
-    const outcome = user && classifySessionUser(user)
-    if (user && outcome === 'signedIn') {
+    if (isAnswered || this.state !== state || this.#checks !== check) return
+    if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
+    else if (this.#scope === 'missing') this.#checkLater(error)
+  }
+
+  /** Goes where the server says that its user is by now; false when it does not say. */
+  async #follow(isWanted = () => true): Promise<boolean> {
+    const {state} = this
+    const asked = Date.now()
+    this.#asked = asked
+    const user = await this.store.fetchCurrentUser()
+    if (!user || this.state !== state || !isWanted()) return false
+    const outcome = classifySessionUser(user)
+    if (outcome === 'signedIn') {
       const before = this.session.state.user
-      this.#enter(user)
+      this.#enter(user, asked)
       // The server's news come for one user.
       if (before?.id !== user.id) this.#open()
-    } else if (outcome && outcome !== 'signedIn') this.#leave(outcome)
-    else if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
-    else if (this.#scope === 'missing') this.#checkLater(error)
+    } else this.#leave(outcome)
+    return true
+  }
+
+  /**
+   * Whoever works in several schools may have gone to another one, in a second window or on a phone, and the
+   * server would make changes there. So it is asked before each of them, and now and then while they only look.
+   * Who has one school may have got a second.
+   */
+  async #confirmSchool(isChange: boolean): Promise<void> {
+    if (this.state.status !== 'authenticated') return
+    const hasSeveral = this.session.state.memberships.length > 1
+    const isAMinuteAgo = (time: number) => Date.now() - time > 60_000
+    if (isChange) {
+      if (hasSeveral || isAMinuteAgo(this.#confirmed)) await this.#follow()
+    } else if (hasSeveral && isAMinuteAgo(this.#asked)) this.#check()
   }
 
   /** Asks at once for what could not be had, as `scopeError` says. */

@@ -52,6 +52,16 @@ export class SessionCubit extends StateHolder<SessionState> {
     }
   }
 
+  /** Calls back when another window of the program has gone to another school; returns how to stop. */
+  listenToOtherWindows(onLeft: () => void): () => void {
+    return preferences.listen(key => {
+      const {user} = this.state
+      if (key !== kept.user || !user) return
+      const there = parse(preferences.get(key)) as SessionState['user']
+      if (there && there.id !== user.id) onLeft()
+    })
+  }
+
   /** At start: what was known when the program was last open. */
   restore(): void {
     const stored = keptEntries.map(([name, key]) => [name, parse(preferences.get(key))] as const)

@@ -47,6 +47,7 @@ export class ServerRefusal extends Error {
 
 export interface Occasion {
   readonly operation: string
+  readonly isChange: boolean
   /** Something was deleted a moment ago, so that others may be asked for which are no longer there. */
   readonly isAfterDeletion: boolean
 }
@@ -56,10 +57,10 @@ export function mapGraphQLError(failure: LinkFailure | ServerRefusal, occasion: 
   return failure instanceof LinkFailure ? mapLinkFailure(failure, occasion) : mapRefusal(failure, occasion)
 }
 
-function mapLinkFailure(failure: LinkFailure, {operation}: Occasion): ApiException {
+function mapLinkFailure(failure: LinkFailure, {operation, isChange}: Occasion): ApiException {
   const {kind, status = 0} = failure
   const isGatewayDown = status >= 502 && status <= 504
-  const mayHaveArrived = kind !== 'connectionNeverEstablished'
+  const mayHaveArrived = isChange && kind !== 'connectionNeverEstablished'
   if (kind === 'connectionNeverEstablished' || isGatewayDown || isNetworkFailure(failure)) {
     const isNetwork = true
     reportError(new ApiException(failure.message, {isNetwork}), 'GraphQL.transport', {operation})

@@ -29,6 +29,15 @@ test('whoever opens a link is taken there once, after the first sign-in', () => 
   expect(redirects.redirect('/login', 'supervisor', false)).toBe('/supervisor/home')
 })
 
+test.each([
+  ['/supervisor/home', 'teacher', '/teacher/home'],
+  ['/teacher/calendar?day=1', 'driver', '/supervisor/home'],
+] as const)('a home’s tab that was opened, %s, is not shown to a %s', (opened, role, home) => {
+  const redirects = new RedirectConfig()
+  redirects.redirect(opened, undefined, false)
+  expect(redirects.redirect('/login', role, false)).toBe(home)
+})
+
 test('a change of school is nothing to come back to', () => {
   const redirects = new RedirectConfig()
   expect(redirects.redirect('/switch-school', undefined, false)).toBe('/login')

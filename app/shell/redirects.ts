@@ -38,12 +38,13 @@ export class RedirectConfig {
       if (!this.#hasSeenSession && path !== '/switch-school') this.#pending = location
       return home
     }
+    const isOfOtherRole = (path: string) =>
+      tabPaths.includes(path) && !path.startsWith(home.replace('home', ''))
     if (isSigningIn) {
-      const wanted = this.#pending
+      const wanted = this.#pending ?? home
       this.#pending = undefined
-      return wanted ?? home
+      return isOfOtherRole(pathOf(wanted)) ? home : wanted
     }
-    const isOfOtherRole = tabPaths.includes(path) && !path.startsWith(home.replace('home', ''))
-    return isOfOtherRole ? home : undefined
+    return isOfOtherRole(path) ? home : undefined
   }
 }

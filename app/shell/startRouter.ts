@@ -1,10 +1,12 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {homeOfTab} from '#/features/home/tabs'
 import {SessionCubit} from '#/session/SessionCubit'
-import {currentUserRole} from '#/session/SessionState'
+import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
 import {RedirectConfig} from '#/shell/redirects'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 
 /** Opens the first page, and from then on follows the session: everyone sees the pages that are theirs. */
 export function startRouter(): void {
@@ -28,6 +30,10 @@ export function startRouter(): void {
       return
     }
     // Open pages show another user's or another school's data. A change of school has its own page.
-    if (router.current?.path !== '/switch-school') router.restart('/login')
+    if (router.current?.path === '/switch-school') return
+    router.restart('/login')
+    if (!now.user || !before.user) return
+    const school = activeMembershipOf(now)?.school?.name ?? translate('another school')
+    showAppSnackbar(translate('session.schoolChangedElsewhere', {school}), 'warning', 10_000)
   })
 }

@@ -3,6 +3,8 @@ export interface TextStore {
   readAll(): Promise<readonly (readonly [string, string])[]>
   write(key: string, text: string): Promise<void>
   remove(key: string): Promise<void>
+  /** Where several windows share the store: tells what another one has changed. */
+  listen?(onChange: (key: string, text: string | undefined) => void): void
 }
 
 export interface Preferences {
@@ -13,10 +15,18 @@ export interface Preferences {
   set(key: string, text: string): Promise<void>
   remove(key: string): Promise<void>
   keys(): string[]
+  /** Calls `listener` when another window of the program has changed something; returns how to stop. */
+  listen(listener: (key: string) => void): () => void
 }
 
 export function createPreferences(store: TextStore): Preferences {
   const texts = new Map<string, string>()
+  const listeners = new Set<(key: string) => void>()
+  store.listen?.((key, text) => {
+    if (text === undefined) texts.delete(key)
+    else texts.set(key, text)
+    for (const listener of [...listeners]) listener(key)
+  })
   return {
     async load() {
       for (const [key, text] of await store.readAll()) if (!texts.has(key)) texts.set(key, text)
@@ -31,5 +41,9 @@ export function createPreferences(store: TextStore): Preferences {
       return store.remove(key)
     },
     keys: () => [...texts.keys()],
+    listen(listener) {
+      listeners.add(listener)
+      return () => listeners.delete(listener)
+    },
   }
 }
