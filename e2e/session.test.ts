@@ -129,7 +129,7 @@ test('a half-typed form goes, with a word why, when another window changes the s
   school,
   signIn,
 }) => {
-  await signIn('0911000005')
+  await signIn('0911000001')
   await page.goto('/supervisor/academic-config/grades')
   await page.getByRole('button', {name: 'إضافة صف'}).click()
   const name = page.getByRole('textbox', {name: 'الصف', exact: true})
@@ -138,8 +138,8 @@ test('a half-typed form goes, with a word why, when another window changes the s
   await connect(other, school)
   await other.goto('/')
   await other.getByRole('button', {name: 'القائمة', exact: true}).click()
-  await other.getByRole('button', {name: 'روضة النور'}).click()
-  await expect(page.getByRole('alert')).toContainText('أنت الآن في روضة النور')
+  await other.getByRole('button', {name: 'مدرسة الربيع الجديدة'}).click()
+  await expect(page.getByRole('alert')).toContainText('أنت الآن في مدرسة الربيع الجديدة')
   await expect(page).toHaveURL('/supervisor/home')
   await expect(name).toBeHidden()
 })
