@@ -1,6 +1,7 @@
 import {createServer, type Server, type ServerResponse} from 'node:http'
 import type {AddressInfo} from 'node:net'
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {lifecycle} from '#/platform/lifecycle'
 import {type BusLiveEvent, busEventStream, parseBusEvent} from '#/session/BusEventStream'
 import {RealtimeService} from '#/session/RealtimeService'
 import {settings} from '#/shell/settings'
@@ -8,10 +9,15 @@ import {settings} from '#/shell/settings'
 let server: Server
 let connections: ServerResponse[]
 let status: number
+let show: (isInForeground: boolean) => void
 
 beforeEach(async () => {
   connections = []
   status = 200
+  vi.spyOn(lifecycle, 'listen').mockImplementation(listener => {
+    show = listener
+    return () => {}
+  })
   server = createServer((_, response) => {
     connections.push(response)
     response.writeHead(status, {'content-type': 'text/event-stream'})
@@ -60,7 +66,43 @@ test('a broken or refused connection is opened again, until the stream is closed
   realtime.stop()
   connections[2]!.write('data: {"type":"MESSAGE_NEW"}\n\n')
   await new Promise(resolve => setTimeout(resolve, 50))
-  expect(heard).toHaveBeenCalledOnce()
+  // The second time for what may have happened while there was no connection.
+  expect(heard).toHaveBeenCalledTimes(2)
+})
+
+test('nobody’s window holds no connection; back on the screen it asks for what it missed', async () => {
+  const realtime = new RealtimeService()
+  const heard = vi.fn()
+  realtime.messages.listen(heard)
+  realtime.start()
+  await connected(1)
+  show(false)
+  await vi.waitUntil(() => connections[0]!.destroyed)
+  expect(heard).not.toHaveBeenCalled()
+  show(true)
+  await connected(2)
+  await vi.waitUntil(() => heard.mock.calls.length === 1)
+  realtime.stop()
+})
+
+test('silence is taken for a dead connection only from a server that sends signs of life', async () => {
+  vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout', 'Date']})
+  const pass = async (seconds: number) => {
+    for (let turn = 0; turn < 20; turn++) await new Promise(resolve => setImmediate(resolve))
+    await vi.advanceTimersByTimeAsync(seconds * 1000)
+  }
+  const realtime = new RealtimeService()
+  realtime.start()
+  await connected(1)
+  await pass(100)
+  expect(connections).toHaveLength(1)
+  connections[0]!.write(': still here\n\n')
+  await pass(30)
+  expect(connections).toHaveLength(1)
+  await pass(10)
+  await connected(2)
+  realtime.stop()
+  vi.useRealTimers()
 })
 
 test('a burst of news is told at once, and once more when it is over', () => {

@@ -1,4 +1,5 @@
 import type {JsonObject} from '#/api/Operation'
+import {lifecycle} from '#/platform/lifecycle'
 import {streamingFetch} from '#/platform/streaming-fetch'
 import {clientHeaders} from '#/session/ClientMetadataService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
@@ -13,16 +14,32 @@ interface StreamRules {
   /** An event may be spread over several lines and ends with an empty one; else each line is one. */
   readonly joinsLines?: boolean
   /** A connection that does not answer, or then falls silent, for so many seconds is opened anew. */
-  readonly patience?: {readonly answer: number; readonly silence: number}
+  readonly patience?: {
+    readonly answer: number
+    readonly silence: number
+    /** Only once the server has shown that it sends signs of life when there is nothing to tell. */
+    readonly afterFirstSign?: boolean
+  }
+  /** Called when the stream is there again after it was not: what happened meanwhile was not told. */
+  readonly onReturn?: () => void
   /** How much the pauses before a new attempt vary, so that not all phones come back at once. */
   readonly jitter?: number
 }
 
-/** A stream of the server's events, connected again whenever it breaks, until it is closed. */
+/** What a server sends at once belongs to its greeting; what comes later is a sign of life. */
+const greeting = 3000
+
+/**
+ * A stream of the server's events, connected again whenever it breaks, until it is closed. While nobody sees the
+ * program it is not connected: browsers allow all windows together only a few connections.
+ */
 export class EventStreamClient {
   #connection: AbortController | undefined
   #retry: ReturnType<typeof setTimeout> | undefined
   #failures = 0
+  #stopWatching = () => {}
+  #wasConnected = false
+  #hasSigns = false
 
   constructor(
     private readonly rules: StreamRules,
@@ -32,11 +49,25 @@ export class EventStreamClient {
   /** Starts afresh, whatever was open before. */
   open(): void {
     this.close()
+    this.#wasConnected = false
+    this.#stopWatching = lifecycle.listen(isInForeground => {
+      this.#disconnect()
+      if (isInForeground) this.#start()
+    })
+    if (lifecycle.isInForeground) this.#start()
+  }
+
+  close(): void {
+    this.#stopWatching()
+    this.#disconnect()
+  }
+
+  #start(): void {
     this.#failures = 0
     this.#connect()
   }
 
-  close(): void {
+  #disconnect(): void {
     clearTimeout(this.#retry)
     this.#connection?.abort()
     this.#connection = undefined
@@ -57,7 +88,7 @@ export class EventStreamClient {
 
   /** Reads one connection to its end. */
   async #follow(signal: AbortSignal): Promise<void> {
-    const {path, patience} = this.rules
+    const {path, patience, onReturn} = this.rules
     const token = await this.tokens.read()
     if (signal.aborted) return
     const headers = {
@@ -66,23 +97,27 @@ export class EventStreamClient {
       ...clientHeaders,
       ...(token && {Authorization: `Bearer ${token}`}),
     }
-    const within = <Result>(seconds: number | undefined, work: Promise<Result>) =>
-      seconds === undefined ? work : withTimeLimit(seconds, work)
+    const within = <Result>(wait: 'answer' | 'silence', work: Promise<Result>) =>
+      patience && (this.#hasSigns || !patience.afterFirstSign) ? withTimeLimit(patience[wait], work) : work
 
     const answer = streamingFetch(settings.apiUrl + path, {headers, signal})
-    const {status, body} = await within(patience?.answer, answer)
+    const {status, body} = await within('answer', answer)
     if (status !== 200 || !body) throw new Error(`SSE connection failed: ${status}`)
     this.#failures = 0
+    if (this.#wasConnected) onReturn?.()
+    this.#wasConnected = true
+    const answered = Date.now()
 
     const reader = body.getReader()
     const decoder = new TextDecoder('utf-8', {fatal: true})
     const readLine = this.#lineReader()
     let unfinished = ''
     while (!signal.aborted) {
-      const {done, value} = await within(patience?.silence, reader.read())
+      const {done, value} = await within('silence', reader.read())
       if (done || signal.aborted) return
       const lines = (unfinished + decoder.decode(value, {stream: true})).split('\n')
       unfinished = lines.pop()!
+      if (Date.now() - answered > greeting && lines.some(line => line.startsWith(':'))) this.#hasSigns = true
       lines.forEach(readLine)
     }
   }

@@ -12,6 +12,11 @@ export class RealtimeService {
 
   readonly #stream = new EventStreamClient({
     path: '/notifications/stream',
+    patience: {answer: 35, silence: 35, afterFirstSign: true},
+    onReturn: () => {
+      this.notifications.emit()
+      this.messages.emit()
+    },
     onEvent: ({type}) => {
       if (type === 'NOTIFICATION_NEW') this.notifications.emit()
       if (type === 'MESSAGE_NEW') this.messages.emit()

@@ -31,7 +31,7 @@ const inTwoSchools = '0911000005'
 
 let server: SchoolServer
 let session: SessionBloc
-let comeBack: (isInForeground: boolean) => void
+let comeBack: () => void
 
 beforeAll(async () => {
   server = await startSchoolServer()
@@ -50,10 +50,14 @@ beforeEach(async () => {
 async function startProgram() {
   forgetServices()
   await service(LanguageCubit).restore()
+  const listeners = new Set<(isInForeground: boolean) => void>()
   vi.spyOn(lifecycle, 'listen').mockImplementation(listener => {
-    comeBack = listener
-    return () => {}
+    listeners.add(listener)
+    return () => listeners.delete(listener)
   })
+  comeBack = () => {
+    for (const listener of [...listeners]) listener(true)
+  }
   session = service(SessionBloc)
 }
 
@@ -128,7 +132,7 @@ test('a restart without a network opens the same session, and what is new follow
 
   await new Promise(resolve => setTimeout(resolve, 300))
   settings.apiUrl = server.url
-  comeBack(true)
+  comeBack()
   await vi.waitUntil(() => state().teacherAssignments.length > 0)
   expect(state().currentAcademicYearId).toBe(before.currentAcademicYearId)
 })
@@ -140,7 +144,7 @@ test('a phone that starts the program while it is locked signs nobody out', asyn
   vi.spyOn(secureStorage, 'read').mockRejectedValueOnce(new Error('The device is locked'))
   await session.restore()
   expect(session.state.status).toBe('unauthenticated')
-  comeBack(true)
+  comeBack()
   await vi.waitUntil(() => session.state.status === 'authenticated')
 })
 
@@ -209,7 +213,7 @@ test('a change of school on another device is followed when the program is looke
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await chooseElsewhere(other)
-  comeBack(true)
+  comeBack()
   await vi.waitUntil(() => state().user?.id === other.user_id && state().permissionsLoaded)
   expect(activeMembershipOf(state())).toEqual(other)
   // The server's news come for one user.
