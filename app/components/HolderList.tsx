@@ -1,4 +1,4 @@
-import type {ReactElement, ReactNode} from 'react'
+import {type ReactElement, type ReactNode, useEffect} from 'react'
 import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
@@ -46,7 +46,11 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   gap?: number
   /** So many items stand side by side: tiles rather than rows. */
   columns?: number
+  /** The sheet around it has edges of its own, and no button that floats over the last rows. */
+  isInSheet?: boolean
 }
+
+const sheetPadding = {paddingBottom: 16}
 
 /**
  * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
@@ -65,10 +69,11 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   rowHeight = 72,
   gap = 8,
   columns = 1,
+  isInSheet = false,
 }: HolderListProps<Data, Part, Item>) {
   const {t} = useTexts()
   const colors = useColors()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const pagePadding = pagePaddingWithBottomSpace(useScreenSize())
   const {loads, [part]: list} = useHolderState(holder)
   const {status, error, reload} = useLoads(holder, part, ...alongside)
   const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
@@ -78,10 +83,15 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part)
+  const isMoreToCome = status === 'success' && !isComplete && more?.status !== 'failure'
+  // Of all that has come so far nothing may be shown; then nobody can scroll to what follows.
+  useEffect(() => {
+    if (items.length === 0 && isMoreToCome) retryMore()
+  })
 
   const insteadOfRows = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
-    if (status !== 'success') return <SkeletonList itemHeight={rowHeight} />
+    if (status !== 'success' || isMoreToCome) return <SkeletonList itemHeight={rowHeight} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {
@@ -95,7 +105,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       row={drawLine}
       gap={gap}
       rowHeight={rowHeight}
-      contentStyle={padding}
+      contentStyle={isInSheet ? sheetPadding : pagePadding}
       accent={colors.brand}
       shade={colors.track}
       header={
@@ -114,9 +124,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       }
       empty={insteadOfRows()}
       onRefresh={reload}
-      onNearEnd={
-        status === 'success' && !isComplete && (!more || more.status === 'success') ? retryMore : undefined
-      }
+      onNearEnd={isMoreToCome && more?.status !== 'loading' ? retryMore : undefined}
     />
   )
 }

@@ -7,12 +7,24 @@ import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
+import {routes as students} from '#/features/students/routes'
 import {routes as session} from '#/session/routes'
 import type {Route} from '#/shell/router/Route'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
 /** Each feature lists its own. */
-const built = [academic, banners, files, gallery, home, parentHome, profile, schoolSettings, session].flat()
+const built = [
+  academic,
+  banners,
+  files,
+  gallery,
+  home,
+  parentHome,
+  profile,
+  schoolSettings,
+  session,
+  students,
+].flat()
 
 /** Every location behind the sign-in, by its path. */
 export const routeTable: ReadonlyMap<string, Route> = new Map(

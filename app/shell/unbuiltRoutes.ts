@@ -103,7 +103,6 @@ const unbuilt = {
   '/supervisor/student-notes-skills': showsWith(['studentUserId'], '/supervisor/notifications'),
   '/supervisor/student-update-requests': opens(),
   '/supervisor/student-update-requests/detail': shows('/supervisor/students-tab'),
-  '/supervisor/students': opens<OfSection & Texts<'gradeId' | 'gradeName' | 'withoutTuitionPlan'>>(),
   '/supervisor/students-tab': opens(),
   '/supervisor/students/cards': shows('/supervisor/students-tab'),
   '/supervisor/students/challenges': showsWith(['studentUserId'], '/supervisor/notifications'),

@@ -1,0 +1,118 @@
+import {useState} from 'react'
+import {Button} from '#/components/Button'
+import {FilterPill} from '#/components/FilterPill'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
+import {StudentSummaryCard} from '#/features/students/StudentSummaryCard'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {studentIcon} from '#/icons/studentIcon'
+import {userPlusIcon} from '#/icons/userPlusIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** What the list begins with. A section by its id alone is the whole list: no other can be chosen. */
+export interface StudentsListExtra {
+  readonly gradeId?: string | undefined
+  readonly gradeName?: string | undefined
+  readonly sectionId?: string | undefined
+  readonly sectionName?: string | undefined
+  /** '1' for those who have no tuition plan. */
+  readonly withoutTuitionPlan?: string | undefined
+}
+
+/** The school's students: found by name or number, narrowed to a grade or a section. */
+export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra | undefined>) {
+  const {t} = useTexts()
+  const students = useHolder(StudentsBloc)
+  const {total} = useHolderState(students, state => state.students)
+  const ownSectionId = extra.gradeId || extra.sectionName ? undefined : extra.sectionId
+  const [search, setSearch] = useState('')
+  const [place, setPlace] = useState(() => placeIn(extra))
+  const [isWithoutPlan, setIsWithoutPlan] = useState(extra.withoutTuitionPlan === '1')
+  const section_id = ownSectionId ?? place.section?.id
+  const grade_id = place.grade?.id
+  const without_tuition_plan = isWithoutPlan || undefined
+  useLoad(
+    () => students.loadStudents({section_id, grade_id, without_tuition_plan, search}),
+    [section_id, grade_id, without_tuition_plan, search],
+  )
+  useReturn(() => students.reload('students'))
+
+  return (
+    <Screen
+      title={t('Students')}
+      subtitle={t('{count} students', {count: total})}
+      action={ownSectionId ? null : <AddStudentButton place={place} />}
+    >
+      <SearchBar
+        hint={t('Search students...')}
+        onSearch={setSearch}
+        filters={
+          <>
+            {ownSectionId ? null : (
+              <>
+                <FilterPill
+                  label={t('All')}
+                  isSelected={!place.grade && !place.section}
+                  onPress={() => setPlace({})}
+                />
+                <GradeSectionPills place={place} onChange={setPlace} />
+              </>
+            )}
+            {isWithoutPlan ? (
+              <FilterPill
+                label={t('Students without a plan')}
+                isSelected
+                onPress={() => setIsWithoutPlan(false)}
+                onClear={() => setIsWithoutPlan(false)}
+              />
+            ) : null}
+          </>
+        }
+      />
+      <HolderList
+        holder={students}
+        part="students"
+        rowHeight={76}
+        empty={{
+          icon: studentIcon,
+          message: t(section_id && !search ? 'No students in this section' : 'No students found'),
+        }}
+        row={student => (
+          <StudentSummaryCard
+            student={student}
+            onPress={() => service(Router).push('/supervisor/students/detail', student)}
+          />
+        )}
+      />
+    </Screen>
+  )
+}
+
+const placeIn = ({gradeId, gradeName, sectionId, sectionName}: StudentsListExtra): PlaceChoice => ({
+  grade: gradeId ? {id: gradeId, name: gradeName ?? ''} : undefined,
+  section: sectionId && (gradeId || sectionName) ? {id: sectionId, name: sectionName ?? ''} : undefined,
+})
+
+function AddStudentButton({place: {grade, section}}: {place: PlaceChoice}) {
+  const {t} = useTexts()
+  if (!hasPermission(useSession(), 'STUDENT_CREATE')) return null
+  const open = () =>
+    service(Router).push('/supervisor/users/create', {
+      initialRole: 'STUDENT',
+      allowedRoles: ['STUDENT', 'PARENT'],
+      gradeId: grade?.id,
+      gradeName: grade?.name,
+      sectionId: section?.id,
+      sectionName: section?.name,
+    })
+  return <Button icon={userPlusIcon} label={t('Add Student')} onPress={open} />
+}

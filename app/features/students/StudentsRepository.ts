@@ -1,0 +1,113 @@
+import * as operations from '#/features/students/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** How many students come at a time while a list is scrolled. */
+const pageSize = 30
+
+/** No student has more parents or contacts than this. */
+const enough = 50
+
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** The school's students, with their parents and emergency contacts, on the server. */
+export class StudentsRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  /** One page of the students that a filter lets through. */
+  listStudents(filter: operations.StudentListInputFilter, offset: number, limit = pageSize) {
+    const input = {filter, limit, offset, order: newestFirst}
+    return this.api.runGraphQLQuery(operations.studentList, {input})
+  }
+
+  listAllStudents(filter: operations.StudentListInputFilter) {
+    return fetchAllPages(({offset, limit}) => this.listStudents(filter, offset, limit))
+  }
+
+  getStudent(id: string) {
+    return this.api.runGraphQLQuery(operations.studentGet, {id})
+  }
+
+  /** Null for a person who is no student. */
+  async getStudentProfileByUser(userId: string) {
+    return (await this.api.runGraphQLQuery(operations.studentProfileByUser, {id: userId})).student_profile
+  }
+
+  enrollStudent(input: operations.StudentEnrollInput) {
+    return this.api.runGraphQLMutation(operations.studentEnroll, {input})
+  }
+
+  updateStudent(input: operations.StudentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.studentUpdate, {input})
+  }
+
+  loadDeletePreview(id: string) {
+    return this.api.runGraphQLQuery(operations.studentDeletePreview, {id})
+  }
+
+  deleteStudent(id: string) {
+    return this.api.runGraphQLMutation(operations.studentDelete, {id})
+  }
+
+  async listParentLinks(student_user_id: string) {
+    const input = {filter: {student_user_id}, limit: enough}
+    return (await this.api.runGraphQLQuery(operations.parentStudentList, {input})).items
+  }
+
+  async listParentLinksOfParent(parent_user_id: string) {
+    const input = {filter: {parent_user_id}, limit: enough}
+    return (await this.api.runGraphQLQuery(operations.parentStudentListByParent, {input})).items
+  }
+
+  assignParent(input: operations.ParentStudentAssignInput) {
+    return this.api.runGraphQLMutation(operations.parentStudentAssign, {input})
+  }
+
+  /** Gives the student a parent whom the school does not know yet. */
+  linkNewParent(input: operations.ParentStudentLinkInput) {
+    return this.api.runGraphQLMutation(operations.parentStudentLink, {input})
+  }
+
+  updateParentLink(input: operations.ParentStudentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.parentStudentUpdate, {input})
+  }
+
+  removeParentLink(id: string) {
+    return this.api.runGraphQLMutation(operations.parentStudentRemove, {id})
+  }
+
+  async listEmergencyContacts(student_profile_id: string) {
+    const input = {filter: {student_profile_id}, limit: enough}
+    return (await this.api.runGraphQLQuery(operations.emergencyContactList, {input})).items
+  }
+
+  createEmergencyContact(input: operations.EmergencyContactCreateInput) {
+    return this.api.runGraphQLMutation(operations.emergencyContactCreate, {input})
+  }
+
+  updateEmergencyContact(input: operations.EmergencyContactUpdateInput) {
+    return this.api.runGraphQLMutation(operations.emergencyContactUpdate, {input})
+  }
+
+  deleteEmergencyContact(id: string) {
+    return this.api.runGraphQLMutation(operations.emergencyContactDelete, {id})
+  }
+
+  /** All enrolments of one student, of all years. */
+  listEnrollments(student_user_id: string) {
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.studentEnrollmentList, {
+        input: {filter: {student_user_id}, ...page},
+      }),
+    )
+  }
+
+  createEnrollment(input: operations.StudentEnrollmentCreateInput) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentCreate, {input})
+  }
+
+  updateEnrollment(input: operations.StudentEnrollmentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentUpdate, {input})
+  }
+}

@@ -1,0 +1,34 @@
+import type {
+  EmergencyContactFields,
+  ParentStudentFields,
+  StudentProfileFields,
+} from '#/features/students/fragments.generated'
+import type {
+  StudentEnrollInputParents,
+  StudentEnrollInputTuitionSelections,
+} from '#/features/students/operations.generated'
+import {fullNameOf} from '#/session/fullNameOf'
+
+/**
+ * The server's records, under the names by which the screens know them. A student has two ids: `id` is that of the
+ * profile, by which it is changed; `user_id` that of the person, by which all else belongs to the student.
+ */
+export type StudentSummary = StudentProfileFields
+export type ParentLink = ParentStudentFields
+export type EmergencyContactRecord = EmergencyContactFields
+
+/** A parent of a student who is being enrolled: one whom the school knows by `parent_user_id`, or a new one. */
+export type EnrollParentDraft = StudentEnrollInputParents
+export type TuitionSelectionDraft = StudentEnrollInputTuitionSelections
+
+/** Never empty: a student without a name has a number. */
+export const studentDisplayName = ({user, student_number, id}: StudentSummary): string =>
+  fullNameOf(user) || student_number || id
+
+/** Also of a student whose section alone is known. */
+export const gradeOf = ({grade, section}: Pick<StudentSummary, 'grade' | 'section'>) =>
+  grade ?? section?.grade ?? null
+
+/** `الصف الخامس — أ`; empty without a place. */
+export const classNameOf = (student: Pick<StudentSummary, 'grade' | 'section'>): string =>
+  [gradeOf(student)?.name, student.section?.name].filter(Boolean).join(' — ')

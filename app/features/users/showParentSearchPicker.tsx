@@ -1,0 +1,24 @@
+import {openSheet} from '#/components/floating/openSheet'
+import {PeopleSearchSheet} from '#/features/users/PeopleSearchSheet'
+import type {SchoolUserRecord} from '#/features/users/records'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+/** Lets the user find a parent whom the school knows already; undefined when the sheet is left. */
+export const showParentSearchPicker = (page: PageScope): Promise<SchoolUserRecord | undefined> =>
+  openSheet<SchoolUserRecord>(page, close => <ParentPickerSheet onPick={close} />)
+
+function ParentPickerSheet({onPick}: {onPick: (parent: SchoolUserRecord) => void}) {
+  const {t} = useTexts()
+  return (
+    <PeopleSearchSheet
+      title={t('Search parents...')}
+      hint={t('Search parents...')}
+      roles={['PARENT']}
+      emptyIcon={usersIcon}
+      detailOf={parent => parent.auth?.email}
+      onPick={onPick}
+    />
+  )
+}
