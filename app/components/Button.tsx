@@ -1,6 +1,8 @@
-import {View, type ViewStyle} from 'react-native'
+import type {Ref} from 'react'
+import type {View, ViewStyle} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
@@ -19,6 +21,7 @@ export interface ButtonProps {
   /** Takes the whole width. */
   isWide?: boolean
   height?: number
+  ref?: Ref<View>
 }
 
 export function Button({
@@ -32,7 +35,9 @@ export function Button({
   isDisabled = false,
   isWide = false,
   height = 48,
+  ref,
 }: ButtonProps) {
+  const inRow = useNameInRow(label)
   const colors = useColors()
   const color = isDestructive ? (look === 'filled' ? colors.solidError : colors.error) : colors.brand
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
@@ -43,7 +48,8 @@ export function Button({
   }
   return (
     <Pressable
-      label={spokenLabel}
+      ref={ref!}
+      label={spokenLabel ?? inRow}
       onPress={onPress}
       disabled={isDisabled || isBusy}
       aria-busy={isBusy}
@@ -64,12 +70,7 @@ export function Button({
       ]}
     >
       {isBusy ? (
-        <>
-          <Spinner size={20} color={content} />
-          <View style={{position: 'absolute', opacity: 0}}>
-            <Text>{label}</Text>
-          </View>
-        </>
+        <Spinner size={20} color={content} />
       ) : (
         <>
           {icon ? <Icon icon={icon} size={20} color={content} /> : null}

@@ -41,7 +41,7 @@ export function FilterPill({
       }}
     >
       <Pressable
-        aria-pressed={isSelected}
+        isChosen={isSelected}
         disabled={isDisabled}
         onPress={onPress}
         hitSlop={4}
@@ -63,7 +63,7 @@ export function FilterPill({
       </Pressable>
       {onClear ? (
         <Pressable
-          label={t('Clear')}
+          label={`${t('Clear')}: ${label}`}
           onPress={onClear}
           hitSlop={4}
           style={{width: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 999}}

@@ -5,6 +5,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
+import {RowName, usualNameOf} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
@@ -39,6 +40,8 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   select?: (items: readonly ItemOf<Data[Part]>[]) => readonly Item[]
   /** What tells the rows apart; their `id` unless told otherwise. */
   keyOf?: (item: Item) => string
+  /** What a screen reader calls the rows, and adds to their buttons; their `name` or `title` unless told otherwise. */
+  nameOf?: (item: Item) => string | undefined
   /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement
   /** About how high a row is. */
@@ -65,6 +68,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   empty,
   select = items => items as readonly unknown[] as readonly Item[],
   keyOf = item => (item as {id: string}).id,
+  nameOf = usualNameOf,
   header,
   rowHeight = 72,
   gap = 8,
@@ -95,8 +99,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {
-    if (onMove) return <ReorderableList {...{items: line, row, onMove, keyOf, gap}} />
-    return columns === 1 ? row(line[0]!, null) : <TileLine {...{line, row, keyOf, columns, gap}} />
+    if (onMove) return <ReorderableList {...{items: line, row, onMove, keyOf, nameOf, gap}} />
+    if (columns > 1) return <TileLine {...{line, row, keyOf, nameOf, columns, gap}} />
+    return <RowName name={nameOf(line[0]!)}>{row(line[0]!, null)}</RowName>
   }
   return (
     <LongList
@@ -107,6 +112,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       rowHeight={rowHeight}
       contentStyle={isInSheet ? sheetPadding : pagePadding}
       accent={colors.brand}
+      waitText={t('Please Wait')}
       shade={colors.track}
       header={
         <>

@@ -1,10 +1,12 @@
+import {useTooltip} from '#/components/floating/tooltip'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface IconButtonProps {
   icon: IconShape
-  /** What it does, for a screen reader and as the browser's hint. */
+  /** What it does, for a screen reader and as a hint. */
   label: string
   onPress: () => void
   size?: number
@@ -25,7 +27,8 @@ export function IconButton({
   const colors = useColors()
   return (
     <Pressable
-      label={label}
+      {...useTooltip(label)}
+      label={useNameInRow(label)}
       onPress={onPress}
       disabled={isDisabled ?? false}
       style={[

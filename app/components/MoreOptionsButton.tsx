@@ -2,6 +2,7 @@ import {useRef} from 'react'
 import {View} from 'react-native'
 import {type MenuItem, openMenu} from '#/components/floating/openMenu'
 import {IconButton} from '#/components/IconButton'
+import {useNameInRow} from '#/components/rowName'
 import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -12,6 +13,7 @@ import {usePage} from '#/state/useHolder'
  */
 export function MoreOptionsButton({items}: {items: readonly (MenuItem | false | undefined)[]}) {
   const {t} = useTexts()
+  const name = useNameInRow(t('More options'))
   const page = usePage()
   const place = useRef<View>(null)
   const offered = items.filter(item => item !== false && item !== undefined)
@@ -21,7 +23,7 @@ export function MoreOptionsButton({items}: {items: readonly (MenuItem | false | 
       <IconButton
         icon={dotsThreeVerticalIcon}
         label={t('More options')}
-        onPress={() => openMenu(page, place, offered)}
+        onPress={() => openMenu(page, place, offered, name)}
       />
     </View>
   )

@@ -1,27 +1,42 @@
+import type {Ref} from 'react'
 import {
   Pressable as NativePressable,
   type PressableProps as NativeProps,
   type StyleProp,
+  type View,
   type ViewStyle,
 } from 'react-native'
 
 export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel'> {
   /** What a screen reader says, where the content has no text that says it. */
   label?: string | undefined
+  /** Of a button that can be chosen: whether it is, which a screen reader says. */
+  isChosen?: boolean | undefined
   style?: StyleProp<ViewStyle>
   /** How it shows that it is pressed. */
   pressedStyle?: ViewStyle
+  ref?: Ref<View>
 }
 
 const dimmed = {opacity: 0.75}
 
 /** Whatever reacts to a tap; dims while it is pressed, unless told otherwise. */
-export function Pressable({label, style, pressedStyle = dimmed, disabled, ...rest}: PressableProps) {
+export function Pressable({
+  label,
+  isChosen,
+  style,
+  pressedStyle = dimmed,
+  disabled,
+  ...rest
+}: PressableProps) {
   return (
     <NativePressable
       role="button"
       aria-label={label}
       disabled={disabled}
+      // Browsers read the one, phones the other.
+      aria-pressed={isChosen}
+      accessibilityState={{selected: isChosen}}
       android_ripple={{color: '#00000014'}}
       {...rest}
       style={({pressed}) => [style, pressed && pressedStyle]}

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {dropPlace} from '#/components/dropPlace'
 import {type MenuItem, openMenu} from '#/components/floating/openMenu'
 import {Icon} from '#/components/Icon'
+import {RowName, useNameInRow, usualNameOf} from '#/components/rowName'
 import {transition} from '#/components/transition'
 import {arrowDownIcon} from '#/icons/arrowDownIcon'
 import {arrowUpIcon} from '#/icons/arrowUpIcon'
@@ -20,6 +21,8 @@ interface ReorderableListProps<Item> {
   onMove: (from: number, to: number) => void
   /** What tells the rows apart; their `id` unless told otherwise. */
   keyOf?: (item: Item) => string
+  /** What the rows are called; their `name` or `title` unless told otherwise. */
+  nameOf?: ((item: Item) => string | undefined) | undefined
   gap?: number
 }
 
@@ -37,6 +40,7 @@ export function ReorderableList<Item>({
   row,
   onMove,
   keyOf = item => (item as {id: string}).id,
+  nameOf = usualNameOf,
   gap = 8,
 }: ReorderableListProps<Item>) {
   const [drag, setDrag] = useState<Drag>()
@@ -70,16 +74,18 @@ export function ReorderableList<Item>({
             drag && index !== drag.from && transition('transform', 150),
           ]}
         >
-          {row(
-            item,
-            <ReorderHandle
-              index={index}
-              count={items.length}
-              onDrag={distance => follow(index, distance)}
-              onDrop={distance => drop(index, distance)}
-              onMove={to => move(index, to)}
-            />,
-          )}
+          <RowName name={nameOf(item)}>
+            {row(
+              item,
+              <ReorderHandle
+                index={index}
+                count={items.length}
+                onDrag={distance => follow(index, distance)}
+                onDrop={distance => drop(index, distance)}
+                onMove={to => move(index, to)}
+              />,
+            )}
+          </RowName>
         </View>
       ))}
     </View>
@@ -109,14 +115,15 @@ function ReorderHandle({index, count, onDrag, onDrop, onMove}: ReorderHandleProp
   const place = useRef<View>(null)
   const up: MenuItem = {icon: arrowUpIcon, label: t('Move up'), onPress: () => onMove(index - 1)}
   const down: MenuItem = {icon: arrowDownIcon, label: t('Move down'), onPress: () => onMove(index + 1)}
+  const label = useNameInRow(t('Move, place {place} of {count}', {place: index + 1, count}))
   const ways = [index > 0 && up, index < count - 1 && down].filter(way => way !== false)
   return (
     <View ref={place}>
       <DragHandle
-        label={t('Move, place {place} of {count}', {place: index + 1, count})}
+        label={label}
         onDrag={onDrag}
         onDrop={onDrop}
-        onPress={() => openMenu(page, place, ways)}
+        onPress={() => openMenu(page, place, ways, label)}
         onStep={step => onMove(index + step)}
       >
         <View style={{width: 44, height: 44, alignItems: 'center', justifyContent: 'center'}}>

@@ -1,7 +1,15 @@
 import {ActivityIndicator} from 'react-native'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 export function Spinner({size = 24, color}: {size?: number; color?: string}) {
+  const {t} = useTexts()
   const colors = useColors()
-  return <ActivityIndicator size={size} color={color ?? colors.asText(colors.brand)} />
+  return (
+    <ActivityIndicator
+      aria-label={t('Please Wait')}
+      size={size}
+      color={color ?? colors.asText(colors.brand)}
+    />
+  )
 }

@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
+import {RowName, usualNameOf} from '#/components/rowName'
 
 /** The items by the line, for a long list of tiles. */
 export function inLines<Item>(items: readonly Item[], columns: number): readonly (readonly Item[])[] {
@@ -12,17 +13,18 @@ interface TileLineProps<Item> {
   line: readonly Item[]
   row: (item: Item, handle: null) => ReactNode
   keyOf: (item: Item) => string
+  nameOf?: (item: Item) => string | undefined
   columns: number
   gap: number
 }
 
 /** Tiles of one width, side by side. */
-export function TileLine<Item>({line, row, keyOf, columns, gap}: TileLineProps<Item>) {
+export function TileLine<Item>({line, row, keyOf, nameOf = usualNameOf, columns, gap}: TileLineProps<Item>) {
   return (
     <View style={{flexDirection: 'row', gap}}>
       {line.map(item => (
         <View key={keyOf(item)} style={{flex: 1}}>
-          {row(item, null)}
+          <RowName name={nameOf(item)}>{row(item, null)}</RowName>
         </View>
       ))}
       {/* The last line's tiles are no wider than the others. */}

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {type Ref, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openDialog} from '#/components/floating/openSheet'
@@ -40,13 +40,20 @@ function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: strin
   const start = chosen || [first, today, last].sort()[1]!
   const [month, setMonth] = useState(() => monthOf(parseIsoDate(start)!, 0))
   const [isChoosingYear, setIsChoosingYear] = useState(false)
+  const title = useRef<View>(null)
   const chooseYear = (year: number) => {
     setMonth(monthOf(month, (year - month.getFullYear()) * 12))
     setIsChoosingYear(false)
+    // The years go, and would take the keyboard's place with them.
+    title.current?.focus()
   }
   return (
     <View style={{gap: 8, flexShrink: 1}}>
+      <Text role="heading" variant="label" tone="muted">
+        {t('Choose a day')}
+      </Text>
       <MonthBar
+        title={title}
         month={month}
         hasEarlier={formatIsoDate(month) > first}
         hasLater={formatIsoDate(monthOf(month, 1)) <= last}
@@ -69,6 +76,7 @@ function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: strin
 const monthOf = (date: Date, later: number) => new Date(date.getFullYear(), date.getMonth() + later, 1, 12)
 
 interface MonthBarProps {
+  title: Ref<View>
   month: Date
   hasEarlier: boolean
   hasLater: boolean
@@ -76,7 +84,7 @@ interface MonthBarProps {
   onPressTitle: () => void
 }
 
-function MonthBar({month, hasEarlier, hasLater, onChange, onPressTitle}: MonthBarProps) {
+function MonthBar({title, month, hasEarlier, hasLater, onChange, onPressTitle}: MonthBarProps) {
   const {t, language} = useTexts()
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
@@ -87,7 +95,9 @@ function MonthBar({month, hasEarlier, hasLater, onChange, onPressTitle}: MonthBa
         isDisabled={!hasEarlier}
         onPress={() => onChange(monthOf(month, -1))}
       />
-      <Button look="plain" label={formatMonthAndYear(month, language)} onPress={onPressTitle} />
+      <View aria-live="polite">
+        <Button ref={title} look="plain" label={formatMonthAndYear(month, language)} onPress={onPressTitle} />
+      </View>
       <IconButton
         icon={caretRightIcon}
         directional
@@ -139,7 +149,7 @@ function Days({month, first, last, today, chosen, onPick}: DaysProps) {
           <Pressable
             key={day}
             label={formatDayMonthYear(date, language)}
-            aria-selected={isChosen}
+            isChosen={isChosen}
             disabled={isOutside}
             onPress={() => onPick(day)}
             style={[

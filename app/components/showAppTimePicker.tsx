@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {type Ref, useRef, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openDialog} from '#/components/floating/openSheet'
@@ -24,12 +24,20 @@ function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => 
   const [hour, setHour] = useState(Math.floor(value / 60) % 24)
   const [minute, setMinute] = useState(value % 60)
   const [isChoosingMinute, setIsChoosingMinute] = useState(false)
+  const minutePart = useRef<View>(null)
   const chooseHour = (chosen: number) => {
     setHour(chosen)
     setIsChoosingMinute(true)
+    // The hours go, and would take the keyboard's place with them.
+    minutePart.current?.focus()
   }
+  const setMinuteLabel = (value: number) => t('Set {what} to {value}', {what: t('Minute'), value})
+  const [less, more] = [(minute + 59) % 60, (minute + 1) % 60]
   return (
     <View style={{gap: 20}}>
+      <Text role="heading" variant="label" tone="muted">
+        {t('Choose a time')}
+      </Text>
       <View
         style={{
           flexDirection: 'row',
@@ -47,6 +55,7 @@ function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => 
         />
         <Text variant="display">:</Text>
         <TimePart
+          ref={minutePart}
           label={t('Minute')}
           value={minute}
           isChosen={isChoosingMinute}
@@ -57,8 +66,8 @@ function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => 
         <View style={{gap: 8}}>
           <Choices values={fiveMinutes} chosen={minute} onPick={setMinute} />
           <View style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: 24}}>
-            <IconButton icon={minusCircleIcon} label="-1" onPress={() => setMinute((minute + 59) % 60)} />
-            <IconButton icon={plusCircleIcon} label="+1" onPress={() => setMinute((minute + 1) % 60)} />
+            <IconButton icon={minusCircleIcon} label={setMinuteLabel(less)} onPress={() => setMinute(less)} />
+            <IconButton icon={plusCircleIcon} label={setMinuteLabel(more)} onPress={() => setMinute(more)} />
           </View>
         </View>
       ) : (
@@ -77,14 +86,16 @@ interface TimePartProps {
   value: number
   isChosen: boolean
   onPress: () => void
+  ref?: Ref<View>
 }
 
-function TimePart({label, value, isChosen, onPress}: TimePartProps) {
+function TimePart({label, value, isChosen, onPress, ref}: TimePartProps) {
   const colors = useColors()
   return (
     <Pressable
+      ref={ref!}
       label={`${label} ${value}`}
-      aria-selected={isChosen}
+      isChosen={isChosen}
       onPress={onPress}
       style={{
         width: 84,
@@ -116,7 +127,7 @@ function Choices({values, chosen, onPick}: ChoicesProps) {
       {values.map(value => (
         <Pressable
           key={value}
-          aria-selected={value === chosen}
+          isChosen={value === chosen}
           onPress={() => onPick(value)}
           style={{
             width: `${100 / 6}%`,

@@ -58,7 +58,7 @@ function MembershipRow({membership, isActive, onPress}: MembershipRowProps) {
   return (
     <Pressable
       onPress={onPress}
-      aria-selected={isActive}
+      isChosen={isActive}
       style={{
         flexDirection: 'row',
         alignItems: 'center',

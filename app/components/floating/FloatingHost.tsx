@@ -5,16 +5,19 @@ import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
 import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
 import {SnackbarView} from '#/components/floating/SnackbarView'
 import {SnackbarCubit} from '#/components/floating/snackbar'
+import {TooltipView} from '#/components/floating/TooltipView'
+import {TooltipCubit} from '#/components/floating/tooltip'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useHolderState} from '#/state/useHolder'
 
-/** All that stands above the pages, in one fixed order: sheets and dialogs, news, the waiting cover, messages. */
+/** All that stands above the pages, in one fixed order: sheets and dialogs, news, the waiting cover, messages, hints. */
 export function FloatingHost() {
   const {layers} = useHolderState(service(FloatingCubit))
   const {banner} = useHolderState(service(BannerCubit))
   const {waits} = useHolderState(service(LoadingOverlayCubit))
   const {bar} = useHolderState(service(SnackbarCubit))
+  const {tip} = useHolderState(service(TooltipCubit))
   const top = layers.findLast(layer => layer.isOpen)
   useEffect(() => top && service(Router).interceptBack(top.dismiss), [top])
   return (
@@ -25,6 +28,7 @@ export function FloatingHost() {
       {banner ? <banner.View key={banner.title} banner={banner} /> : null}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />
+      {tip ? <TooltipView tip={tip} /> : null}
     </>
   )
 }

@@ -29,11 +29,16 @@ interface Place {
 
 const itemHeight = 48
 
-/** Opens a menu beside what was tapped, and runs the action that is picked. */
-export function openMenu(page: PageScope, opener: RefObject<View | null>, items: readonly MenuItem[]): void {
+/** Opens a menu beside what was tapped, and runs the action that is picked. A screen reader says its name. */
+export function openMenu(
+  page: PageScope,
+  opener: RefObject<View | null>,
+  items: readonly MenuItem[],
+  name: string,
+): void {
   opener.current?.measureInWindow(async (x, y, width, height) => {
     const picked = await service(FloatingCubit).open<MenuItem>(page, MenuLayerView, close => (
-      <Menu items={items} opener={{x, y, width, height}} onPick={close} />
+      <Menu name={name} items={items} opener={{x, y, width, height}} onPick={close} />
     ))
     picked?.onPress()
   })
@@ -49,7 +54,7 @@ function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
         focusable={false}
         style={StyleSheet.absoluteFill}
       />
-      <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
+      <FocusTrap isMenu isActive={isTop} onEscape={layer.dismiss}>
         <Motion
           shown={layer.isOpen}
           enter={120}
@@ -65,12 +70,13 @@ function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
 }
 
 interface MenuProps {
+  name: string
   items: readonly MenuItem[]
   opener: Place
   onPick: (item: MenuItem) => void
 }
 
-function Menu({items, opener, onPick}: MenuProps) {
+function Menu({name, items, opener, onPick}: MenuProps) {
   const colors = useColors()
   const {direction} = useTexts()
   const screen = useWindowDimensions()
@@ -82,6 +88,7 @@ function Menu({items, opener, onPick}: MenuProps) {
   return (
     <View
       role="menu"
+      aria-label={name}
       style={{
         position: 'absolute',
         // It grows from the nearer edge into the screen.

@@ -7,6 +7,8 @@ import type {PageScope} from '#/state/useHolder'
 
 export interface Question {
   title: string
+  /** The name of what is asked about. */
+  subject?: string | undefined
   message?: string
   /** "Confirm" unless told otherwise. */
   confirmLabel?: string
@@ -20,6 +22,7 @@ export async function showConfirmDialog(page: PageScope, question: Question): Pr
 
 function ConfirmDialog({
   title,
+  subject,
   message,
   confirmLabel,
   isDestructive = false,
@@ -31,6 +34,7 @@ function ConfirmDialog({
       <Text role="heading" variant="title">
         {title}
       </Text>
+      {subject ? <Text weight="bold">{subject}</Text> : null}
       {message ? <Text tone="muted">{message}</Text> : null}
       <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />

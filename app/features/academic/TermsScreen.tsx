@@ -2,9 +2,11 @@ import {View} from 'react-native'
 import {AccentStripe} from '#/components/AccentStripe'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {isolatedRangeText} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {HolderList} from '#/components/HolderList'
 import {IconButton} from '#/components/IconButton'
+import {useRowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -15,13 +17,15 @@ import type {TermInfo} from '#/features/academic/records'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {trashIcon} from '#/icons/trashIcon'
+import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** The terms of all years. */
 export function TermsScreen() {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const structure = useHolder(AcademicStructureBloc)
   useFeedback(structure)
   useLoad(() => structure.loadTerms())
@@ -33,11 +37,16 @@ export function TermsScreen() {
         rowHeight={180}
         header={<TermsHeading />}
         empty={{message: t('No terms yet'), icon: calendarBlankIcon}}
+        nameOf={term => nameOfTerm(term, texts)}
         row={term => <TermCard term={term} />}
       />
     </Screen>
   )
 }
+
+/** Every year has its first term: only their days tell them apart. */
+const nameOfTerm = ({semester, start_date, end_date}: TermInfo, texts: Texts) =>
+  `${termKindLabel(semester, texts)} (${isolatedRangeText(start_date, end_date)})`
 
 function TermsHeading() {
   const {t} = useTexts()
@@ -60,11 +69,13 @@ function TermCard({term}: {term: TermInfo}) {
   const colors = useColors()
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)
+  const name = useRowName()
   const isCurrent = term.is_current
 
   async function remove() {
     const isSure = await showConfirmDialog(page, {
       title: t('Confirm Delete'),
+      subject: name,
       message: t('Are you sure you want to delete this term?'),
       isDestructive: true,
     })

@@ -1,5 +1,5 @@
 import {useEffect, useRef, useState} from 'react'
-import {View} from 'react-native'
+import {AccessibilityInfo, View} from 'react-native'
 import {transition} from '#/components/transition'
 import {StoredFileImage} from '#/features/files/StoredFileImage'
 import {Pager} from '#/platform/pager'
@@ -13,7 +13,7 @@ export const bannerShape = 16 / 7
 
 /** Banners one after another: swiped, or turning by themselves. */
 export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
-  const {direction} = useTexts()
+  const {t, direction} = useTexts()
   const colors = useColors()
   const [turned, setTurned] = useState(0)
   const count = fileIds.length
@@ -24,6 +24,7 @@ export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
     <View style={{gap: 8}}>
       <View style={{aspectRatio: bannerShape, borderRadius: 20, overflow: 'hidden'}}>
         <Pager
+          label={t('banners.title')}
           index={index}
           onChange={setTurned}
           onHold={hold}
@@ -40,7 +41,10 @@ export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
   )
 }
 
-/** Calls back every five seconds while the page is shown and nobody holds the banners; returns how to hold them. */
+/**
+ * Calls back every five seconds while the page is shown and nobody holds the banners, unless the user wants no
+ * motion on the screen. Returns how to hold them.
+ */
 function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) => void {
   const isShown = useIsShown()
   const isHeld = useRef(false)
@@ -50,7 +54,10 @@ function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) =
   })
   useEffect(() => {
     if (count < 2 || !isShown) return
-    const timer = setInterval(() => isHeld.current || latest.current(), 5000)
+    const timer = setInterval(async () => {
+      const isStill = await AccessibilityInfo.isReduceMotionEnabled()
+      if (!isHeld.current && !isStill) latest.current()
+    }, 5000)
     return () => clearInterval(timer)
   }, [count, isShown])
   return held => {

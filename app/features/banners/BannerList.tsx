@@ -15,6 +15,7 @@ const mostBanners = 10
 /** One audience's banners, hidden ones included, and how they look on its home. */
 export function BannerList({banners, onAdd}: {banners: BannersCubit; onAdd: () => void}) {
   const {t} = useTexts()
+  const {banners: all} = useHolderState(banners)
   useFeedback(banners)
   useLoad(() => banners.loadBanners({includeInactive: true}), [banners])
   return (
@@ -30,6 +31,7 @@ export function BannerList({banners, onAdd}: {banners: BannersCubit; onAdd: () =
         actionLabel: t('banners.add'),
         onAction: onAdd,
       }}
+      nameOf={banner => t('banners.name', {n: all.indexOf(banner) + 1})}
       row={(banner, handle) => <BannerRow banner={banner} banners={banners} handle={handle} />}
       onMove={(from, to) => banners.reorder(from, to)}
     />

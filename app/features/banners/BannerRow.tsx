@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {Icon} from '#/components/Icon'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {useRowName} from '#/components/rowName'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {bannerShape} from '#/features/banners/BannerCarousel'
@@ -30,6 +31,7 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
   const colors = useColors()
   const page = usePage()
   const upload = useHolder(PictureUploadCubit)
+  const name = useRowName()
   const isActive = banner.is_active
   const replaceImage = async () => {
     const picture = await upload.pickAndUpload()
@@ -38,6 +40,7 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Confirm Delete'),
+      subject: name,
       message: t('banners.deleteConfirm'),
       confirmLabel: t('Delete'),
       isDestructive: true,

@@ -60,6 +60,7 @@ export function BannersScreen() {
         />
       </View>
       <Pager
+        label={t('banners.title')}
         index={shown}
         onChange={setShown}
         direction={direction}

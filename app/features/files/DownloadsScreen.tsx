@@ -52,6 +52,7 @@ export function DownloadsScreen() {
             line={line}
             row={attachment => <StoredFileTile attachment={attachment} />}
             keyOf={({fileId}) => fileId}
+            nameOf={({filename}) => filename}
             columns={columns}
             gap={gap}
           />
@@ -60,6 +61,7 @@ export function DownloadsScreen() {
         rowHeight={room / columns + 40}
         contentStyle={{...pagePaddingWithBottomSpace(size), maxWidth: widest + 2 * gap}}
         accent={colors.brand}
+        waitText={t('Please Wait')}
         header={
           <View style={{gap: 12, marginBottom: 12}}>
             <SaveModeCard />

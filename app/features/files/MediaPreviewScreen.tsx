@@ -64,6 +64,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
         <IconButton icon={trashIcon} label={t('Delete')} color={white} onPress={deleteCurrent} />
       </View>
       <Pager
+        label={t('Media')}
         index={index}
         onChange={setIndex}
         direction={direction}
@@ -172,7 +173,7 @@ function Thumbnails({files, index, onPress}: ThumbnailsProps) {
         <Pressable
           key={file.uri}
           label={file.name}
-          aria-selected={place === index}
+          isChosen={place === index}
           onPress={() => onPress(place)}
           style={{
             width: 52,

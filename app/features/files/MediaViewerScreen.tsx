@@ -27,6 +27,7 @@ export function MediaViewerScreen({extra: {photos, index: first}}: ScreenProps<V
     <View style={{flex: 1, backgroundColor: '#000000'}}>
       <MediaTopBar title={title} action={<SaveToGalleryButton key={index} attachment={photos[index]!} />} />
       <Pager
+        label={t('Media')}
         index={index}
         onChange={setIndex}
         direction={direction}

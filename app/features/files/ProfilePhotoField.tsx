@@ -53,10 +53,15 @@ export function ProfilePhotoField({
     onPhotoChanged(undefined)
   }
   const choose = () =>
-    openMenu(page, place, [
-      {icon: cameraIcon, label: t('student.photo.change'), onPress: change},
-      {icon: trashIcon, label: t('student.photo.remove'), onPress: remove, isDestructive: true},
-    ])
+    openMenu(
+      page,
+      place,
+      [
+        {icon: cameraIcon, label: t('student.photo.change'), onPress: change},
+        {icon: trashIcon, label: t('student.photo.remove'), onPress: remove, isDestructive: true},
+      ],
+      caption,
+    )
   return (
     <View style={{alignItems: 'center', gap: 8}}>
       <View ref={place}>

@@ -26,6 +26,7 @@ export function StoredFileTile({attachment}: {attachment: SavedAttachment}) {
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
+      subject: attachment.filename,
       message: t('dl.deleteFile.confirm'),
       confirmLabel: t('Delete'),
       isDestructive: true,

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
 import {widestHome} from '#/features/home/homeLayout'
 import {LongList} from '#/platform/long-list'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface HomePageProps {
@@ -13,6 +14,7 @@ interface HomePageProps {
 
 /** What a tab of a home scrolls. */
 export function HomePage({children, onRefresh}: HomePageProps) {
+  const {t} = useTexts()
   const colors = useColors()
   const size = useScreenSize()
   const inset = usePageInset()
@@ -29,6 +31,7 @@ export function HomePage({children, onRefresh}: HomePageProps) {
         paddingBottom: 32,
       }}
       accent={colors.brand}
+      waitText={t('Please Wait')}
       onRefresh={onRefresh}
     />
   )

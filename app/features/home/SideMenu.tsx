@@ -46,7 +46,7 @@ export function SideMenu({onClose}: {onClose: () => void}) {
     onClose()
   }
   return (
-    <View style={{flex: 1, paddingBottom: insets.bottom + 8}}>
+    <View role="navigation" aria-label={t('Menu')} style={{flex: 1, paddingBottom: insets.bottom + 8}}>
       <MenuHeader onPress={goTo('/profile')} />
       <ScrollView style={{flex: 1}} contentContainerStyle={{paddingVertical: 8}}>
         <SchoolSwitchSection />

@@ -1,14 +1,12 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
-import {IconButton} from '#/components/IconButton'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {Stepper} from '#/components/Stepper'
 import {Text} from '#/components/Text'
 import {SettingsCard} from '#/features/school-settings/SettingsCard'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {chartLineUpIcon} from '#/icons/chartLineUpIcon'
-import {minusCircleIcon} from '#/icons/minusCircleIcon'
-import {plusCircleIcon} from '#/icons/plusCircleIcon'
 import {Slider} from '#/platform/slider'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -64,7 +62,6 @@ function AbsenceAlert({settings, change, canEdit}: SettingsFormProps) {
   const {t} = useTexts()
   const colors = useColors()
   const days = Math.min(Math.max(settings.absence_alert_days, 1), mostDays)
-  const setDays = (absence_alert_days: number) => change({absence_alert_days})
   return (
     <View style={{gap: 12}}>
       <View testID="absence-alert-title" style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
@@ -76,22 +73,13 @@ function AbsenceAlert({settings, change, canEdit}: SettingsFormProps) {
       </View>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
         <Text grow>{t('settings.absenceAlert.daysLabel')}</Text>
-        <IconButton
-          icon={minusCircleIcon}
-          label="-"
-          isDisabled={!canEdit || days <= 1}
-          onPress={() => setDays(days - 1)}
-        />
-        <View testID="absence-alert-days" style={{minWidth: 48}}>
-          <Text weight="bold" align="center">
-            {days}
-          </Text>
-        </View>
-        <IconButton
-          icon={plusCircleIcon}
-          label="+"
-          isDisabled={!canEdit || days >= mostDays}
-          onPress={() => setDays(days + 1)}
+        <Stepper
+          label={t('settings.absenceAlert.daysLabel')}
+          value={days}
+          from={1}
+          to={mostDays}
+          isDisabled={!canEdit}
+          onChange={absence_alert_days => change({absence_alert_days})}
         />
       </View>
       <SegmentedChoice

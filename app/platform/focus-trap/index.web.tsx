@@ -5,8 +5,13 @@ import {passThrough} from '#/platform/touch/passThrough'
 
 const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
 
-/** The Tab key stays inside while this is on top, Escape leaves it, and focus then returns to where it was. */
-export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
+const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label]'
+
+/**
+ * The Tab key stays inside while this is on top, Escape leaves it, and focus then returns to where it was.
+ * In a menu the arrow keys lead from entry to entry.
+ */
+export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusTrapProps) {
   const frame = useRef<View>(null)
   // Asked for before a field inside takes the focus.
   const [opener] = useState(() => document.activeElement as HTMLElement | null)
@@ -18,11 +23,18 @@ export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
     if (!isActive) return
     const element = frame.current as unknown as HTMLElement
     const hasFocus = () => element.contains(document.activeElement)
-    if (!hasFocus()) element.focus()
+    const findStops = () => [...element.querySelectorAll<HTMLElement>(reachable)]
+    if (!hasFocus()) ((isMenu && findStops()[0]) || element).focus()
     const onKey = (event: KeyboardEvent) => {
       if (event.key === 'Escape') leave.current()
+      const stops = findStops()
+      const place = stops.indexOf(document.activeElement as HTMLElement)
+      const wanted = isMenu && {ArrowDown: place + 1, ArrowUp: place - 1, Home: 0, End: -1}[event.key]
+      if (typeof wanted === 'number') {
+        event.preventDefault()
+        stops.at(wanted % stops.length)?.focus()
+      }
       if (event.key !== 'Tab') return
-      const stops = [...element.querySelectorAll<HTMLElement>(reachable)]
       const edge = event.shiftKey ? stops[0] : stops.at(-1)
       if (document.activeElement !== edge && hasFocus()) return
       event.preventDefault()
@@ -35,12 +47,25 @@ export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
       document.removeEventListener('keydown', onKey, true)
       if (hasFocus()) opener?.focus()
     }
-  }, [isActive, opener])
+  }, [isActive, isMenu, opener])
+  useEffect(() => {
+    if (isMenu) return
+    const element = frame.current as unknown as HTMLElement
+    // Its title may come late, and change while it is open.
+    const takeName = () => {
+      const title = element.querySelector(titles)
+      const name = title?.ariaLabel ?? title?.textContent ?? ''
+      if (name !== element.ariaLabel) element.ariaLabel = name
+    }
+    takeName()
+    const observer = new MutationObserver(takeName)
+    observer.observe(element, {subtree: true, childList: true, characterData: true})
+    return () => observer.disconnect()
+  }, [isMenu])
   return (
     <View
       ref={frame}
-      role="dialog"
-      aria-modal
+      {...(isMenu ? {} : {role: 'dialog', 'aria-modal': true})}
       tabIndex={-1}
       style={[passThrough, {flexShrink: 1, outlineStyle: 'none'} as object]}
     >

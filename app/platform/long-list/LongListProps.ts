@@ -14,6 +14,8 @@ export interface LongListProps<Item> {
   contentStyle: ViewStyle
   /** The colour of what turns while the list is loaded again. */
   accent: string
+  /** What a screen reader says meanwhile. */
+  waitText: string
   /** The colour of rows that the user reaches before they are drawn. */
   shade?: string
   /** About how high a row is. */

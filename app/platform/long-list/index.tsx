@@ -11,6 +11,7 @@ export function LongList<Item>({
   empty,
   contentStyle,
   accent,
+  waitText,
   gap,
   onRefresh,
   onNearEnd,
@@ -35,6 +36,7 @@ export function LongList<Item>({
         ? {
             refreshControl: (
               <RefreshControl
+                aria-label={waitText}
                 refreshing={isRefreshing}
                 onRefresh={refresh}
                 colors={[accent]}

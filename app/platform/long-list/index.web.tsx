@@ -11,12 +11,13 @@ export function LongList<Item>({
   empty,
   contentStyle,
   accent,
+  waitText,
   onRefresh,
   onNearEnd,
   ...rows
 }: LongListProps<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
-  const pulled = usePullDown(scroller, accent, onRefresh)
+  const pulled = usePullDown(scroller, accent, waitText, onRefresh)
   return (
     <div
       ref={scroller}

@@ -8,6 +8,7 @@ const enough = 64
 export function usePullDown(
   scroller: RefObject<HTMLElement | null>,
   color: string,
+  waitText: string,
   onRefresh: (() => Promise<unknown>) | undefined,
 ): ReactNode {
   const frame = useRef<HTMLDivElement>(null)
@@ -54,7 +55,13 @@ export function usePullDown(
       ref={frame}
       style={{height: 0, overflow: 'hidden', display: 'flex', alignItems: 'center', justifyContent: 'center'}}
     >
-      <ActivityIndicator animating={isRefreshing} hidesWhenStopped={false} color={color} />
+      <ActivityIndicator
+        aria-hidden={!isRefreshing}
+        aria-label={waitText}
+        animating={isRefreshing}
+        hidesWhenStopped={false}
+        color={color}
+      />
     </div>
   )
 }

@@ -1,11 +1,13 @@
 import type {ReactElement} from 'react'
 
 export interface PagerProps {
+  /** What the pages show, for a screen reader. */
+  label: string
   /** The page that is shown; another one is moved to. */
   index: number
   /** Told when the user has moved to another page. */
   onChange: (index: number) => void
-  /** Told when the user takes hold of the pages and when they let go. */
+  /** Told when somebody is busy with the pages, by finger, mouse or keyboard, and when no longer. */
   onHold?: (isHeld: boolean) => void
   direction: 'rtl' | 'ltr'
   pages: readonly ReactElement[]

@@ -4,7 +4,7 @@ import PagerView from 'react-native-pager-view'
 import type {PagerProps} from '#/platform/pager/PagerProps'
 
 /** Pages side by side, one at a time, turned by swiping. */
-export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
+export function Pager({label, index, onChange, onHold, direction, pages}: PagerProps) {
   const pager = useRef<PagerView>(null)
   const shown = useRef(index)
   useEffect(() => {
@@ -13,6 +13,7 @@ export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
   return (
     <PagerView
       ref={pager}
+      aria-label={label}
       initialPage={index}
       layoutDirection={direction}
       onPageSelected={({nativeEvent}) => {

@@ -4,9 +4,10 @@ import type {PagerProps} from '#/platform/pager/PagerProps'
 const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
 
 /** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
-export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
+export function Pager({label, index, onChange, onHold, direction, pages}: PagerProps) {
   const frame = useRef<HTMLDivElement>(null)
   const isPlaced = useRef(false)
+  const holders = useRef(new Set<string>())
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
   useLayoutEffect(() => {
     const element = frame.current!
@@ -16,6 +17,11 @@ export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
   }, [index, direction])
   useLayoutEffect(() => () => clearTimeout(rest.current), [])
 
+  const hold = (by: 'finger' | 'mouse' | 'keyboard', isHeld: boolean) => {
+    if (isHeld) holders.current.add(by)
+    else holders.current.delete(by)
+    onHold?.(holders.current.size > 0)
+  }
   const tellWhenAtRest = () => {
     clearTimeout(rest.current)
     rest.current = setTimeout(() => {
@@ -24,15 +30,20 @@ export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
     }, 100)
   }
   return (
-    <div
+    <section
       ref={frame}
+      aria-label={label}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys turn the pages of what has the focus
       tabIndex={0}
       dir={direction}
       onScroll={tellWhenAtRest}
-      onTouchStart={() => onHold?.(true)}
-      onTouchEnd={() => onHold?.(false)}
-      onTouchCancel={() => onHold?.(false)}
+      onTouchStart={() => hold('finger', true)}
+      onTouchEnd={() => hold('finger', false)}
+      onTouchCancel={() => hold('finger', false)}
+      onPointerEnter={({pointerType}) => pointerType === 'mouse' && hold('mouse', true)}
+      onPointerLeave={() => hold('mouse', false)}
+      onFocus={({target}) => target.matches(':focus-visible') && hold('keyboard', true)}
+      onBlur={() => hold('keyboard', false)}
       style={{
         flex: 1,
         minHeight: 0,
@@ -53,6 +64,6 @@ export function Pager({index, onChange, onHold, direction, pages}: PagerProps) {
           {page}
         </div>
       ))}
-    </div>
+    </section>
   )
 }

@@ -1,0 +1,76 @@
+import {type Ref, useEffect, useRef} from 'react'
+import type {PressableProps as NativeProps, View} from 'react-native'
+import {service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
+
+export interface Tooltip {
+  readonly text: string
+  /** Where on the screen the thing stands that it explains. */
+  readonly x: number
+  readonly y: number
+  readonly width: number
+  readonly height: number
+}
+
+export class TooltipCubit extends StateHolder<{readonly tip: Tooltip | undefined}> {
+  constructor() {
+    super({tip: undefined})
+  }
+
+  show(tip: Tooltip): void {
+    this.emit({tip})
+  }
+
+  hide(): void {
+    if (this.state.tip) this.emit({tip: undefined})
+  }
+}
+
+type Handlers = 'onHoverIn' | 'onHoverOut' | 'onPressIn' | 'onFocus' | 'onBlur' | 'onLongPress'
+
+/** After this long over a button, one wants to know what it does. */
+const hoverDelay = 500
+/** So long a name stays that was asked for by a long press. */
+const readingTime = 2000
+
+/**
+ * Shows in words what a button without any does: under a mouse, for the keyboard, and while a finger rests on it,
+ * which then presses nothing.
+ */
+export function useTooltip(text: string): Pick<NativeProps, Handlers> & {ref: Ref<View>} {
+  const ref = useRef<View>(null)
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const isShown = useRef(false)
+  const after = (delay: number, act: () => void) => {
+    clearTimeout(timer.current)
+    timer.current = setTimeout(act, delay)
+  }
+  const show = () => {
+    isShown.current = true
+    ref.current?.measureInWindow((x, y, width, height) =>
+      service(TooltipCubit).show({text, x, y, width, height}),
+    )
+  }
+  const hide = () => {
+    clearTimeout(timer.current)
+    if (isShown.current) service(TooltipCubit).hide()
+    isShown.current = false
+  }
+  useEffect(() => hide, [])
+  return {
+    ref,
+    onHoverIn: () => after(hoverDelay, show),
+    onHoverOut: hide,
+    onPressIn: hide,
+    // A mouse that presses brings the focus along, and needs no name for it.
+    onFocus: ({target}) => isByKeyboard(target) && show(),
+    onBlur: hide,
+    onLongPress: () => {
+      show()
+      after(readingTime, hide)
+    },
+  }
+}
+
+const isByKeyboard = (target: unknown) =>
+  (target as {matches?: (selector: string) => boolean}).matches?.(':focus-visible') ?? false
