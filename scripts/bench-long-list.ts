@@ -6,7 +6,8 @@ import {serveFolder} from '../e2e/serveFolder'
 const slowdown = 4
 
 /**
- * Scrolls through 5,000 rows on a slow processor. Target: no frame takes longer than 50 ms.
+ * Scrolls through 5,000 rows, and a table of 60 rows and 30 columns, on a slow processor. Target: no frame takes
+ * longer than 50 ms.
  * Rows without any program tell how far the machine itself is at rest.
  */
 export async function benchLongList() {
@@ -15,6 +16,10 @@ export async function benchLongList() {
   const page = await browser.newPage({viewport: {width: 412, height: 892}, locale: 'ar'})
   await page.goto(`${program.url}/login-password`)
   await page.getByText('ليلى الأحمد 3', {exact: true}).waitFor()
+
+  const table = await browser.newPage({viewport: {width: 412, height: 892}, locale: 'ar'})
+  await table.goto(`${program.url}/login-password?table`)
+  await table.getByRole('row').nth(60).waitFor()
 
   const bare = await browser.newPage({viewport: {width: 412, height: 892}})
   await bare.setContent(
@@ -26,6 +31,8 @@ export async function benchLongList() {
     'reading (800 px/s)': await scroll(page, 800),
     'looking for a name (3000 px/s)': await scroll(page, 3000),
     'flinging (10000 px/s)': await scroll(page, 10000),
+    'table, down (800 px/s)': await scroll(table, 800),
+    'table, sideways (400 px/s)': await scroll(table, 400, 'xDistance'),
   }
   await browser.close()
   program.close()
@@ -33,14 +40,15 @@ export async function benchLongList() {
 }
 
 /** Three seconds of scrolling, as the browser itself does it, and how the program's frames went meanwhile. */
-async function scroll(page: Page, speed: number) {
+async function scroll(page: Page, speed: number, way: 'xDistance' | 'yDistance' = 'yDistance') {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', {rate: slowdown})
   const frames = page.evaluate(watchFrames, 3000)
   await devtools.send('Input.synthesizeScrollGesture', {
     x: 200,
     y: 400,
-    yDistance: -3 * speed,
+    // Arabic pages go on at the left.
+    [way]: way === 'xDistance' ? 3 * speed : -3 * speed,
     speed,
     gestureSourceType: 'mouse',
     preventFling: true,

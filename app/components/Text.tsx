@@ -30,7 +30,7 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   weight?: FontWeight
   /** A theme colour by its name is made readable; any other colour is taken as it is. */
   tone?: 'text' | 'muted' | 'accent' | 'success' | 'warning' | 'error' | 'onFill'
-  color?: string
+  color?: string | undefined
   align?: 'center' | undefined
   /** Takes the room that is left in a row, and gives way when there is too little. */
   grow?: boolean

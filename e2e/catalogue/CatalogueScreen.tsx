@@ -7,6 +7,7 @@ import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
 import {FormSubmitButton} from '#/components/FormSubmitButton'
+import {FrozenColumnTable} from '#/components/FrozenColumnTable'
 import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
@@ -72,6 +73,7 @@ export function CatalogueScreen() {
         <Limits />
         <Cards />
         <Order />
+        <Table />
         <Notices />
         <Floating />
       </ScrollView>
@@ -213,6 +215,40 @@ function Order() {
         )}
       />
     </View>
+  )
+}
+
+function Table() {
+  const say = useSay()
+  const colors = useColors()
+  const [pressed, setPressed] = useState<number>()
+  const [present, absent] = [say('حاضر', 'Present'), say('غائب', 'Absent')]
+  const names = [
+    say('ليلى الأحمد', 'Layla Al-Ahmad'),
+    say('عبد الرحمن محمد الخطيب', 'Abdul-Rahman Mohammad Al-Khateeb'),
+    say('سامر حداد', 'Samer Haddad'),
+    say('نور الهدى', 'Nour Al-Huda'),
+  ]
+  const columns = [present, absent, say('المعدل', 'Average'), ...['1', '2', '3', '4', '5', '6']]
+  return (
+    <FrozenColumnTable
+      cornerLabel={say('الطلاب', 'Students')}
+      columns={columns}
+      rows={names.map((title, index) => ({
+        id: title,
+        title,
+        secondLine: index === 2 ? say('الشعبة أ', 'Section A') : undefined,
+        isEmphasised: index === pressed,
+        cells: columns.map((column, place) =>
+          column === absent ? (
+            <StatusChip key={column} label={`${index}`} color={colors.error} isDense />
+          ) : (
+            17 + ((index * place) % 4)
+          ),
+        ),
+      }))}
+      onRowPress={setPressed}
+    />
   )
 }
 

@@ -8,7 +8,12 @@ table.set('/login', {
   path: '/login',
   screen: async () => (await import('./CatalogueScreen')).CatalogueScreen,
 })
+// At `/login-password?table` stands a large table, else a long list.
+const isTable = location.search === '?table'
 table.set('/login-password', {
   path: '/login-password',
-  screen: async () => (await import('./LongListScreen')).LongListScreen,
+  screen: async () =>
+    isTable
+      ? (await import('./LargeTableScreen')).LargeTableScreen
+      : (await import('./LongListScreen')).LongListScreen,
 })

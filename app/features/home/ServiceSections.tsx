@@ -1,5 +1,5 @@
-import {startTransition, useEffect, useState} from 'react'
 import {View} from 'react-native'
+import {useDrawnCount} from '#/components/useDrawnCount'
 import {HomePage} from '#/features/home/HomePage'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
 import {ServiceGrid} from '#/features/home/ServiceGrid'
@@ -8,7 +8,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 export function ServiceSections({sections}: {sections: readonly ServiceSection[]}) {
   const {t} = useTexts()
-  const drawn = useOneByOne(sections)
+  const drawn = sections.slice(0, useDrawnCount(sections.length))
   return (
     <HomePage>
       {drawn.map(({title, color, tiles}) => (
@@ -19,16 +19,4 @@ export function ServiceSections({sections}: {sections: readonly ServiceSection[]
       ))}
     </HomePage>
   )
-}
-
-/** The first at once, and one more with each frame: a long page opens without holding anything up. */
-function useOneByOne<Item>(items: readonly Item[]): readonly Item[] {
-  const [count, setCount] = useState(1)
-  const isComplete = count >= items.length
-  useEffect(() => {
-    if (isComplete) return
-    const frame = requestAnimationFrame(() => startTransition(() => setCount(count + 1)))
-    return () => cancelAnimationFrame(frame)
-  }, [count, isComplete])
-  return items.slice(0, count)
 }

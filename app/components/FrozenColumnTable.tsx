@@ -1,0 +1,195 @@
+import {type ReactNode, useId} from 'react'
+import {ScrollView, useWindowDimensions, View, type ViewStyle} from 'react-native'
+import {FittingText} from '#/components/FittingText'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {useDrawnCount} from '#/components/useDrawnCount'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface GridTableRow {
+  /** What tells the rows apart. */
+  readonly id: string
+  readonly title: string
+  /** Under the title: a section, a total. */
+  readonly secondLine?: string | undefined
+  readonly secondLineColor?: string | undefined
+  /** A total, or the one that the page is about. */
+  readonly isEmphasised?: boolean
+  /** One for each column. Texts and numbers need no view of their own. */
+  readonly cells: readonly ReactNode[]
+}
+
+interface FrozenColumnTableProps {
+  /** Heads the column that stays in place. */
+  cornerLabel: string
+  columns: readonly string[]
+  rows: readonly GridTableRow[]
+  /** Of each column that scrolls. Without it they share the room there is, within limits. */
+  columnWidth?: number
+  onRowPress?: (index: number) => void
+}
+
+const narrowestColumn = 56
+const widestColumn = 96
+
+const cell: ViewStyle = {flex: 1, paddingHorizontal: 8, justifyContent: 'center'}
+const scrollingCell: ViewStyle = {...cell, alignItems: 'center'}
+const headerInset = 2
+
+/**
+ * A table that is wider than a phone: the first column stays while the others scroll sideways. Up and down scrolls
+ * the page around it.
+ */
+export function FrozenColumnTable({
+  cornerLabel,
+  columns,
+  rows,
+  columnWidth,
+  onRowPress,
+}: FrozenColumnTableProps) {
+  const colors = useColors()
+  const id = useId()
+  const drawn = useDrawnCount(rows.length, 4)
+  const line = withOpacity(colors.fieldLine, 0.4)
+  // Two lines of a name fit, also of a large one.
+  const height = 52 * Math.max(1, useWindowDimensions().fontScale)
+  return (
+    <View role="table" style={[frame, {borderColor: line, backgroundColor: colors.surface}]}>
+      <View style={{width: 150, borderEndWidth: 1, borderColor: line}}>
+        <View style={{height}}>
+          <View id={id} role="columnheader" style={cell}>
+            <Text {...headerLook} numberOfLines={1}>
+              {cornerLabel}
+            </Text>
+          </View>
+        </View>
+        {rows.map((row, index) => (
+          <RowTitle key={row.id} id={id + index} {...{row, index, height, onRowPress}} />
+        ))}
+      </View>
+      <ScrollView
+        horizontal
+        style={{flex: 1}}
+        contentContainerStyle={{
+          flexDirection: 'column',
+          width: '100%',
+          minWidth: columns.length * (columnWidth ?? narrowestColumn),
+          maxWidth: columns.length * (columnWidth ?? widestColumn),
+        }}
+      >
+        <View style={{height}}>
+          <Headers titleId={id} columns={columns} room={(columnWidth ?? narrowestColumn) - 2 * headerInset} />
+        </View>
+        {rows.map((row, index) => (
+          <RowCells
+            key={row.id}
+            titleId={id + index}
+            {...{row, index, height, onRowPress}}
+            areDrawn={index < drawn}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+const frame: ViewStyle = {flexDirection: 'row', borderWidth: 1, borderRadius: 12, overflow: 'hidden'}
+
+const headerLook = {variant: 'caption', weight: 'bold', tone: 'muted'} as const
+
+const Headers = ({titleId, columns, room}: {titleId: string; columns: readonly string[]; room: number}) => (
+  <ScrollingLine titleId={titleId}>
+    {columns.map((title, place) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: two tests may have one name
+      <View key={place} role="columnheader" style={[scrollingCell, {paddingHorizontal: headerInset}]}>
+        <FittingText {...headerLook} text={title} room={room} size={13} numberOfLines={2} align="center" />
+      </View>
+    ))}
+  </ScrollingLine>
+)
+
+/** What scrolls of a row. A screen reader reads its title before it, although that stands elsewhere. */
+function ScrollingLine({titleId, children}: {titleId: string; children: ReactNode}) {
+  const owned = {'aria-owns': `${titleId} ${titleId}-cells`}
+  return (
+    <View role="row" style={{flex: 1}} {...owned}>
+      <View id={`${titleId}-cells`} style={{flex: 1, flexDirection: 'row'}}>
+        {children}
+      </View>
+    </View>
+  )
+}
+
+interface RowProps {
+  row: GridTableRow
+  index: number
+  height: number
+  onRowPress: ((index: number) => void) | undefined
+}
+
+function RowTitle({id, row, index, height, onRowPress}: RowProps & {id: string}) {
+  const {title, secondLine, secondLineColor, isEmphasised} = row
+  const texts = (
+    <>
+      <Text weight={isEmphasised ? 'bold' : 'regular'} numberOfLines={secondLine ? 1 : 2}>
+        {title}
+      </Text>
+      {secondLine ? (
+        <Text variant="caption" weight="medium" tone="muted" color={secondLineColor} numberOfLines={1}>
+          {secondLine}
+        </Text>
+      ) : null}
+    </>
+  )
+  return (
+    <View id={id} role="rowheader" style={[{height}, useRowLook(row, index)]}>
+      {onRowPress ? (
+        <Pressable onPress={() => onRowPress(index)} style={cell}>
+          {texts}
+        </Pressable>
+      ) : (
+        <View style={cell}>{texts}</View>
+      )}
+    </View>
+  )
+}
+
+interface RowCellsProps extends RowProps {
+  titleId: string
+  areDrawn: boolean
+}
+
+function RowCells({titleId, row, index, height, onRowPress, areDrawn}: RowCellsProps) {
+  const look = [{height}, useRowLook(row, index)]
+  const line = areDrawn && (
+    <ScrollingLine titleId={titleId}>
+      {row.cells.map((content, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a cell belongs to its column's place
+        <View key={place} role="cell" style={scrollingCell}>
+          {typeof content === 'string' || typeof content === 'number' ? (
+            <Text variant="label" numberOfLines={1}>
+              {content}
+            </Text>
+          ) : (
+            content
+          )}
+        </View>
+      ))}
+    </ScrollingLine>
+  )
+  if (!onRowPress) return <View style={look}>{line}</View>
+  // For fingers alone: the keyboard and screen readers find the title.
+  return (
+    <Pressable role="none" accessible={false} tabIndex={-1} onPress={() => onRowPress(index)} style={look}>
+      {line}
+    </Pressable>
+  )
+}
+
+/** Both halves of a row have one background. */
+function useRowLook({isEmphasised}: GridTableRow, index: number): ViewStyle {
+  const colors = useColors()
+  if (isEmphasised) return {backgroundColor: withOpacity(colors.brand, 0.08)}
+  return index % 2 === 1 ? {backgroundColor: withOpacity(colors.track, 0.35)} : {}
+}
