@@ -10,6 +10,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
 import {LongList} from '#/platform/long-list'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -30,6 +31,8 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   part: Part
   /** Other parts of the state that the rows cannot do without. */
   alongside?: readonly (keyof Data & string)[]
+  /** Parts that the rows can do without, and show when they are there. */
+  extras?: readonly (keyof Data & string)[]
   /** Gets the handle by which it is dragged where the order can be changed. */
   row: (item: Item, handle: ReactNode) => ReactNode
   /** Lets the user change the order: from one place to another, counted as it is before and after. */
@@ -63,6 +66,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   holder,
   part,
   alongside = [],
+  extras = [],
   row,
   onMove,
   empty,
@@ -79,7 +83,10 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const colors = useColors()
   const pagePadding = pagePaddingWithBottomSpace(useScreenSize())
   const {loads, [part]: list} = useHolderState(holder)
-  const {status, error, reload} = useLoads(holder, part, ...alongside)
+  const {status, error, reload} = useLoadsOfYear(holder, part, ...alongside)
+  const ofExtras = useLoads(holder, ...extras)
+  const reloadAll = () => Promise.all([reload(), ofExtras.reload()])
+  const failure = status === 'failure' ? error : ofExtras.error
   const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
   type Loaded = ItemOf<Data[Part]>
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
@@ -116,7 +123,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       shade={colors.track}
       header={
         <>
-          {status === 'failure' && items.length > 0 ? <ErrorNotice error={error} onRetry={reload} /> : null}
+          {failure && items.length > 0 ? <ErrorNotice error={failure} onRetry={reloadAll} /> : null}
           {items.length > 0 ? header : null}
           {onMove && items.length > 1 ? <ReorderHint /> : null}
         </>
@@ -129,7 +136,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         )
       }
       empty={insteadOfRows()}
-      onRefresh={reload}
+      onRefresh={reloadAll}
       onNearEnd={isMoreToCome && more?.status !== 'loading' ? retryMore : undefined}
     />
   )

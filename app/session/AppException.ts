@@ -100,6 +100,9 @@ export class AlreadyStaffException extends AppException {
   }
 }
 
+export const mayHaveArrived = (error: unknown): boolean =>
+  error instanceof AppException && error.mayHaveArrived
+
 /** The word by which a screen tells one refusal from another. */
 export function failureCodeOf(error: unknown): string | undefined {
   if (error instanceof ApiException) return error.detailCode

@@ -37,7 +37,13 @@ export class SessionScopeLoader {
   /** The school's settings as they have just been saved; an earlier answer that is on its way is dropped. */
   takeSchoolContext(school: SchoolFields): void {
     this.#schoolLoads++
-    this.session.update(schoolContextOf(school))
+    const {id, name, logo_file_id} = school
+    const memberships = this.session.state.memberships.map(membership =>
+      membership.school?.id === id
+        ? {...membership, school: {...membership.school, name, logo_file_id}}
+        : membership,
+    )
+    this.session.update({...schoolContextOf(school), memberships})
   }
 
   /** After the school's years or terms have changed. */

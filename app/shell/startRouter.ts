@@ -34,6 +34,6 @@ export function startRouter(): void {
     router.restart('/login')
     if (!now.user || !before.user) return
     const school = activeMembershipOf(now)?.school?.name ?? translate('another school')
-    showAppSnackbar(translate('session.schoolChangedElsewhere', {school}), 'warning', 10_000)
+    showAppSnackbar(translate('session.schoolChangedElsewhere', {school}), 'warning')
   })
 }

@@ -29,7 +29,14 @@ export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefin
   }
 }
 
-export function showAppSnackbar(text: string, type: SnackbarType = 'info', duration = 3000): void {
+/** What is longer than a short sentence stays until it can have been read. */
+const readingTime = (text: string) => Math.max(3000, text.length * 70)
+
+export function showAppSnackbar(
+  text: string,
+  type: SnackbarType = 'info',
+  duration = readingTime(text),
+): void {
   service(SnackbarCubit).show(text, type, duration)
 }
 

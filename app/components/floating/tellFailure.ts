@@ -1,5 +1,6 @@
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AppException, SessionExpiredException} from '#/session/AppException'
+import {translate} from '#/shell/texts/translate'
 
 const told = new WeakSet<object>()
 
@@ -18,7 +19,10 @@ export function tellFailure(failure: unknown): void {
       told.add(failure)
     }
     const known = failure instanceof AppException ? failure : undefined
-    if (known?.isNetwork) showAppSnackbar(known.message, 'error')
-    else showServerErrorSnackbar(known?.message)
+    const message = known?.mayHaveArrived
+      ? `${known.message}. ${translate('failure.mayHaveArrived')}`
+      : known?.message
+    if (message && known?.isNetwork) showAppSnackbar(message, 'error')
+    else showServerErrorSnackbar(message)
   })
 }

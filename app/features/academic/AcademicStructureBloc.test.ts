@@ -3,6 +3,7 @@ import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
 import type {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import type {GradeOption, SectionOption} from '#/features/academic/records'
+import {AppException} from '#/session/AppException'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -85,6 +86,31 @@ test('a new grade comes last, also after one in the middle was deleted', async (
   await holder.loadGrades()
   await holder.createGrade({name: 'Fifth'})
   expect(saved).toEqual([{name: 'Fifth', order: 5}])
+})
+
+test('a rollover whose answer is lost counts as done once the new year is the current one', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(service(SessionScopeLoader), 'reloadAcademicContext').mockResolvedValue()
+  const [old, next] = ['2025', '2026'].map(name => ({id: name, name, is_current: true}))
+  const lost = new AppException('No answer', {mayHaveArrived: true})
+  const rolloverAcademicYear = vi.fn().mockRejectedValue(lost)
+  const loadAcademicYears = vi.fn().mockResolvedValue([old])
+  const holder = new AcademicStructureBloc({rolloverAcademicYear, loadAcademicYears} as never)
+  const rollOver = () => {
+    const done = holder.rolloverAcademicYear({current_academic_year_id: '2025', name: '2026'} as never)
+    done.catch(() => {})
+    return done
+  }
+  const unknown = rollOver()
+  await vi.runAllTimersAsync()
+  await expect(unknown).rejects.toBe(lost)
+
+  const done = rollOver()
+  loadAcademicYears.mockRejectedValueOnce(new Error('still no network')).mockResolvedValue([next])
+  await vi.runAllTimersAsync()
+  await done
+  expect(rolloverAcademicYear).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
 })
 
 test('once another term is the current one, the whole program learns of it', async () => {

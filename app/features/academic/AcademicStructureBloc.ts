@@ -14,6 +14,8 @@ import type {
   SectionOption,
   TermInfo,
 } from '#/features/academic/records'
+import {mayHaveArrived} from '#/session/AppException'
+import {changeOrLook} from '#/session/changeOrLook'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -55,15 +57,30 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
   }
 
   rolloverAcademicYear(newYear: AcademicYearRolloverInput) {
-    return this.#changeCalendar(() => this.repository.rolloverAcademicYear(newYear), 'years')
+    const isMade = async () => {
+      const current = (await this.repository.loadAcademicYears()).find(({is_current}) => is_current)
+      return current?.id !== newYear.current_academic_year_id && current?.name === newYear.name
+    }
+    return this.#changeCalendar(
+      () => changeOrLook(() => this.repository.rolloverAcademicYear(newYear), isMade),
+      'years',
+    )
   }
 
-  /** What the rest of the program knows of the years is old once this has succeeded. */
+  /** What the rest of the program knows of the years is old then, also when it is not certain that it went well. */
   #changeCalendar(action: () => Promise<unknown>, stale: 'years' | 'terms') {
-    return this.change(async () => {
-      await action()
+    const forgetOld = () => {
       service(AcademicCalendarCubit).reset()
       void service(SessionScopeLoader).reloadAcademicContext()
+    }
+    return this.change(async () => {
+      try {
+        await action()
+        forgetOld()
+      } catch (error) {
+        if (mayHaveArrived(error)) forgetOld()
+        throw error
+      }
     }, stale)
   }
 

@@ -32,7 +32,8 @@ export function GradesScreen() {
       <HolderList
         holder={structure}
         part="grades"
-        alongside={['sections', 'years']}
+        alongside={['sections']}
+        extras={['years']}
         rowHeight={80}
         empty={{message: t('No grades added yet'), detail: t('Add Grade'), icon: graduationCapIcon}}
         row={(grade, handle) => (

@@ -46,7 +46,8 @@ export function SectionsScreen() {
       <HolderList
         holder={structure}
         part="grades"
-        alongside={['sections', 'years']}
+        alongside={['sections']}
+        extras={['years']}
         select={grades => groupSectionsByGrade(sections, grades)}
         header={
           <>

@@ -12,11 +12,12 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {currentUserRole} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
-import {type Loads, useLoads} from '#/state/useLoads'
+import type {Loads} from '#/state/useLoads'
 
 interface SectionPickerOptions {
   /** Offers this grade's sections alone. */
@@ -63,7 +64,7 @@ function SectionsOfSchool({gradeId, allLabel, onPick}: SectionPickerSheetProps) 
   const {t} = useTexts()
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades, sections} = useHolderState(structure)
-  const sheet = {loads: useLoads(structure, 'grades', 'sections'), allLabel, onPick}
+  const sheet = {loads: useLoadsOfYear(structure, 'grades', 'sections'), allLabel, onPick}
   useLoadOfYear(yearId => structure.loadSections(yearId))
   useLoad(() => structure.loadGrades())
   if (gradeId) {

@@ -17,11 +17,12 @@ import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {checksIcon} from '#/icons/checksIcon'
 import {currentUserRole} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
-import {type Loads, useLoads} from '#/state/useLoads'
+import type {Loads} from '#/state/useLoads'
 
 interface SubjectMultiPickerOptions {
   /** Ticked from the start. */
@@ -105,7 +106,7 @@ function useSubjectsOffered(excludedIds?: ReadonlySet<string>) {
   const holder = useOwnHolder(() => new SubjectsBloc())
   const {subjects} = useHolderState(holder)
   useLoadOfYear(yearId => holder.loadSubjects({academic_year_id: yearId}))
-  const subjectLoads = useLoads(holder, 'subjects')
+  const subjectLoads = useLoadsOfYear(holder, 'subjects')
   const loads: Loads = isTeacher && subjectLoads.status === 'success' ? assignmentLoads : subjectLoads
   const taught = new Set(teacherAssignments.map(({subject}) => subject.id))
   return {

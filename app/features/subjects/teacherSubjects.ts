@@ -1,4 +1,5 @@
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
+import {showTeachingOnItsWay} from '#/features/subjects/showTeachingOnItsWay'
 import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
 import {booksIcon} from '#/icons/booksIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
@@ -29,8 +30,10 @@ export interface SubjectOfGrade {
 /** Lets a teacher choose one of their own subjects, by its grade when they teach in more than one. */
 export async function pickSubjectFromAssignments(
   page: PageScope,
-  assignments: Assignments,
+  known: Assignments,
 ): Promise<SubjectOfGrade | undefined> {
+  const assignments = known.length > 0 ? known : await showTeachingOnItsWay(page)
+  if (!assignments) return undefined
   const grades = distinct(assignments.map(({section}) => section.grade))
   const grade =
     grades.length > 1

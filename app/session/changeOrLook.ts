@@ -1,0 +1,28 @@
+import {mayHaveArrived, SessionExpiredException} from '#/session/AppException'
+
+/** In seconds; together no longer than somebody looks at a covered screen. */
+const pauses = [0, 2, 3, 5, 10]
+
+/**
+ * Makes a change that may take the server long, or whose second try would do harm. When its answer is lost, `isMade`
+ * reads from the server's data whether it was made.
+ */
+export async function changeOrLook(
+  change: () => Promise<unknown>,
+  isMade: () => Promise<boolean>,
+): Promise<void> {
+  try {
+    await change()
+  } catch (error) {
+    if (!mayHaveArrived(error)) throw error
+    for (const seconds of pauses) {
+      await new Promise(resolve => setTimeout(resolve, seconds * 1000))
+      const isCertain = await isMade().catch(failure => {
+        if (failure instanceof SessionExpiredException) throw failure
+        return false
+      })
+      if (isCertain) return
+    }
+    throw error
+  }
+}
