@@ -44,6 +44,7 @@ const ids: Record<string, string> = {
   grade_id: student.grade_id!,
   section_id: student.section_id!,
   series_id: school.AssessmentSeries.all[0]!.id,
+  student_profile_id: student.id,
   student_user_id: student.user_id,
   term_id: school.currentTerm!.id,
   busId: school.Bus.all[0]!.id,

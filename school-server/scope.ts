@@ -1,5 +1,7 @@
 import type {Call} from './Call'
+import {notFound} from './refusals'
 import {scopeRole} from './sample/roles'
+import type {StudentProfile} from './schema.generated'
 
 interface Place {
   readonly grade_id?: string | null
@@ -12,4 +14,31 @@ export function scopeOf({school, user}: Call): (place: Place) => boolean {
   if (ties.length === 0) return () => true
   return ({grade_id, section_id}) =>
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
+}
+
+/** Tells whose records the caller may see: teachers know the students of the sections in which they teach. */
+export function studentScopeOf(call: Call): (student: Place) => boolean {
+  const {school, user} = call
+  if (user.role !== 'TEACHER') return scopeOf(call)
+  const own = school.TeacherAssignment.where({
+    teacher_user_id: user.id,
+    academic_year_id: school.currentYear?.id,
+  })
+  const sections = new Set(own.map(({section_id}) => section_id))
+  return ({section_id}) => !!section_id && sections.has(section_id)
+}
+
+/** A student by the id of the profile. For those who may not see one, there is none. */
+export const studentFor = (call: Call, id: string) => seen(call, call.school.StudentProfile.get(id))
+
+/** The same by the user id. */
+export function studentOfUser(call: Call, user_id: string) {
+  const [student] = call.school.StudentProfile.where({user_id})
+  if (!student) throw notFound()
+  return seen(call, student)
+}
+
+function seen<Student extends StudentProfile>(call: Call, student: Student): Student {
+  if (!studentScopeOf(call)(student)) throw notFound()
+  return student
 }

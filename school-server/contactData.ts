@@ -1,0 +1,79 @@
+import {type Account, scramble} from './Accounts'
+import type {Call} from './Call'
+import {conflict, invalid} from './refusals'
+import type {User} from './schema.generated'
+import {normalPhone} from './text'
+
+interface ContactData {
+  readonly phone?: string | null | undefined
+  readonly email?: string | null | undefined
+  readonly password?: string | null | undefined
+}
+
+/** What is wrong is told of `parents.0.phone` rather than `phone` when the data is that of a student's parent. */
+type FieldNames = (field: string) => string
+
+const plainNames: FieldNames = field => field
+
+/** A phone number as it is kept; refuses what is none, and what somebody else has. */
+export function checkPhone(
+  {service}: Call,
+  phone: string,
+  owner?: Account | null,
+  nameOf = plainNames,
+): string {
+  const number = normalPhone(phone)
+  if (!/^09\d{8}$/.test(number)) throw invalid(nameOf('phone'), wrongPhone)
+  const other = service.accounts.withPhone(number)
+  if (other && other !== owner) throw invalid(nameOf('phone'), takenPhone, 'PHONE_TAKEN')
+  return number
+}
+
+function checkEmail({service}: Call, email: string, owner: Account | null, nameOf: FieldNames): string {
+  const address = email.trim().toLowerCase()
+  if (!/^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(address)) throw invalid(nameOf('email'), wrongEmail)
+  const other = service.accounts.withEmail(address)
+  if (other && other !== owner) throw invalid(nameOf('email'), takenEmail, 'EMAIL_TAKEN')
+  return address
+}
+
+/** A way to sign in for somebody new. What was typed is checked at once, and the account added when that is called. */
+export function accountFrom(
+  call: Call,
+  {phone, email, password}: ContactData,
+  nameOf = plainNames,
+): () => Account {
+  const account = {
+    phone: phone ? checkPhone(call, phone, null, nameOf) : null,
+    email: email ? checkEmail(call, email, null, nameOf) : null,
+    password: password ? scramble(password) : null,
+  }
+  return () => call.service.accounts.add(account)
+}
+
+/** Changes how somebody can be reached. What is absent stays, null or an empty text takes it away. */
+export function changeContactData(call: Call, user: User, {phone, email}: ContactData) {
+  const {User} = call.school
+  const account = user.auth as Account | null
+  if (!account) {
+    if (phone || email) User.change(user, {auth: accountFrom(call, {phone, email})()})
+    return
+  }
+  const next = {
+    phone: phone ? checkPhone(call, phone, account) : phone === undefined ? account.phone : null,
+    email: email ? checkEmail(call, email, account, plainNames) : email === undefined ? account.email : null,
+  }
+  if (!next.phone && !next.email) throw conflict(unreachable)
+  if (next.phone !== account.phone) account.is_phone_verified = false
+  if (next.email !== account.email) account.is_email_verified = false
+  Object.assign(account, next)
+}
+
+const wrongPhone = {ar: 'رقم الهاتف غير صحيح', en: 'This is no phone number'}
+const takenPhone = {ar: 'رقم الهاتف مستخدم لحساب آخر', en: 'Another account has this phone number'}
+const wrongEmail = {ar: 'البريد الإلكتروني غير صحيح', en: 'This is no e-mail address'}
+const takenEmail = {ar: 'البريد الإلكتروني مستخدم لحساب آخر', en: 'Another account has this e-mail address'}
+const unreachable = {
+  ar: 'يحتاج الحساب إلى رقم هاتف أو بريد إلكتروني',
+  en: 'The account needs a phone number or an e-mail address',
+}

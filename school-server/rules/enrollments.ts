@@ -1,0 +1,60 @@
+import {newestFirst, page} from '../lists'
+import {placeStudent} from '../placeStudent'
+import type {Rules} from '../Rules'
+import {conflict, invalid} from '../refusals'
+import type {School} from '../School'
+import type {StudentEnroll} from '../schema.generated'
+import {studentOfUser} from '../scope'
+
+export const rules: Rules = {
+  queries: {
+    studentEnrollmentList(call, {input}) {
+      call.requirePermission('STUDENT_VIEW')
+      const {tuition_plan_missing, ...filter} = input?.filter ?? {}
+      if (filter.student_user_id) studentOfUser(call, filter.student_user_id)
+      const enrollments = call.school.StudentEnroll.where(filter)
+      const wanted = tuition_plan_missing
+        ? enrollments.filter(({tuition_plan_id}) => !tuition_plan_id)
+        : enrollments
+      return page(wanted, input, newestFirst)
+    },
+  },
+
+  mutations: {
+    studentEnrollmentCreate(call, {input}) {
+      call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
+      const {school} = call
+      const {bus, ...fields} = input
+      const {user_id: student_user_id} = studentOfUser(call, fields.student_user_id)
+      const academic_year_id = fields.academic_year_id ?? school.currentYear!.id
+      const mode = bus ? 'BUS' : fields.subject_id ? 'SUBJECT' : 'GRADE'
+      const same = {student_user_id, academic_year_id, mode, subject_id: fields.subject_id} as const
+      if (school.StudentEnroll.count(same) > 0) throw conflict(enrolledAlready)
+      const enrollment = school.StudentEnroll.add({...fields, academic_year_id, mode})
+      return settle(school, enrollment)
+    },
+
+    studentEnrollmentUpdate(call, {input}) {
+      call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
+      const {school} = call
+      const enrollment = school.StudentEnroll.get(input.id)
+      studentOfUser(call, enrollment.student_user_id)
+      return settle(school, school.StudentEnroll.change(enrollment, input))
+    },
+  },
+}
+
+/** A section decides the grade, and a student's record tells the place of the present year. */
+function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
+  const {section, grade_id, mode, student_user_id, academic_year_id} = enrollment
+  if (mode !== 'GRADE') return enrollment
+  if (section && grade_id && section.grade_id !== grade_id) throw invalid('section_id', otherGrade)
+  if (academic_year_id !== school.currentYear?.id) return enrollment
+  const student = school.StudentProfile.where({user_id: student_user_id})[0]!
+  if (section) placeStudent(school, student, section)
+  else school.StudentProfile.change(student, {section_id: null, grade_id})
+  return enrollment
+}
+
+const enrolledAlready = {ar: 'الطالب مسجّل من قبل', en: 'The student is enrolled already'}
+const otherGrade = {ar: 'الشعبة ليست من هذا الصف', en: 'The section belongs to another grade'}
