@@ -1,23 +1,43 @@
+import {useRef, useState} from 'react'
+import {editedNumber} from '#/components/format/editedNumber'
 import {TextField, type TextFieldProps} from '#/components/TextField'
+import {insertedText} from '#/session/phone'
+import {useTexts} from '#/shell/texts/useTexts'
 
-const whole = /^[\d٠-٩۰-۹]*$/
-const withFraction = /^([\d٠-٩۰-۹][\d٠-٩۰-۹٬]*([.٫][\d٠-٩۰-۹]*)?)?$/
-
-export interface NumberFieldProps extends TextFieldProps {
+export interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode'> {
   hasFraction?: boolean
 }
 
-/** Takes a number in any digits, and nothing that is none: `parseDecimalInput` reads it all, or it is empty. */
-export function NumberField({hasFraction = false, onChange, ...field}: NumberFieldProps) {
-  const accepted = hasFraction ? withFraction : whole
+/** Keys that follow a refused one within this many milliseconds belong to the same number: 3.5 is not 35. */
+const sameNumber = 1000
+
+/**
+ * Takes a number in any digits; `parseDecimalInput` reads it. What cannot be read with certainty is refused with a
+ * word, and leaves the field as it is.
+ */
+export function NumberField({hasFraction = false, error, onBlur, ...field}: NumberFieldProps) {
+  const {t} = useTexts()
+  const refusedAt = useRef(0)
+  const [isRefused, setIsRefused] = useState(false)
+  const edit = (typed: string, before: string) => {
+    const now = Date.now()
+    const goesOn = now - refusedAt.current < sameNumber && insertedText(before, typed).length === 1
+    const text = goesOn ? undefined : editedNumber(typed, before, hasFraction)
+    if (text === undefined) refusedAt.current = now
+    setIsRefused(text === undefined)
+    return text
+  }
+  const advice = t(hasFraction ? 'number.onlyNumber' : 'number.onlyWhole')
   return (
     <TextField
       {...field}
-      inputMode={hasFraction ? 'decimal' : 'numeric'}
-      onChange={text => {
-        const typed = text.replace(/\s/g, '')
-        if (accepted.test(typed)) onChange(typed)
+      edit={edit}
+      error={isRefused ? advice : error}
+      onBlur={event => {
+        setIsRefused(false)
+        onBlur?.(event)
       }}
+      inputMode={hasFraction ? 'decimal' : 'numeric'}
     />
   )
 }

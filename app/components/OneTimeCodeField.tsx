@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {TextInput, View} from 'react-native'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
-import {typedDigits} from '#/session/phone'
+import {editedDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -21,7 +21,8 @@ export function OneTimeCodeField({value, onChange, isEnabled, onCompleted}: OneT
   const {t} = useTexts()
   const [isFocused, setIsFocused] = useState(false)
   const change = (text: string) => {
-    const code = typedDigits(text, length)
+    const code = editedDigits(value, text, length)
+    if (code === undefined) return
     onChange(code)
     if (code.length === length && code !== value) onCompleted(code)
   }

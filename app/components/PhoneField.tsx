@@ -1,15 +1,15 @@
 import {TextField, type TextFieldProps} from '#/components/TextField'
 import {phoneIcon} from '#/icons/phoneIcon'
-import {typedPhoneNumber} from '#/session/phone'
+import {editedPhoneNumber} from '#/session/phone'
 
-type PhoneFieldProps = Omit<TextFieldProps, 'inputMode' | 'autoComplete' | 'hint' | 'icon'>
+type PhoneFieldProps = Omit<TextFieldProps, 'edit' | 'inputMode' | 'autoComplete' | 'hint' | 'icon'>
 
 /** A Syrian mobile number, typed in any digits. */
-export function PhoneField({onChange, ...field}: PhoneFieldProps) {
+export function PhoneField(field: PhoneFieldProps) {
   return (
     <TextField
       {...field}
-      onChange={text => onChange(typedPhoneNumber(text))}
+      edit={editedPhoneNumber}
       hint="09XXXXXXXX"
       icon={phoneIcon}
       inputMode="numeric"

@@ -5,6 +5,7 @@ import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Text} from '#/components/Text'
+import {keepCaret} from '#/platform/caret'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -23,6 +24,11 @@ type NativeProps =
 export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   value: string
   onChange: (text: string) => void
+  /**
+   * What the field holds after an edit, where that is not simply what was typed; undefined refuses the edit and
+   * leaves text and caret as they are.
+   */
+  edit?: ((typed: string, before: string) => string | undefined) | undefined
   /** Stands above the field. Without it a screen reader says the hint. */
   label?: string
   hint?: string
@@ -44,6 +50,7 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
 export function TextField({
   value,
   onChange,
+  edit = typed => typed,
   label,
   hint,
   isRequired = false,
@@ -68,7 +75,12 @@ export function TextField({
         <TextInput
           {...native}
           value={value}
-          onChangeText={onChange}
+          onChange={event => {
+            const {text: typed} = event.nativeEvent
+            const text = edit(typed, value)
+            if (text !== typed) keepCaret(event, value, text ?? value)
+            if (text !== undefined) onChange(text)
+          }}
           aria-label={label ?? hint}
           placeholder={hint}
           placeholderTextColor={colors.asText(colors.mutedText)}

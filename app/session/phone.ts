@@ -15,9 +15,33 @@ export function isValidPhone(text: string | undefined): string | undefined {
   return phoneIsValid(text) ? undefined : translate('Phone must start with 09 and be 10 digits')
 }
 
-/** The digits of what was typed or pasted, up to so many. */
-export const typedDigits = (text: string, longest: number): string =>
-  toAsciiDigits(text).replace(/\D/g, '').slice(0, longest)
+const digitsOf = (text: string): string => toAsciiDigits(text).replace(/\D/g, '')
+
+/** What an edit has put into a text, or in the place of a part of it. */
+export function insertedText(before: string, after: string): string {
+  const shorter = Math.min(before.length, after.length)
+  let start = 0
+  while (start < shorter && before[start] === after[start]) start++
+  let end = 0
+  while (end < shorter - start && before.at(-1 - end) === after.at(-1 - end)) end++
+  return after.slice(start, after.length - end)
+}
+
+/**
+ * The digits that a field for so many of them holds after an edit. What fills it alone, as a pasted code does, takes
+ * the place of what was there; else there is no room for more: undefined.
+ */
+export function editedDigits(
+  before: string,
+  typed: string,
+  length: number,
+  read = digitsOf,
+): string | undefined {
+  const digits = read(typed)
+  if (digits.length <= length) return digits
+  const inserted = read(insertedText(before, typed))
+  return inserted.length >= length ? inserted.slice(0, length) : undefined
+}
 
 /** A number that was given with Syria's country code in its local form; any other text as it came. */
 export function normalizePhoneNumber(text: string): string {
@@ -25,6 +49,6 @@ export function normalizePhoneNumber(text: string): string {
   return subscriber ? `0${subscriber}` : text
 }
 
-/** What a phone field shows of what was typed, pasted or filled in. */
-export const typedPhoneNumber = (text: string): string =>
-  normalizePhoneNumber(typedDigits(text, 14)).slice(0, 10)
+/** What a phone field holds after an edit; undefined when there is no room for more digits. */
+export const editedPhoneNumber = (typed: string, before: string): string | undefined =>
+  editedDigits(before, typed, 10, text => normalizePhoneNumber(digitsOf(text)))
