@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
+import {TapShield} from '#/components/floating/TapShield'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
@@ -9,6 +10,7 @@ import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {caretRightIcon} from '#/icons/caretRightIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {useColors} from '#/shell/theme/useColors'
 import type {Loads} from '#/state/useLoads'
 
@@ -19,6 +21,8 @@ export interface PickerSheetOption {
   readonly badge?: string | undefined
   readonly icon?: IconShape
   readonly color?: string
+  /** It is the present one. */
+  readonly isChosen?: boolean
   readonly onPick: () => void
 }
 
@@ -52,6 +56,8 @@ export function PickerSheet({title, leading, icon, emptyText = '', options, load
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200, gap: 8}}>
         {content()}
       </ScrollView>
+      {/* Another list has come under the finger. */}
+      <TapShield key={`${title} ${loads?.status}`} />
     </View>
   )
 }
@@ -65,11 +71,12 @@ function Waiting() {
 }
 
 function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: IconShape}) {
-  const {label, detail, badge, icon, color, onPick} = option
+  const {label, detail, badge, icon, color, isChosen = false, onPick} = option
   const colors = useColors()
   return (
     <Pressable
       onPress={onPick}
+      aria-selected={isChosen}
       style={{
         flexDirection: 'row',
         alignItems: 'center',
@@ -89,7 +96,11 @@ function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: Icon
         ) : null}
         {badge ? <StatusChip label={badge} color={colors.brand} isDense /> : null}
       </View>
-      <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+      {isChosen ? (
+        <Icon icon={checkCircleIcon} size={22} look="fill" color={colors.asText(colors.brand)} />
+      ) : (
+        <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+      )}
     </Pressable>
   )
 }

@@ -16,11 +16,16 @@ export function SearchField({hint, onChange, delay = 0}: SearchFieldProps) {
   const {t} = useTexts()
   const [text, setText] = useState('')
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  // A filter may be chosen before the search begins.
+  const search = useRef(onChange)
+  useEffect(() => {
+    search.current = onChange
+  })
   useEffect(() => () => clearTimeout(timer.current), [])
   const change = (typed: string) => {
     setText(typed)
     clearTimeout(timer.current)
-    if (delay > 0 && typed) timer.current = setTimeout(() => onChange(typed), delay)
+    if (delay > 0 && typed) timer.current = setTimeout(() => search.current(typed), delay)
     else onChange(typed)
   }
   return (

@@ -2,6 +2,7 @@ import {type Ref, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openDialog} from '#/components/floating/openSheet'
+import {TapShield} from '#/components/floating/TapShield'
 import {
   addDays,
   formatDayMonthYear,
@@ -60,11 +61,14 @@ function DatePicker({value, from, to, onPick}: DateRange & {onPick: (day?: strin
         onChange={setMonth}
         onPressTitle={() => setIsChoosingYear(!isChoosingYear)}
       />
-      {isChoosingYear ? (
-        <Years from={Number(first.slice(0, 4))} to={Number(last.slice(0, 4))} onPick={chooseYear} />
-      ) : (
-        <Days month={month} first={first} last={last} today={today} chosen={chosen} onPick={onPick} />
-      )}
+      <View style={{flexShrink: 1}}>
+        {isChoosingYear ? (
+          <Years from={Number(first.slice(0, 4))} to={Number(last.slice(0, 4))} onPick={chooseYear} />
+        ) : (
+          <Days month={month} from={from} to={to} today={today} chosen={chosen} onPick={onPick} />
+        )}
+        <TapShield key={String(isChoosingYear)} />
+      </View>
       <View style={{alignItems: 'flex-end'}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onPick()} />
       </View>
@@ -114,14 +118,14 @@ const weekday = {width: `${100 / 7}%`, height: 44, alignItems: 'center', justify
 
 interface DaysProps {
   month: Date
-  first: string
-  last: string
+  from: string
+  to: string
   today: string
   chosen: string | undefined
   onPick: (day: string) => void
 }
 
-function Days({month, first, last, today, chosen, onPick}: DaysProps) {
+function Days({month, from, to, today, chosen, onPick}: DaysProps) {
   const {language} = useTexts()
   const colors = useColors()
   const days = Array.from({length: addDays(monthOf(month, 1), -1).getDate()}, (_, index) =>
@@ -144,7 +148,7 @@ function Days({month, first, last, today, chosen, onPick}: DaysProps) {
       {days.map(date => {
         const day = formatIsoDate(date)
         const isChosen = day === chosen
-        const isOutside = day < first || day > last
+        const isOutside = (day < from || day > to) && !isChosen
         return (
           <Pressable
             key={day}

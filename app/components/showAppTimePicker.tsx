@@ -2,6 +2,7 @@ import {type Ref, useRef, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openDialog} from '#/components/floating/openSheet'
+import {TapShield} from '#/components/floating/TapShield'
 import {IconButton} from '#/components/IconButton'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -62,17 +63,28 @@ function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => 
           onPress={() => setIsChoosingMinute(true)}
         />
       </View>
-      {isChoosingMinute ? (
-        <View style={{gap: 8}}>
-          <Choices values={fiveMinutes} chosen={minute} onPick={setMinute} />
-          <View style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: 24}}>
-            <IconButton icon={minusCircleIcon} label={setMinuteLabel(less)} onPress={() => setMinute(less)} />
-            <IconButton icon={plusCircleIcon} label={setMinuteLabel(more)} onPress={() => setMinute(more)} />
+      <View>
+        {isChoosingMinute ? (
+          <View style={{gap: 8}}>
+            <Choices values={fiveMinutes} chosen={minute} onPick={setMinute} />
+            <View style={{flexDirection: 'row', direction: 'ltr', justifyContent: 'center', gap: 24}}>
+              <IconButton
+                icon={minusCircleIcon}
+                label={setMinuteLabel(less)}
+                onPress={() => setMinute(less)}
+              />
+              <IconButton
+                icon={plusCircleIcon}
+                label={setMinuteLabel(more)}
+                onPress={() => setMinute(more)}
+              />
+            </View>
           </View>
-        </View>
-      ) : (
-        <Choices values={hours} chosen={hour} onPick={chooseHour} />
-      )}
+        ) : (
+          <Choices values={hours} chosen={hour} onPick={chooseHour} />
+        )}
+        <TapShield key={String(isChoosingMinute)} />
+      </View>
       <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
         <Button look="plain" label={t('Cancel')} onPress={() => onPick()} />
         <Button look="plain" label={t('Confirm')} onPress={() => onPick(hour * 60 + minute)} />

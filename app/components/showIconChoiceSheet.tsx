@@ -8,17 +8,24 @@ interface IconChoice<Option> {
   /** Stands before every option. */
   icon: IconShape
   options: readonly Option[]
+  /** The present one, which is marked. */
+  chosenId?: string
 }
 
 /** Lets the user pick one of a few named things that are there already. */
 export const showIconChoiceSheet = <Option extends {readonly id: string; readonly name: string}>(
   page: PageScope,
-  {options, ...sheet}: IconChoice<Option>,
+  {options, chosenId, ...sheet}: IconChoice<Option>,
 ): Promise<Option | undefined> =>
   openSheet<Option>(page, close => (
     <PickerSheet
       {...sheet}
       emptyText=""
-      options={options.map(option => ({key: option.id, label: option.name, onPick: () => close(option)}))}
+      options={options.map(option => ({
+        key: option.id,
+        label: option.name,
+        isChosen: option.id === chosenId,
+        onPick: () => close(option),
+      }))}
     />
   ))

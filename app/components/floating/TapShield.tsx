@@ -6,7 +6,10 @@ const doubleTap = 300
 /** In a browser, a field inside keeps the focus and no text is marked. */
 const ignore = {onMouseDown: (event: Event) => event.preventDefault()}
 
-/** Stands before what a tap has just opened: the second tap of a double tap is not meant for it. */
+/**
+ * Stands before what a tap has just opened: the second tap of a double tap is not meant for it. Where content is
+ * replaced under the finger, it comes last in the view around that, with a `key` that changes with the content.
+ */
 export function TapShield() {
   const [isUp, setIsUp] = useState(true)
   useEffect(() => {
