@@ -50,7 +50,7 @@ test('a changed setting is kept, an emptied one is empty, and no other one moves
   expect(after).toEqual({
     ...before,
     phone: '0119999999',
-    email: null,
+    email: '',
     logo_file_id: expect.any(String),
     attendance_open_minutes: null,
     announcement_comments_enabled: false,

@@ -1,10 +1,17 @@
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Leaves the page. One that stands alone, opened by a link or after a reload, leads home. */
+/** Does what the back button does. A page that stands alone, opened by a link or after a reload, leads home. */
 export function goBack(): void {
-  const router = service(Router)
-  if (router.canPop) router.back()
-  // Which leads on to the home of whoever is signed in.
-  else router.go('/login')
+  if (!service(Router).back()) goHome()
 }
+
+/** Leaves the page, whatever it would say to the back button. */
+export function leavePage(): void {
+  const router = service(Router)
+  if (router.canPop) router.pop()
+  else goHome()
+}
+
+/** The way on from the sign-in page leads to the home of whoever is signed in. */
+const goHome = () => service(Router).go('/login')

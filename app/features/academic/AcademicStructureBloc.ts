@@ -90,8 +90,11 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
 
   /** The new grade comes after all others. */
   createGrade(grade: Omit<GradeCreateInput, 'order'>) {
-    const order = Math.max(0, ...this.state.grades.map(other => other.order)) + 1
-    return this.change(() => this.repository.createGrade({...grade, order}), 'grades')
+    return this.change(async () => {
+      const others = this.has('grades') ? this.state.grades : await this.repository.loadGrades()
+      const order = Math.max(0, ...others.map(other => other.order)) + 1
+      return this.repository.createGrade({...grade, order})
+    }, 'grades')
   }
 
   updateGrade(grade: GradeUpdateInput) {

@@ -1,17 +1,14 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
-import {Button} from '#/components/Button'
+import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
 import {ErrorView} from '#/components/ErrorView'
+import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
-import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SkeletonList} from '#/components/SkeletonList'
-import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
@@ -20,8 +17,6 @@ import type {AcademicYearInfo} from '#/features/academic/records'
 import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {useSafeAreaInsets} from '#/platform/safe-area'
-import {goBack} from '#/session/goBack'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -30,12 +25,9 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-const width = 640
-
 /** Takes the school from one year into the next, once it is seen who moves where. */
 export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<AcademicYearInfo, 'id'>>) {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
   const structure = useHolder(AcademicStructureBloc)
   const {rolloverPreview: preview} = useHolderState(structure)
   const {status, error, reload} = useLoads(structure, 'rolloverPreview')
@@ -43,20 +35,19 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
   useFeedback(structure)
   useLoad(() => structure.loadRolloverPreview(year.id), [year.id])
 
-  const rollOver = () =>
-    saveOnce('year-rollover', year.id, async () => {
-      const name = newYear.name.trim()
-      if (!name) return showFieldRequiredWarning(t('Academic Year'))
-      if (!newYear.start_date) return showFieldRequiredWarning(t('Start Date'))
-      if (!newYear.end_date) return showFieldRequiredWarning(t('End Date'))
-      if (newYear.end_date < newYear.start_date) {
-        return showAppSnackbar(t('End date must be after start date'), 'warning')
-      }
-      await structure.rolloverAcademicYear({...newYear, name, current_academic_year_id: year.id})
-      showAppSnackbar(t('Rollover completed successfully'), 'success')
-      // Whoever has gone back meanwhile stays where they are.
-      if (!structure.isClosed) service(Router).go('/supervisor/academic-config/years')
-    })
+  async function rollOver() {
+    const name = newYear.name.trim()
+    if (!name) return showFieldRequiredWarning(t('Academic Year'))
+    if (!newYear.start_date) return showFieldRequiredWarning(t('Start Date'))
+    if (!newYear.end_date) return showFieldRequiredWarning(t('End Date'))
+    if (newYear.end_date < newYear.start_date) {
+      return showAppSnackbar(t('End date must be after start date'), 'warning')
+    }
+    await structure.rolloverAcademicYear({...newYear, name, current_academic_year_id: year.id})
+    showAppSnackbar(t('Rollover completed successfully'), 'success')
+    // Whoever has gone back meanwhile stays where they are.
+    if (!structure.isClosed) service(Router).go('/supervisor/academic-config/years')
+  }
 
   const content = () => {
     if (preview) return <GradeProgression preview={preview} />
@@ -64,21 +55,25 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
     return <SkeletonList count={6} itemHeight={80} />
   }
   return (
-    <Screen title={t('Academic Year Rollover')} subtitle={preview?.current_year.name}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[padding, {maxWidth: width, paddingBottom: 24, gap: 24}]}
-      >
-        {content()}
-        {preview || status === 'failure' ? (
-          <>
-            <NewYearForm value={newYear} onChange={setNewYear} />
-            <IrreversibleNotice />
-          </>
-        ) : null}
-      </ScrollView>
-      <ConfirmBar isReady={preview !== undefined && status === 'success'} onConfirm={rollOver} />
-    </Screen>
+    <FormScreen
+      title={t('Academic Year Rollover')}
+      subtitle={preview?.current_year.name}
+      saveLabel={t('Confirm')}
+      saveIcon={arrowsClockwiseIcon}
+      flight={['year-rollover', year.id]}
+      onSave={rollOver}
+      hasChanges={Object.values(newYear).some(Boolean)}
+      isReady={preview !== undefined && status === 'success'}
+      hasCancel
+    >
+      {content()}
+      {preview || status === 'failure' ? (
+        <>
+          <NewYearForm value={newYear} onChange={setNewYear} />
+          <IrreversibleNotice />
+        </>
+      ) : null}
+    </FormScreen>
   )
 }
 
@@ -124,37 +119,6 @@ function IrreversibleNotice() {
       <Text tone="warning" grow>
         {t('This action cannot be undone')}
       </Text>
-    </View>
-  )
-}
-
-function ConfirmBar({isReady, onConfirm}: {isReady: boolean; onConfirm: () => void}) {
-  const {t} = useTexts()
-  const colors = useColors()
-  const {bottom} = useSafeAreaInsets()
-  return (
-    <View
-      style={{
-        alignItems: 'center',
-        padding: 16,
-        paddingBottom: 16 + bottom,
-        borderTopWidth: 1,
-        borderColor: colors.outline,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <View style={{flexDirection: 'row', gap: 8, width: '100%', maxWidth: width - 2 * usePageInset()}}>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            icon={arrowsClockwiseIcon}
-            label={t('Confirm')}
-            isDisabled={!isReady}
-            onPress={onConfirm}
-          />
-        </View>
-        <Button look="plain" label={t('Cancel')} onPress={goBack} />
-      </View>
     </View>
   )
 }

@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -33,8 +34,10 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
   async function save() {
     const trimmed = name.trim()
     if (!trimmed) return showFieldRequiredWarning(t('Grade'))
-    if (grade) await structure.updateGrade({id: grade.id, name: trimmed})
-    else await structure.createGrade({name: trimmed, default_payment_amount: parseDecimalInput(amount)})
+    const changes = grade && changedFields(grade, {name})
+    if (changes) await structure.updateGrade({id: grade.id, ...changes})
+    if (!grade)
+      await structure.createGrade({name: trimmed, default_payment_amount: parseDecimalInput(amount)})
     onClose()
   }
 

@@ -1,4 +1,5 @@
 import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -40,7 +41,8 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
     const fields = {name: name.trim(), capacity: parseDecimalInput(capacity) ?? null}
     if (!fields.name) return showFieldRequiredWarning(t('Section'))
     if (section) {
-      await structure.updateSection({id: section.id, ...fields})
+      const changes = changedFields(section, fields)
+      if (changes) await structure.updateSection({id: section.id, ...changes})
       return onClose()
     }
     if (!grade) return showFieldRequiredWarning(t('Grade'))

@@ -1,3 +1,4 @@
+import {changedFields} from '#/components/changedFields'
 import type {ParentHomeModuleUpdateInput} from '#/features/parent-home/operations.generated'
 import type {ParentHomeModule} from '#/features/parent-home/ParentHomeModulesRepository'
 
@@ -32,7 +33,7 @@ function labelChange(
   if (kind !== 'CUSTOM_POST_TYPE' && arabicName === usualArabicName && !englishName) {
     return label ? {clear_label: true} : {}
   }
-  if (label?.ar === arabicName && (label.en ?? '') === englishName) return {}
+  if (label && !changedFields(label, {ar: arabicName, en: englishName})) return {}
   return {label: {ar: arabicName, ...(englishName && {en: englishName})}}
 }
 

@@ -8,6 +8,7 @@ import {clockIcon} from '#/icons/clockIcon'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
+import {toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
@@ -33,7 +34,12 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
     ? timeZones
     : [...timeZones, {id: timezone, name: timezone}]
   const pickTimeZone = async () => {
-    const zone = await showIconChoiceSheet(page, {title: t('Timezone'), icon: clockIcon, options: zones})
+    const zone = await showIconChoiceSheet(page, {
+      title: t('Timezone'),
+      icon: clockIcon,
+      options: zones,
+      chosenId: timezone,
+    })
     if (zone) change({timezone: zone.id})
   }
   return (
@@ -51,7 +57,7 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
         inputMode="email"
         autoCapitalize="none"
         value={settings.email ?? ''}
-        onChange={email => change({email: email || null})}
+        onChange={email => change({email})}
         isDisabled={!canEdit}
       />
       <TextField
@@ -59,7 +65,7 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
         icon={phoneIcon}
         inputMode="tel"
         value={settings.phone ?? ''}
-        onChange={phone => change({phone: phone || null})}
+        onChange={phone => change({phone: toAsciiDigits(phone)})}
         isDisabled={!canEdit}
       />
       <TextField
@@ -67,7 +73,7 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
         icon={mapPinIcon}
         lines={3}
         value={settings.address ?? ''}
-        onChange={address => change({address: address || null})}
+        onChange={address => change({address})}
         isDisabled={!canEdit}
       />
       <SelectionField

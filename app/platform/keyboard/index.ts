@@ -17,3 +17,6 @@ export function useKeyboardHeight(): number {
   }, [])
   return height
 }
+
+/** Phones scroll to the field that is typed into by themselves. */
+export const showFocusedField = (): void => {}

@@ -14,3 +14,6 @@ const listen = (listener: () => void) => {
 
 /** On a phone's browser the keyboard lies over the page; the part still seen tells its height. */
 export const useKeyboardHeight = (): number => useSyncExternalStore(listen, () => height)
+
+/** Scrolls to the field that is typed into, where the keyboard has taken its place. */
+export const showFocusedField = (): void => document.activeElement?.scrollIntoView({block: 'nearest'})

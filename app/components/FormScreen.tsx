@@ -1,0 +1,130 @@
+import {type ReactNode, useEffect, useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import type {FormSheetProps} from '#/components/FormSheet'
+import {FormSubmit} from '#/components/FormSubmit'
+import type {Question} from '#/components/floating/showConfirmDialog'
+import type {IconShape} from '#/components/Icon'
+import {Screen, type ScreenFrameProps} from '#/components/Screen'
+import {saveOnce} from '#/components/saveOnce'
+import {contentWidth, pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {checkIcon} from '#/icons/checkIcon'
+import {showFocusedField, useKeyboardHeight} from '#/platform/keyboard'
+import {useSafeAreaInsets} from '#/platform/safe-area'
+import {goBack} from '#/session/goBack'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+export interface FormScreenProps
+  extends Omit<ScreenFrameProps, 'action'>,
+    Pick<FormSheetProps, 'onSave' | 'flight'> {
+  title: string
+  /** The user has entered something that is not saved: leaving asks first. */
+  hasChanges: boolean
+  /** Asks in words of the page's own. */
+  discardQuestion?: Question
+  /** "Save" unless told otherwise. */
+  saveLabel?: string
+  saveIcon?: IconShape
+  /** False while something is missing without which nothing can be saved. */
+  isReady?: boolean
+  /** Shows the form without the bar to somebody who may not change it. */
+  isReadOnly?: boolean
+  /** Offers to leave beside saving. */
+  hasCancel?: boolean
+  /** The form's fields or its sections, one below the other. */
+  children: ReactNode
+}
+
+/**
+ * A page that is a form: its fields scroll above a bar that saves them. `onSave` leaves the page when all is saved;
+ * when it fails the page stays, with what was typed.
+ */
+export function FormScreen({
+  onSave,
+  flight,
+  hasChanges,
+  discardQuestion,
+  saveLabel,
+  saveIcon = checkIcon,
+  isReady = true,
+  isReadOnly = false,
+  hasCancel = false,
+  children,
+  ...frame
+}: FormScreenProps) {
+  const {t} = useTexts()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const [isSaving, setIsSaving] = useState(false)
+  useAskBeforeLeaving(hasChanges, discardQuestion)
+  const save = async () => {
+    if (!isReady || isReadOnly) return
+    setIsSaving(true)
+    try {
+      await saveOnce(...flight, onSave)
+    } finally {
+      setIsSaving(false)
+    }
+  }
+  return (
+    <Screen {...frame}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
+      >
+        <FormSubmit value={() => void save()}>{children}</FormSubmit>
+      </ScrollView>
+      {isReadOnly ? null : (
+        <FormBar>
+          <View style={{flex: 1}}>
+            <Button
+              isWide
+              height={52}
+              icon={saveIcon}
+              label={saveLabel ?? t('Save')}
+              isBusy={isSaving}
+              isDisabled={!isReady}
+              onPress={() => void save()}
+            />
+          </View>
+          {hasCancel ? <Button look="plain" label={t('Cancel')} onPress={goBack} /> : null}
+        </FormBar>
+      )}
+    </Screen>
+  )
+}
+
+/** Stands at the page's foot, or on the keyboard while that is there. */
+function FormBar({children}: {children: ReactNode}) {
+  const colors = useColors()
+  const insets = useSafeAreaInsets()
+  const keyboard = useKeyboardHeight()
+  useEffect(() => {
+    if (keyboard > 0) showFocusedField()
+  }, [keyboard])
+  return (
+    <View
+      style={{
+        padding: 12,
+        paddingBottom: 12 + (keyboard || insets.bottom),
+        borderTopWidth: 1,
+        borderColor: colors.outline,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          alignSelf: 'center',
+          gap: 8,
+          width: '100%',
+          maxWidth: contentWidth,
+        }}
+      >
+        {children}
+      </View>
+    </View>
+  )
+}

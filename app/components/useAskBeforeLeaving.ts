@@ -1,0 +1,34 @@
+import {useEffect} from 'react'
+import {type Question, showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {askBeforeClosing} from '#/platform/closing'
+import {leavePage} from '#/session/goBack'
+import {Router} from '#/shell/router/Router'
+import {useIsShown} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import {type PageScope, usePage} from '#/state/useHolder'
+
+/** Whether the user is content to lose what they have entered; in words of the page's own where it has some. */
+export const askToDiscard = (page: PageScope, question?: Question): Promise<boolean> =>
+  showConfirmDialog(page, {
+    title: translate('form.discard.title'),
+    message: translate('form.discard.body'),
+    confirmLabel: translate('form.discard.confirm'),
+    ...question,
+    isDestructive: true,
+  })
+
+/** While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page. */
+export function useAskBeforeLeaving(hasUnsaved: boolean, question?: Question): void {
+  const page = usePage()
+  const isShown = useIsShown()
+  useEffect(() => (hasUnsaved ? askBeforeClosing() : undefined), [hasUnsaved])
+  useEffect(() => {
+    if (!hasUnsaved || !isShown) return
+    const ask = async () => {
+      if (await askToDiscard(page, question)) leavePage()
+    }
+    return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask))
+  }, [hasUnsaved, isShown, page, question])
+}

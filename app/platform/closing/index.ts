@@ -1,0 +1,2 @@
+/** A phone closes programs without asking. */
+export const askBeforeClosing = (): (() => void) => () => {}

@@ -1,0 +1,105 @@
+import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
+import {expect, test} from './test'
+
+const owner = '0911000001'
+
+test.use({locale: 'en'})
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
+
+async function openSectionForm(page: Page) {
+  await page.goto('/supervisor/academic-config/sections')
+  await page
+    .getByRole('button', {name: /الصف الأول/})
+    .first()
+    .click()
+  await button(page, /^Edit/).click()
+}
+
+test('a number that cannot be read leaves the field and its caret alone', async ({page, signIn}) => {
+  await signIn(owner)
+  await openSectionForm(page)
+  const capacity = page.getByLabel('Capacity')
+  await capacity.fill('')
+  await capacity.pressSequentially('3.5')
+  await expect(capacity).toHaveValue('3')
+  await expect(page.getByRole('alert')).toContainText('whole number')
+
+  await capacity.fill('1234')
+  await capacity.press('ArrowLeft')
+  await capacity.press('ArrowLeft')
+  await capacity.press('x')
+  await page.waitForTimeout(1100)
+  await page.keyboard.insertText('٠')
+  await expect(capacity).toHaveValue('12٠34')
+  await expect(page.getByRole('alert')).toBeHidden()
+})
+
+test('renaming a section keeps the capacity that a colleague has set meanwhile', async ({page, signIn}) => {
+  await signIn(owner)
+  await openSectionForm(page)
+  const update = page.waitForRequest(one => one.postDataJSON()?.operationName === 'SectionUpdate')
+  await page.getByLabel('Section', {exact: true}).fill('Blue')
+  await page.keyboard.press('Enter')
+  const {input} = (await update).postDataJSON().variables
+  expect(input).toEqual({id: expect.any(String), name: 'Blue'})
+})
+
+test('a form with unsaved input is left only when the user says so', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  const open = () => button(page, 'School settings').click()
+  const question = page.getByRole('dialog')
+  await open()
+  await page.getByLabel('Address').fill('Aleppo')
+
+  await page.goBack()
+  await expect(question).toContainText('Leave without saving?')
+  await button(page, 'Cancel').click()
+  await expect(page.getByLabel('Address')).toHaveValue('Aleppo')
+  const asked = page.waitForEvent('dialog')
+  const reloaded = page.reload()
+  await (await asked).accept()
+  await reloaded
+
+  await page.getByLabel('Address').fill('Homs')
+  await button(page, 'Back').click()
+  await button(page, 'Leave without saving').click()
+  await expect(question).toBeHidden()
+  await expect(page.getByLabel('Address')).toBeHidden()
+})
+
+test('Enter saves a page’s form, whose emptied fields are empty and whose phone is in plain digits', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  await button(page, 'School settings').click()
+  await page.getByLabel('School name').fill(' ')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toContainText('School name')
+  await page.getByLabel('School name').fill('Al-Nour')
+  await page.getByLabel('Email').fill('')
+  await page.getByLabel('Phone').fill('٠١١ ٢٢٣')
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL('/supervisor/settings-tab')
+  const client = await TestClient.signIn(school, owner)
+  const {schoolSettings} = await client.ask('{schoolSettings {name email phone}}')
+  expect(schoolSettings).toEqual({name: 'Al-Nour', email: '', phone: '011 223'})
+})
+
+test('a double tap chooses nothing from the list that takes the first one’s place', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  await button(page, 'School settings').click()
+  await button(page, /^from/i).first().click()
+  await page.getByRole('dialog').getByText('09', {exact: true}).dblclick()
+  await button(page, 'Confirm').click()
+  await expect(button(page, /09:00/)).toBeVisible()
+})
