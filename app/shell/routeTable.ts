@@ -1,5 +1,6 @@
 import {routes as academic} from '#/features/academic/routes'
 import {routes as banners} from '#/features/banners/routes'
+import {routes as calendar} from '#/features/calendar/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as home} from '#/features/home/routes'
@@ -16,6 +17,7 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 const built = [
   academic,
   banners,
+  calendar,
   files,
   gallery,
   home,

@@ -31,7 +31,6 @@ interface Named {
  * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
  */
 const unbuilt = {
-  '/calendar/unified': opens<OfSection & Texts<'termId'>>(),
   '/notifications/settings': opens(),
   '/supervisor/announcements': opens<{needsAttention: boolean}>(),
   '/supervisor/announcements/audit': showsWith(['announcementId'], '/supervisor/announcements'),
@@ -50,7 +49,6 @@ const unbuilt = {
   '/supervisor/bus-tab': opens(),
   '/supervisor/bus-trips': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/buses': opens<'trips' | 'running' | 'buses'>(),
-  '/supervisor/calendar': opens(),
   '/supervisor/calendar/holidays': opens(),
   '/supervisor/challenges/roster': showsWith(['announcementId'], '/supervisor/notifications'),
   '/supervisor/comment-blocks': opens(),
@@ -152,7 +150,6 @@ const unbuilt = {
   '/teacher/announcements': opens<{needsAttention: boolean}>(),
   '/teacher/announcements/responses-report': showsWith(['announcementId'], '/teacher/announcements'),
   '/teacher/announcements/seen-report': showsWith(['announcementId'], '/teacher/announcements'),
-  '/teacher/calendar': opens(),
   '/teacher/contact': opens(),
   '/teacher/messages': opens(),
   '/teacher/messages/chat': shows('/teacher/messages'),

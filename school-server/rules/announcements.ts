@@ -4,6 +4,7 @@ import type {Rules} from '../Rules'
 import {forbidden} from '../refusals'
 import type {School} from '../School'
 import {addPhoto} from '../sample/addPhoto'
+import {addPost} from '../sample/addPost'
 import type {Random} from '../sample/Random'
 import type {Announcement, SchoolNotificationType} from '../schema.generated'
 
@@ -113,19 +114,6 @@ const posts: readonly [SchoolNotificationType, title: string, title_en: string, 
   ['GENERAL', 'أهلاً بالعام الجديد', 'Welcome to the new year', 'نتمنى لطلابنا عاماً سعيداً.'],
   ['EVENT', 'يوم التراث', 'Heritage day', 'أزياء وأطباق من كل المحافظات.'],
 ]
-
-/** A post to the whole school. Without an instant it was not sent yet. */
-function addPost(school: School, post: Partial<Announcement>): Announcement {
-  return school.Announcement.add({
-    behavior_kind: 'NEUTRAL',
-    target_scope: 'ALL',
-    comments_mode: 'OPEN',
-    visible_to_parents: true,
-    is_sent: Boolean(post.sent_at),
-    ...(post.sent_at && {created_at: post.sent_at, last_activity_at: post.sent_at}),
-    ...post,
-  })
-}
 
 function addPhotos(school: School, random: Random, post: Announcement, count: number) {
   const attachments = Array.from({length: count}, (_, index) =>

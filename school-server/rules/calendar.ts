@@ -2,10 +2,24 @@ import {addDays} from '../Clock'
 import {by, page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, filledIfGiven, invalid} from '../refusals'
+import type {School} from '../School'
+import {addPost} from '../sample/addPost'
+import type {Announcement, CalendarAnnouncement} from '../schema.generated'
+import {seesPost} from '../seesPost'
 
 export const rules: Rules = {
   queries: {
     holidayList: ({school}, {input}) => page(school.Holiday.where(input.filter), input, by('start_date')),
+
+    announcementCalendar(call, {input: {date_from, date_to}}) {
+      const {school} = call
+      const isSeen = seesPost(call)
+      return school.Announcement.all
+        .filter(post => post.due_date && date_from <= post.due_date && post.due_date <= date_to)
+        .filter(isSeen)
+        .sort(by('due_date', 'start_time'))
+        .map(post => calendarEntry(school, post))
+    },
   },
 
   mutations: {
@@ -52,7 +66,50 @@ export const rules: Rules = {
     add('عيد الأم', 9, 1)
     add('عيد الفطر', 24, 4)
     add('عيد العمال', 60, 1)
+    addDatedPosts(full)
   },
+}
+
+function calendarEntry(school: School, post: Announcement): CalendarAnnouncement {
+  const category = school.AssessmentCategory.find(post.assessment_category_id)
+  return {
+    ...post,
+    due_date: post.due_date!,
+    kind_name: category?.name ?? null,
+    kind_is_exam: category?.is_exam ?? false,
+    subject_name: post.target_subject?.name ?? null,
+  }
+}
+
+/** Something to come for everybody, and for one grade an exam. */
+function addDatedPosts(school: School) {
+  const [quiz, exam] = [false, true].map(is_exam => school.AssessmentCategory.where({is_exam}).at(-1))
+  const grade = school.Grade.all[0]!
+  const mathematics = school.Subject.where({grade_id: grade.id}).find(({name}) => name === 'الرياضيات')!
+  const ofGrade = {
+    type: 'ASSESSMENT',
+    target_scope: 'SUBJECT',
+    target_subject_id: mathematics.id,
+    sender_user_id: school.User.where({role: 'TEACHER'})[0]!.id,
+  } as const
+  const owner = {sender_user_id: school.User.all[0]!.id}
+  const posts: readonly [daysFromToday: number, post: Partial<Announcement>][] = [
+    [0, {...owner, type: 'MEETING', title: 'اجتماع المعلمين', start_time: '14:15', location: 'قاعة المسرح'}],
+    [1, {...ofGrade, title: 'مذاكرة الجمع والطرح', start_time: '08:50', assessment_category_id: quiz!.id}],
+    [
+      8,
+      {
+        ...ofGrade,
+        title: 'امتحان الرياضيات',
+        start_time: '10:50',
+        end_time: '11:35',
+        assessment_category_id: exam!.id,
+      },
+    ],
+    [15, {...owner, type: 'TRIP', title: 'زيارة المتحف الوطني', start_time: '09:00', end_time: '13:00'}],
+  ]
+  const sent_at = school.service.clock.inSeconds(-60 * 24 * 60 * 60)
+  for (const [days, post] of posts) addPost(school, {sent_at, due_date: addDays(school.today, days), ...post})
 }
 
 function checkOrder(start: string, end: string) {

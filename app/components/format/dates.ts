@@ -61,6 +61,12 @@ export const formatDayMonthYear = (date: Date, language: Language): string =>
 export const formatMonthAndYear = (date: Date, language: Language): string =>
   `${monthNames[language][date.getMonth()]} ${date.getFullYear()}`
 
+/** March 2025 */
+export const calendarMonthTitle = (date: Date, language: Language): string =>
+  language === 'ar'
+    ? formatMonthAndYear(date, language)
+    : `${date.toLocaleDateString('en', {month: 'long'})} ${date.getFullYear()}`
+
 /** An ISO text's local day as the language writes it: Mar 5, 2025. What is no date stays as it came. */
 export function formatDateMedium(text: string, language: Language): string {
   const date = parseIsoDate(text)

@@ -1,4 +1,5 @@
 import {expect, test, vi} from 'vitest'
+import {CalendarRepository} from '#/features/calendar/CalendarRepository'
 import {buildTeacherDayRequest} from '#/features/home/buildTeacherDayRequest'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
 import {HomeDashboardRepository} from '#/features/home/HomeDashboardRepository'
@@ -108,7 +109,12 @@ test.each([
     return {items, total: items.length}
   })
   const api = {runGraphQLQuery} as unknown as SchoolApi
-  const answer = await new HomeDashboardRepository(api, new TimetableRepository(api)).loadTeacherDay(request)
+  const repository = new HomeDashboardRepository(
+    api,
+    new TimetableRepository(api),
+    new CalendarRepository(api),
+  )
+  const answer = await repository.loadTeacherDay(request)
   expect(answer.slots.map(({slot_number}) => slot_number)).toEqual(slots)
   expect(answer.holidayName).toBe(name)
   expect(runGraphQLQuery).toHaveBeenCalledTimes(requests)

@@ -1,14 +1,14 @@
 import type {Role} from '#/api/types.generated'
 import {parseIsoDate} from '#/components/format/dates'
 import {sectionList} from '#/features/academic/operations.generated'
-import {holidayList} from '#/features/calendar/operations.generated'
+import {CalendarRepository} from '#/features/calendar/CalendarRepository'
+import {holidaysOnDay} from '#/features/calendar/dayEvents'
 import {tuitionPlanSearch} from '#/features/finance/operations.generated'
 import {studentList} from '#/features/students/operations.generated'
 import {weekdayNames} from '#/features/timetable/schoolWeek'
 import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
 import {schoolUserList} from '#/features/users/operations.generated'
-import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
@@ -34,6 +34,7 @@ export class HomeDashboardRepository {
   constructor(
     private readonly api = service(SchoolApi),
     private readonly timetable = service(TimetableRepository),
+    private readonly calendar = service(CalendarRepository),
   ) {}
 
   async countStudents(): Promise<number> {
@@ -74,14 +75,8 @@ export class HomeDashboardRepository {
     return {slots: holidayName ? [] : own.sort((a, b) => a.slot_number - b.slot_number), holidayName}
   }
 
-  async #holidayOn(day: string, academic_year_id: string | undefined): Promise<string | undefined> {
-    if (!academic_year_id) return undefined
-    const filter = {academic_year_id}
-    const holidays = await fetchAllPages(page =>
-      this.api.runGraphQLQuery(holidayList, {input: {filter, ...page}}),
-    )
-    return holidays.find(
-      ({start_date, end_date}) => start_date.slice(0, 10) <= day && day <= end_date.slice(0, 10),
-    )?.name
+  async #holidayOn(day: string, academicYearId: string | undefined): Promise<string | undefined> {
+    if (!academicYearId) return undefined
+    return holidaysOnDay(day, await this.calendar.loadHolidays(academicYearId))[0]?.name
   }
 }

@@ -8,23 +8,10 @@ import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {builtInPostTypes, type PostTypeGroup, postTypeGroups} from '#/features/post-types/builtInPostTypes'
-import {flagIcon} from '#/icons/flagIcon'
-import {lightbulbIcon} from '#/icons/lightbulbIcon'
-import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
-import {noteIcon} from '#/icons/noteIcon'
-import {puzzlePieceIcon} from '#/icons/puzzlePieceIcon'
-import {starIcon} from '#/icons/starIcon'
+import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
-
-const ownIcons: ReadonlyMap<string, IconShape> = new Map([
-  ['NOTE', noteIcon],
-  ['STAR', starIcon],
-  ['FLAG', flagIcon],
-  ['MEGAPHONE', megaphoneSimpleIcon],
-  ['LIGHTBULB', lightbulbIcon],
-])
 
 const groupColors = {
   academic: 'brand',
@@ -60,7 +47,7 @@ function PostTypePickerSheet({onPick}: {onPick: (value: string) => void}) {
         ...types.custom.map(({id, name, icon_key}) => ({
           value: `CUSTOM:${id}`,
           label: localizedTextFor(name, language),
-          icon: ownIcons.get(icon_key) ?? puzzlePieceIcon,
+          icon: postTypeIconKeyIcon(icon_key),
           group: 'academic' as const,
         })),
       ]

@@ -1,0 +1,8 @@
+interface SectionOfGrade {
+  readonly name: string
+  readonly grade?: {readonly name: string} | null | undefined
+}
+
+/** A section by its name and, where that is known, its grade's. */
+export const sectionLabel = ({name, grade}: SectionOfGrade): string =>
+  grade?.name ? `${name} — ${grade.name}` : name

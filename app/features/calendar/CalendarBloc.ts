@@ -1,0 +1,89 @@
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {CalendarRepository} from '#/features/calendar/CalendarRepository'
+import type {HolidayFields} from '#/features/calendar/fragments.generated'
+import type {
+  AnnouncementCalendar,
+  HolidayCreateInput,
+  HolidayUpdateInput,
+} from '#/features/calendar/operations.generated'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+export type HolidayInfo = HolidayFields
+/** An announcement that is due on a day. */
+export type CalendarPost = AnnouncementCalendar
+
+interface DatedPosts {
+  /** Those that have been asked for, as 2025-03: what is due in another month is not known yet. */
+  readonly months: ReadonlySet<string>
+  readonly items: readonly CalendarPost[]
+}
+
+interface Calendar {
+  readonly holidays: readonly HolidayInfo[]
+  readonly posts: DatedPosts
+}
+
+const monthsAround = 3
+
+/** The school's holidays and what is due, as one page shows and changes them. Days are ISO texts. */
+export class CalendarBloc extends LoadingHolder<Calendar> {
+  #asked: readonly string[] = []
+
+  constructor(private readonly repository = service(CalendarRepository)) {
+    super({holidays: [], posts: {months: new Set(), items: []}})
+  }
+
+  /** The holidays of one year, or of all. */
+  loadHolidays(yearId?: string) {
+    return this.load('holidays', () => this.repository.loadHolidays(yearId), yearId)
+  }
+
+  createHoliday(holiday: HolidayCreateInput) {
+    return this.change(() => this.repository.createHoliday(holiday), 'holidays')
+  }
+
+  updateHoliday(holiday: HolidayUpdateInput) {
+    return this.change(() => this.repository.updateHoliday(holiday), 'holidays')
+  }
+
+  deleteHoliday(id: string) {
+    return this.change(() => this.repository.deleteHoliday(id), 'holidays')
+  }
+
+  /** Adds the posts of the months around a day; nothing when they are here or on their way. */
+  async loadPostsAround(day: string): Promise<void> {
+    const {posts, loads} = this.state
+    const month = monthOf(day)
+    const isOnItsWay = loads.posts?.status === 'loading' && this.#asked.includes(month)
+    if (posts.months.has(month) || isOnItsWay) return
+    const months = monthsAroundDay(day)
+    this.#asked = months
+    await this.load('posts', async () => {
+      const items = await this.repository.loadCalendarPosts({
+        date_from: `${months[0]}-01`,
+        date_to: lastDayOf(months.at(-1)!),
+      })
+      const {posts: known} = this.state
+      return {
+        months: new Set([...known.months, ...months]),
+        items: [...known.items.filter(({due_date}) => !months.includes(monthOf(due_date))), ...items],
+      }
+    })
+  }
+}
+
+export const monthOf = (day: string): string => day.slice(0, 7)
+
+function monthsAroundDay(day: string): readonly string[] {
+  const date = parseIsoDate(day)!
+  return Array.from({length: 2 * monthsAround + 1}, (_, index) => {
+    const first = new Date(date.getFullYear(), date.getMonth() + index - monthsAround, 1, 12)
+    return monthOf(formatIsoDate(first))
+  })
+}
+
+function lastDayOf(month: string): string {
+  const first = parseIsoDate(`${month}-01`)!
+  return formatIsoDate(new Date(first.getFullYear(), first.getMonth() + 1, 0, 12))
+}

@@ -1,0 +1,239 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {isolatedRangeText} from '#/components/format/isolatedText'
+import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {sectionLabel} from '#/features/academic/sectionLabel'
+import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
+import {type DayEvents, isAssessment, isExam, markOf} from '#/features/calendar/dayEvents'
+import {markColors} from '#/features/calendar/markColors'
+import {postTypeIcon, postTypeIconKeyIcon, postTypeLabel} from '#/features/post-types/postTypeLook'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {confettiIcon} from '#/icons/confettiIcon'
+import {couchIcon} from '#/icons/couchIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {examIcon} from '#/icons/examIcon'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {scrollIcon} from '#/icons/scrollIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import {userIcon} from '#/icons/userIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import type {TextKey, Texts} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface CalendarDayDetailsProps {
+  events: DayEvents
+  /** Lessons are the user's own: they know who teaches them, but not where. */
+  areOwnClasses: boolean
+  /** What belongs to the day may not all be here yet: then nobody says that there is nothing. */
+  isComplete: boolean
+  /** Stands there meanwhile. */
+  placeholder: ReactNode
+}
+
+/** All that is on one day. */
+export function CalendarDayDetails(props: CalendarDayDetailsProps) {
+  const {events, areOwnClasses, isComplete, placeholder} = props
+  const {holidays, assessments, announcements, classes, isDayOff} = events
+  const isEmpty = [holidays, assessments, announcements, classes].every(({length}) => length === 0)
+  if (isEmpty && !isDayOff) return isComplete ? <NothingOnDay /> : placeholder
+  return (
+    <View style={{gap: 16}}>
+      {isDayOff ? <DayOffCard /> : null}
+      <Section title="Holidays on this day" icon={confettiIcon} color={markColors.holiday} items={holidays}>
+        {holiday => <HolidayCard key={holiday.id} holiday={holiday} />}
+      </Section>
+      <Section title="Assessments" icon={examIcon} color={markColors.exam} items={assessments}>
+        {post => <PostCard key={post.id} post={post} />}
+      </Section>
+      <Section
+        title="post.section.label"
+        icon={megaphoneSimpleIcon}
+        color={markColors.announcement}
+        items={announcements}
+      >
+        {post => <PostCard key={post.id} post={post} />}
+      </Section>
+      <Section title="Classes for this day" icon={clockIcon} color={markColors.schoolDay} items={classes}>
+        {slot => <SlotCard key={slot.id} slot={slot} isOwn={areOwnClasses} />}
+      </Section>
+    </View>
+  )
+}
+
+function NothingOnDay() {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{alignItems: 'center', gap: 8, paddingVertical: 24}}>
+      <Icon icon={calendarBlankIcon} size={48} color={colors.mutedText} look="tile" />
+      <Text tone="muted">{t('No events for this day')}</Text>
+    </View>
+  )
+}
+
+function DayOffCard() {
+  const {t} = useTexts()
+  return (
+    <SurfaceCard padding={16} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <IconTile icon={couchIcon} />
+      <View style={{flex: 1}}>
+        <Text weight="bold">{t('calendar.dayOff.title')}</Text>
+        <Text variant="label" weight="regular" tone="muted">
+          {t('calendar.dayOff.hint')}
+        </Text>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+interface SectionProps<Item> {
+  title: TextKey
+  icon: IconShape
+  color: string
+  items: readonly Item[]
+  children: (item: Item) => ReactNode
+}
+
+function Section<Item>({title, icon, color, items, children}: SectionProps<Item>) {
+  const {t} = useTexts()
+  const colors = useColors()
+  if (items.length === 0) return null
+  return (
+    <View style={{gap: 8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={icon} size={18} color={colors.asText(color)} />
+        <Text role="heading" weight="bold" grow>
+          {t(title)}
+        </Text>
+      </View>
+      {items.map(children)}
+    </View>
+  )
+}
+
+interface EventCardProps {
+  color: string
+  onPress?: () => void
+  children: ReactNode
+}
+
+/** With a line in the colour of its mark where it begins. */
+function EventCard({color, onPress, children}: EventCardProps) {
+  return (
+    <SurfaceCard
+      padding={12}
+      {...(onPress && {onPress})}
+      style={{
+        overflow: 'hidden',
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        borderStartWidth: 4,
+        borderStartColor: color,
+      }}
+    >
+      {children}
+    </SurfaceCard>
+  )
+}
+
+function HolidayCard({holiday: {name, start_date, end_date}}: {holiday: HolidayInfo}) {
+  return (
+    <EventCard color={markColors.holiday}>
+      <IconTile icon={confettiIcon} color={markColors.holiday} size={36} />
+      <View style={{flex: 1}}>
+        <Text weight="medium">{name}</Text>
+        <Text variant="caption" tone="muted">
+          {isolatedRangeText(start_date, end_date)}
+        </Text>
+      </View>
+    </EventCard>
+  )
+}
+
+function PostCard({post}: {post: CalendarPost}) {
+  const texts = useTexts()
+  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const color = markColors[markOf(post)]
+  const detail = isTeacher ? '/teacher/notifications/detail' : '/supervisor/notifications/detail'
+  const {custom_post_type: ownType} = post
+  const usualIcon = ownType ? postTypeIconKeyIcon(ownType.icon_key) : postTypeIcon(post.type)
+  const about = detailsOf(post)
+  return (
+    <EventCard color={color} onPress={() => service(Router).push(detail, {notificationId: post.id})}>
+      <IconTile icon={isExam(post) ? scrollIcon : usualIcon} color={color} size={36} />
+      <View style={{flex: 1}}>
+        <Text weight="medium" numberOfLines={2}>
+          {post.title}
+        </Text>
+        {about ? (
+          <Text variant="caption" tone="muted">
+            {about}
+          </Text>
+        ) : null}
+      </View>
+      <StatusChip label={labelOf(post, texts)} color={color} isDense />
+    </EventCard>
+  )
+}
+
+function labelOf(post: CalendarPost, texts: Texts): string {
+  if (isAssessment(post) && post.kind_name) return post.kind_name
+  if (post.custom_post_type) return localizedTextFor(post.custom_post_type.name, texts.language)
+  return postTypeLabel(post.type, texts)
+}
+
+const detailsOf = ({subject_name, start_time, end_time, location}: CalendarPost): string =>
+  [subject_name, start_time && end_time ? isolatedRangeText(start_time, end_time, '—') : start_time, location]
+    .filter(Boolean)
+    .join('  ·  ')
+
+function SlotCard({slot, isOwn}: {slot: ScheduleSlotEntry; isOwn: boolean}) {
+  const colors = useColors()
+  const muted = colors.asText(colors.mutedText)
+  const {teacherAssignments} = useSession()
+  const {section} = teacherAssignments.find(({section_id}) => section_id === slot.section_id) ?? slot
+  const teacher = slot.teacher && fullNameOf(slot.teacher)
+  return (
+    <EventCard color={markColors.schoolDay}>
+      <View style={{width: 56, alignItems: 'center'}}>
+        <Text weight="bold" color={colors.asText(markColors.schoolDay)}>
+          {slot.start_time}
+        </Text>
+        <Text variant="caption" tone="muted">
+          {slot.end_time}
+        </Text>
+      </View>
+      <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />
+      <View style={{flex: 1, gap: 2}}>
+        <Text weight="medium">{slot.subject.name}</Text>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
+          {isOwn ? <Fact icon={studentIcon} text={sectionLabel(section)} color={muted} /> : null}
+          {teacher && !isOwn ? <Fact icon={userIcon} text={teacher} color={muted} /> : null}
+          {slot.room ? <Fact icon={doorIcon} text={slot.room} color={muted} /> : null}
+        </View>
+      </View>
+    </EventCard>
+  )
+}
+
+const Fact = ({icon, text, color}: {icon: IconShape; text: string; color: string}) => (
+  <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+    <Icon icon={icon} size={14} color={color} />
+    <Text variant="caption" tone="muted" numberOfLines={1}>
+      {text}
+    </Text>
+  </View>
+)

@@ -1,0 +1,35 @@
+import * as operations from '#/features/calendar/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** The school's holidays and dated posts on the server. */
+export class CalendarRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  /** Those of one year, or of all; the newest first. */
+  loadHolidays(academic_year_id?: string) {
+    const filter = {academic_year_id}
+    const order = {field: 'created_at', direction: 'DESC'} as const
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.holidayList, {input: {filter, order, ...page}}),
+    )
+  }
+
+  createHoliday(input: operations.HolidayCreateInput) {
+    return this.api.runGraphQLMutation(operations.holidayCreate, {input})
+  }
+
+  updateHoliday(input: operations.HolidayUpdateInput) {
+    return this.api.runGraphQLMutation(operations.holidayUpdate, {input})
+  }
+
+  deleteHoliday(id: string) {
+    return this.api.runGraphQLMutation(operations.holidayDelete, {id})
+  }
+
+  /** What is due from one day to another. */
+  loadCalendarPosts(input: operations.AnnouncementCalendarInput) {
+    return this.api.runGraphQLQuery(operations.announcementCalendar, {input})
+  }
+}

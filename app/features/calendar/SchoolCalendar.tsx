@@ -1,0 +1,110 @@
+import {type ReactNode, useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {useToday} from '#/components/format/useNow'
+import {SkeletonList} from '#/components/SkeletonList'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {CalendarBloc, monthOf} from '#/features/calendar/CalendarBloc'
+import {CalendarDayDetails} from '#/features/calendar/CalendarDayDetails'
+import {CalendarGrid} from '#/features/calendar/CalendarGrid'
+import {CalendarLegend} from '#/features/calendar/CalendarLegend'
+import type {CalendarViewMode} from '#/features/calendar/CalendarViewMode'
+import {ClassesChooser} from '#/features/calendar/ClassesChooser'
+import {DayNavigatorHeader} from '#/features/calendar/DayNavigatorHeader'
+import {type CalendarContent, eventsOnDay} from '#/features/calendar/dayEvents'
+import {type CalendarSection, type ShownClasses, useShownClasses} from '#/features/calendar/useShownClasses'
+import {useSession} from '#/session/useSession'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface SchoolCalendarProps {
+  mode: CalendarViewMode
+  /** The section whose lessons are shown at first. */
+  section?: CalendarSection | undefined
+  /** The term whose lessons are shown; the present one without it. */
+  termId?: string | undefined
+  /** Above everything; scrolls away with it. */
+  header?: ReactNode
+}
+
+/** Holidays, lessons and what is due, by day, week or month, and all that is on the chosen day. */
+export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarProps) {
+  const size = useScreenSize()
+  const today = useToday()
+  const {weekendDays} = useSession()
+  const calendar = useHolder(CalendarBloc)
+  const {holidays, posts} = useHolderState(calendar)
+  const classes = useShownClasses(section, termId)
+  // Whoever has chosen no day sees today, and tomorrow the next one.
+  const [chosenDay, setChosenDay] = useState<string>()
+  const [turnedTo, setTurnedTo] = useState<string>()
+  const selectedDay = chosenDay ?? today
+  const focusedDay = turnedTo ?? selectedDay
+  const select = (day: string, page?: string) => {
+    setChosenDay(day === today ? undefined : day)
+    setTurnedTo(page)
+  }
+
+  const unknownDay = [selectedDay, focusedDay].find(day => !posts.months.has(monthOf(day)))
+  useLoad(() => calendar.loadHolidays())
+  useLoad(() => unknownDay && calendar.loadPostsAround(unknownDay), [unknownDay])
+  useRefreshWhenShownAgain(() => {
+    for (const part of ['holidays', 'posts'] as const) void calendar.reload(part)
+    void classes.loads?.reload()
+  })
+
+  const content: CalendarContent = {holidays, posts: posts.items, slots: classes.slots, weekendDays}
+  return (
+    <ScrollView contentContainerStyle={[pagePaddingWithBottomSpace(size), {gap: 16}]}>
+      {header}
+      <ClassesChooser classes={classes} />
+      {mode === 'day' ? (
+        <DayNavigatorHeader
+          date={parseIsoDate(selectedDay)!}
+          onChange={date => select(formatIsoDate(date))}
+        />
+      ) : (
+        <>
+          <CalendarGrid
+            mode={mode}
+            content={content}
+            selectedDay={selectedDay}
+            onSelect={day => select(day, focusedDay)}
+            focusedDay={focusedDay}
+            onTurn={setTurnedTo}
+          />
+          <CalendarLegend />
+        </>
+      )}
+      <SelectedDay day={selectedDay} content={content} classes={classes} />
+    </ScrollView>
+  )
+}
+
+interface SelectedDayProps {
+  day: string
+  content: CalendarContent
+  classes: ShownClasses
+}
+
+/** What is known of the day, and why the rest is missing. */
+function SelectedDay({day, content, classes}: SelectedDayProps) {
+  const calendar = useHolder(CalendarBloc)
+  const {posts} = useHolderState(calendar)
+  const parts = [useLoads(calendar, 'holidays'), useLoads(calendar, 'posts'), classes.loads]
+  const failed = parts.find(part => part?.status === 'failure')
+  const isComplete = posts.months.has(monthOf(day)) && parts.every(part => !part || part.status === 'success')
+  return (
+    <View>
+      {failed ? <ErrorNotice error={failed.error} onRetry={() => void failed.reload()} /> : null}
+      <CalendarDayDetails
+        events={eventsOnDay(day, content)}
+        areOwnClasses={classes.areOwn}
+        isComplete={isComplete}
+        placeholder={failed ? null : <SkeletonList count={2} />}
+      />
+    </View>
+  )
+}

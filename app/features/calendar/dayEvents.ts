@@ -1,0 +1,76 @@
+import {parseIsoDate} from '#/components/format/dates'
+import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
+import {weekdayNames} from '#/features/timetable/schoolWeek'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+
+/*
+ * What belongs to one day of the calendar. Days are ISO texts.
+ */
+
+/** What can be marked under a day, in the order of its dots. */
+export const dayMarks = ['holiday', 'schoolDay', 'exam', 'assessment', 'announcement'] as const
+export type DayMark = (typeof dayMarks)[number]
+
+export interface CalendarContent {
+  readonly holidays: readonly HolidayInfo[]
+  readonly posts: readonly CalendarPost[]
+  /** The lessons of the week that the user looks at. */
+  readonly slots: readonly ScheduleSlotEntry[]
+  /** 0 is Sunday. */
+  readonly weekendDays: readonly number[]
+}
+
+export interface DayEvents {
+  readonly holidays: readonly HolidayInfo[]
+  /** Exams first, then by the hour. */
+  readonly assessments: readonly CalendarPost[]
+  readonly announcements: readonly CalendarPost[]
+  /** None on a holiday or at the weekend. */
+  readonly classes: readonly ScheduleSlotEntry[]
+  /** A weekend, and no holiday. */
+  readonly isDayOff: boolean
+}
+
+export const isAssessment = ({type}: CalendarPost): boolean => type === 'ASSESSMENT'
+export const isExam = (post: CalendarPost): boolean => isAssessment(post) && post.kind_is_exam === true
+
+export const markOf = (post: CalendarPost): DayMark =>
+  isExam(post) ? 'exam' : isAssessment(post) ? 'assessment' : 'announcement'
+
+/** Both ends belong to a holiday; one whose dates cannot be read is on no day. */
+export const holidaysOnDay = <Holiday extends Pick<HolidayInfo, 'start_date' | 'end_date'>>(
+  day: string,
+  holidays: readonly Holiday[],
+): readonly Holiday[] =>
+  holidays.filter(
+    ({start_date, end_date}) =>
+      start_date.slice(0, 10) <= day &&
+      day <= end_date.slice(0, 10) &&
+      [start_date, end_date].every(parseIsoDate),
+  )
+
+export function eventsOnDay(day: string, {holidays, posts, slots, weekendDays}: CalendarContent): DayEvents {
+  const weekday = parseIsoDate(day)!.getDay()
+  const ofDay = holidaysOnDay(day, holidays)
+  const due = posts.filter(post => post.due_date === day)
+  const isWeekend = weekendDays.includes(weekday)
+  const classes = slots.filter(slot => slot.day_of_week === weekdayNames[weekday])
+  return {
+    holidays: ofDay,
+    assessments: due.filter(isAssessment).sort(examsFirst),
+    announcements: due.filter(post => !isAssessment(post)),
+    classes:
+      ofDay.length > 0 || isWeekend ? [] : classes.sort((one, other) => one.slot_number - other.slot_number),
+    isDayOff: isWeekend && ofDay.length === 0,
+  }
+}
+
+const examsFirst = (one: CalendarPost, other: CalendarPost): number =>
+  Number(isExam(other)) - Number(isExam(one)) || (one.start_time ?? '').localeCompare(other.start_time ?? '')
+
+export function marksOf({holidays, assessments, announcements, classes}: DayEvents): readonly DayMark[] {
+  const found = new Set<DayMark>([...assessments, ...announcements].map(markOf))
+  if (holidays.length > 0) found.add('holiday')
+  if (classes.length > 0) found.add('schoolDay')
+  return dayMarks.filter(mark => found.has(mark))
+}

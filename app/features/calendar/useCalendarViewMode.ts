@@ -1,0 +1,20 @@
+import {useState} from 'react'
+import {type CalendarViewMode, calendarViewModes} from '#/features/calendar/CalendarViewMode'
+import {preferences} from '#/platform/preferences'
+
+const key = 'calendar_view_mode'
+
+/** The mode that the user chose last on this device. */
+const loadCalendarViewMode = (): CalendarViewMode =>
+  calendarViewModes.find(mode => mode === preferences.get(key)) ?? 'week'
+
+/** How much of the calendar is shown, and how to change that for good. */
+export function useCalendarViewMode() {
+  const [mode, setMode] = useState(loadCalendarViewMode)
+  const change = (chosen: CalendarViewMode) => {
+    setMode(chosen)
+    // It holds here all the same.
+    preferences.set(key, chosen).catch(() => {})
+  }
+  return [mode, change] as const
+}

@@ -1,0 +1,43 @@
+import {expect, test} from './test'
+
+test.use({locale: 'en', timezoneId: 'Asia/Damascus'})
+
+const dayName = (daysFromToday: number) => {
+  const date = new Date(Date.now() + daysFromToday * 24 * 60 * 60 * 1000)
+  const part = (options: object) => date.toLocaleDateString('en', {timeZone: 'Asia/Damascus', ...options})
+  return `${part({weekday: 'long'})} ${part({day: 'numeric'})} ${part({month: 'short'})} ${part({year: 'numeric'})}`
+}
+
+test('a teacher finds today’s lessons, and opens an exam of next week', async ({page, signIn}) => {
+  await signIn('0911000003')
+  await page.goto('/teacher/calendar')
+  await expect(page.getByRole('button', {name: `${dayName(0)}, School day`})).toHaveAttribute(
+    'aria-selected',
+    'true',
+  )
+  await expect(page.getByText('الرياضيات').first()).toBeVisible()
+
+  await page.getByRole('button', {name: 'Next week'}).click()
+  const exam = page.getByRole('button', {name: new RegExp(`^${dayName(8)}.*Exam`)})
+  await exam.click()
+  await page.getByRole('button', {name: /امتحان الرياضيات/}).click()
+  await expect(page).toHaveURL(/notifications\/detail$/)
+  await page.goBack()
+  await expect(exam).toHaveAttribute('aria-selected', 'true')
+
+  await page.getByRole('button', {name: 'Week', exact: true}).click()
+  await page.reload()
+  await expect(page.getByRole('button', {name: 'Next month'})).toBeVisible()
+})
+
+test('what could not be loaded is no empty day', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  await school.control('addFault', {on: 'AnnouncementCalendar', status: 503})
+  await page.goto('/supervisor/calendar')
+  const retry = page.getByRole('button', {name: 'Retry'})
+  await expect(retry).toBeVisible()
+  await expect(page.getByText('Nothing on this day')).toBeHidden()
+  await school.control('clearFaults')
+  await retry.click()
+  await expect(page.getByText('اجتماع المعلمين')).toBeVisible()
+})

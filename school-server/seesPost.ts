@@ -1,0 +1,49 @@
+import type {Call} from './Call'
+import type {School} from './School'
+import type {Announcement} from './schema.generated'
+import {scopeOf} from './scope'
+
+interface Place {
+  readonly grade_id: string
+  readonly section_id?: string
+  readonly subject_id?: string
+}
+
+/** Tells which posts the caller may read: their own, those to everybody, and those to whom they work with. */
+export function seesPost(call: Call): (post: Announcement) => boolean {
+  const {school, user} = call
+  const isInScope = scopeOf(call)
+  const taught = school.TeacherAssignment.where({teacher_user_id: user.id})
+  const teaches = ({grade_id, section_id, subject_id}: Place) =>
+    taught.some(
+      assignment =>
+        assignment.section.grade_id === grade_id &&
+        (!section_id || assignment.section_id === section_id) &&
+        (!subject_id || assignment.subject_id === subject_id),
+    )
+  const isTheirs = user.role === 'TEACHER' ? teaches : isInScope
+  return post => {
+    if (post.sender_user_id === user.id) return true
+    if (!post.is_sent || post.is_hidden) return false
+    return post.target_scope === 'ALL' || (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))
+  }
+}
+
+function placesOf(school: School, post: Announcement): readonly Place[] {
+  const all = (one: string | null, several: readonly string[] | null) => [
+    ...(one ? [one] : []),
+    ...(several ?? []),
+  ]
+  const sections = [
+    ...school.Section.these(all(post.target_section_id, post.target_section_ids)),
+    ...all(post.target_student_user_id, post.target_student_user_ids).flatMap(
+      user_id => school.Section.find(school.StudentProfile.where({user_id})[0]?.section_id) ?? [],
+    ),
+  ]
+  const subjects = school.Subject.these(all(post.target_subject_id, post.target_subject_ids))
+  return [
+    ...all(post.target_grade_id, post.target_grade_ids).map(grade_id => ({grade_id})),
+    ...sections.map(({id, grade_id}) => ({grade_id, section_id: id})),
+    ...subjects.map(({id, grade_id}) => ({grade_id: grade_id ?? '', subject_id: id})),
+  ]
+}
