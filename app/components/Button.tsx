@@ -9,8 +9,6 @@ import {useColors} from '#/shell/theme/useColors'
 
 export interface ButtonProps {
   label: string
-  /** What a screen reader says, where the label alone does not tell what is meant. */
-  spokenLabel?: string
   onPress: () => void
   icon?: IconShape | undefined
   /** Filled for a page's main action, tinted beside it, plain for what is seldom wanted. */
@@ -26,7 +24,6 @@ export interface ButtonProps {
 
 export function Button({
   label,
-  spokenLabel,
   onPress,
   icon,
   look = 'filled',
@@ -49,7 +46,7 @@ export function Button({
   return (
     <Pressable
       ref={ref!}
-      label={spokenLabel ?? inRow}
+      label={inRow}
       onPress={onPress}
       disabled={isDisabled || isBusy}
       aria-busy={isBusy}

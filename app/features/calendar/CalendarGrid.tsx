@@ -32,7 +32,7 @@ interface CalendarGridProps {
 
 /** The days of a week or a month with what is on them; the pages are turned by swiping or by the arrows. */
 export function CalendarGrid({mode, focusedDay, onTurn, ...days}: CalendarGridProps) {
-  const {direction} = useTexts()
+  const {t, direction} = useTexts()
   const weekStart = weekStartDayFromWeekend(days.content.weekendDays)
   const [middle, setMiddle] = useState(focusedDay)
   const offset = pagesBetween(mode, middle, focusedDay, weekStart)
@@ -46,6 +46,7 @@ export function CalendarGrid({mode, focusedDay, onTurn, ...days}: CalendarGridPr
       <View style={{height: rows * rowHeight}}>
         <Pager
           key={`${mode} ${weekStart} ${middle}`}
+          label={t('School Calendar')}
           direction={direction}
           index={reach + offset}
           onChange={index => turn(index - reach - offset)}

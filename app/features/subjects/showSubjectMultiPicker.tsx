@@ -7,6 +7,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {openSheet} from '#/components/floating/openSheet'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {subjectTermsLabel} from '#/components/format/termLabels'
+import {RowName} from '#/components/rowName'
 import {SearchField} from '#/components/SearchField'
 import {SkeletonList} from '#/components/SkeletonList'
 import {Text} from '#/components/Text'
@@ -183,12 +184,9 @@ function SubjectGroupHeader({label, isAllSelected, onToggle}: SubjectGroupHeader
       <Text role="heading" weight="bold" grow>
         {label}
       </Text>
-      <Button
-        look="plain"
-        label={action}
-        spokenLabel={`${action}: ${label}`}
-        onPress={() => onToggle(!isAllSelected)}
-      />
+      <RowName name={label}>
+        <Button look="plain" label={action} onPress={() => onToggle(!isAllSelected)} />
+      </RowName>
     </View>
   )
 }
