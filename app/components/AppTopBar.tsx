@@ -10,6 +10,7 @@ import {isStaffRole} from '#/session/AppRole'
 import {goBack} from '#/session/goBack'
 import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
+import {usePageTitle} from '#/shell/router/usePageTitle'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -30,10 +31,12 @@ export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBar
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
+  usePageTitle(title)
   if (useIsInEmbeddedPane())
     return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
   return (
     <View
+      role="banner"
       style={{
         backgroundColor: colors.surface,
         paddingTop: top,
@@ -44,7 +47,14 @@ export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBar
       <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 4}}>
         <View style={{flexBasis: 0, flexGrow: 1, flexDirection: 'row'}}>{leading ?? <BackButton />}</View>
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
-          <Text role="heading" variant="subtitle" tone="accent" align="center" numberOfLines={1}>
+          <Text
+            role="heading"
+            aria-level={1}
+            variant="subtitle"
+            tone="accent"
+            align="center"
+            numberOfLines={1}
+          >
             {title}
           </Text>
           {subtitle ? (

@@ -1,24 +1,37 @@
+import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {Icon} from '#/components/Icon'
+import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
+interface ErrorViewProps {
+  error?: unknown
+  /** In place of what the error says. */
+  message?: string
+  icon?: IconShape
+  onRetry: () => void
+  /** Other ways on. */
+  children?: ReactNode
+}
+
 /** Stands where something could not be loaded: says why, and lets the user try again. */
-export function ErrorView({error, onRetry}: {error: unknown; onRetry: () => void}) {
+export function ErrorView({error, message, icon = cloudSlashIcon, onRetry, children}: ErrorViewProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const reason = useErrorText(error)
   return (
     <View
       role="alert"
       style={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24}}
     >
-      <Icon icon={cloudSlashIcon} size={56} color={colors.mutedText} look="tile" />
-      <Text align="center">{useErrorText(error)}</Text>
+      <Icon icon={icon} size={56} color={colors.mutedText} look="tile" />
+      <Text align="center">{message ?? reason}</Text>
       <Button label={t('Retry')} look="tinted" onPress={onRetry} />
+      {children}
     </View>
   )
 }

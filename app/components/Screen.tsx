@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {AppTopBar, type AppTopBarProps} from '#/components/AppTopBar'
+import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface ScreenFrameProps extends Partial<AppTopBarProps> {
@@ -12,10 +13,14 @@ export interface ScreenFrameProps extends Partial<AppTopBarProps> {
 /** A page: its bar, its content, and the one thing most people come to do. */
 export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
   const colors = useColors()
+  const isTab = useIsInEmbeddedPane()
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       {title === undefined ? null : <AppTopBar title={title} {...bar} />}
-      <View style={{flex: 1}}>{children}</View>
+      {/* Of a tab, the home around it is the page. */}
+      <View role={isTab ? undefined : 'main'} style={{flex: 1}}>
+        {children}
+      </View>
       {action ? (
         <View
           style={{

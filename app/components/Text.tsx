@@ -53,6 +53,7 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
   const drop = fontDrop(language, height)
   return (
     <NativeText
+      aria-level={rest.role === 'heading' ? 2 : undefined}
       {...rest}
       style={[
         {

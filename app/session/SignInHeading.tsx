@@ -1,10 +1,12 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
+import {usePageTitle} from '#/shell/router/usePageTitle'
 
 export function SignInHeading({title, subtitle}: {title: string; subtitle: string}) {
+  usePageTitle(title)
   return (
     <View style={{gap: 4}}>
-      <Text role="heading" variant="title">
+      <Text role="heading" aria-level={1} variant="title">
         {title}
       </Text>
       <Text tone="muted">{subtitle}</Text>

@@ -1,14 +1,16 @@
 import {useEffect} from 'react'
+import {FaultBoundary} from '#/components/FaultBoundary'
 import {BannerCubit} from '#/components/floating/BannerCubit'
-import {FloatingCubit} from '#/components/floating/FloatingCubit'
+import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
 import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
 import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
 import {SnackbarView} from '#/components/floating/SnackbarView'
-import {SnackbarCubit} from '#/components/floating/snackbar'
+import {SnackbarCubit, showAppSnackbar} from '#/components/floating/snackbar'
 import {TooltipView} from '#/components/floating/TooltipView'
 import {TooltipCubit} from '#/components/floating/tooltip'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {useHolderState} from '#/state/useHolder'
 
 /** All that stands above the pages, in one fixed order: sheets and dialogs, news, the waiting cover, messages, hints. */
@@ -23,7 +25,9 @@ export function FloatingHost() {
   return (
     <>
       {layers.map(layer => (
-        <layer.View key={layer.key} layer={layer} isTop={layer === top} />
+        <FaultBoundary key={layer.key} place="floating" onFault={() => dropFaulty(layer)}>
+          <layer.View layer={layer} isTop={layer === top} />
+        </FaultBoundary>
       ))}
       {banner ? <banner.View key={banner.title} banner={banner} /> : null}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
@@ -31,4 +35,10 @@ export function FloatingHost() {
       {tip ? <TooltipView tip={tip} /> : null}
     </>
   )
+}
+
+function dropFaulty(layer: Layer): void {
+  layer.dismiss()
+  service(FloatingCubit).remove(layer.key)
+  showAppSnackbar(translate('Something went wrong'), 'error')
 }

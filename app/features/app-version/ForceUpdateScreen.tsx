@@ -27,7 +27,7 @@ export function ForceUpdateScreen() {
       >
         <SurfaceCard style={{width: '100%', maxWidth: 420, alignItems: 'center', gap: 16, padding: 24}}>
           <IconTile icon={downloadSimpleIcon} size={72} />
-          <Text role="heading" variant="headline" align="center">
+          <Text role="heading" aria-level={1} variant="headline" align="center">
             {t('Update Required')}
           </Text>
           <Text tone="muted" align="center">

@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {Router} from '#/shell/router/Router'
+import {usePageTitle} from '#/shell/router/usePageTitle'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -12,11 +13,15 @@ import {useTexts} from '#/shell/texts/useTexts'
 export function MediaTopBar({title, action}: {title?: string | undefined; action: ReactNode}) {
   const {t} = useTexts()
   const {top} = useSafeAreaInsets()
+  usePageTitle(title)
   const back = () => service(Router).back()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, padding: 4, paddingTop: top + 4}}>
+    <View
+      role="banner"
+      style={{flexDirection: 'row', alignItems: 'center', gap: 8, padding: 4, paddingTop: top + 4}}
+    >
       <IconButton icon={arrowLeftIcon} label={t('Back')} color="#FFFFFF" onPress={back} directional />
-      <Text role="heading" variant="subtitle" color="#FFFFFF" numberOfLines={1} grow>
+      <Text role="heading" aria-level={1} variant="subtitle" color="#FFFFFF" numberOfLines={1} grow>
         {title}
       </Text>
       {action}

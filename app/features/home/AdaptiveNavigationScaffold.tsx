@@ -9,7 +9,9 @@ import type {NavTabItem} from '#/features/home/navigationTabs'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {Router} from '#/shell/router/Router'
 import {useIsShown} from '#/shell/router/shown'
+import {usePageTitle} from '#/shell/router/usePageTitle'
 import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface NavigationProps {
@@ -20,16 +22,19 @@ export interface NavigationProps {
 
 /** A home: its school above, its tabs in a bar below or, where there is room, at the side. */
 export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationProps & {children: ReactNode}) {
+  const {t} = useTexts()
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const isPhone = useScreenSize() === 'phone'
   const isThere = useTabThatExists({tabs, path})
+  const shown = tabs.find(tab => tab.path === path)
+  usePageTitle(shown && t(shown.label))
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       <HomeTopBar />
       <View style={{flex: 1, flexDirection: 'row'}}>
         {isPhone ? null : <HomeRail tabs={tabs} path={path} />}
-        <View style={{flex: 1, marginBottom: isPhone ? 0 : insets.bottom}}>
+        <View role="main" style={{flex: 1, marginBottom: isPhone ? 0 : insets.bottom}}>
           <EmbeddedPaneMarker value>{isThere ? children : null}</EmbeddedPaneMarker>
         </View>
       </View>

@@ -28,6 +28,7 @@ export function HomeTopBar() {
   const school = activeMembershipOf(useSession())?.school
   return (
     <View
+      role="banner"
       style={{
         flexDirection: 'row',
         alignItems: 'center',
@@ -43,7 +44,7 @@ export function HomeTopBar() {
       <Pressable label={t('Menu')} onPress={() => openSideMenu(page)} style={{borderRadius: 22}}>
         <SchoolLogo fileId={school?.logo_file_id} size={44} />
       </Pressable>
-      <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1} grow>
+      <Text role="heading" aria-level={1} variant="subtitle" weight="bold" numberOfLines={1} grow>
         {school?.name ?? t('Sudrin')}
       </Text>
       <HeaderEntryButton

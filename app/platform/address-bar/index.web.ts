@@ -1,6 +1,7 @@
 import type {AddressBar} from '#/platform/address-bar/AddressBar'
 
-const shown = () => `${location.pathname}${location.search}`
+// Two slashes at the beginning would name another site.
+const shown = () => `${location.pathname.replace(/\/{2,}/g, '/')}${location.search}`
 const entryOf = (state: unknown) => (state as {entry?: number} | null)?.entry
 
 export const addressBar: AddressBar = {

@@ -26,3 +26,7 @@ export function useDocument({language, direction, background, focus, isDark}: Do
     return () => rule.remove()
   }, [])
 }
+
+export function setDocumentTitle(title: string): void {
+  document.title = title
+}

@@ -1,15 +1,17 @@
-import {useEffect, useState} from 'react'
+import {type ReactNode, useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {Fetched} from '#/components/Fetched'
+import {Screen} from '#/components/Screen'
 import {covered} from '#/platform/covered'
 import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
+import {PageSpace} from '#/shell/router/PageSpace'
 import type {Route} from '#/shell/router/Route'
 import {RouteFallbackPage} from '#/shell/router/RouteFallbackPage'
 import type {Page} from '#/shell/router/Router'
 import {ShownProvider, useIsShown} from '#/shell/router/shown'
 import {useLoaded} from '#/shell/router/useLoaded'
 import {routeTable} from '#/shell/routeTable'
-import {PageScope, PageScopeProvider} from '#/state/useHolder'
+import {useTexts} from '#/shell/texts/useTexts'
 
 /** A page behind the sign-in: one screen, or the tabs of a home. */
 export function InnerPage({page}: {page: Page}) {
@@ -24,7 +26,17 @@ function RouteScreen({entry, page}: {entry: Route; page: Page}) {
   const query = new URLSearchParams(page.location.split('?')[1])
   const argument = entry.read?.(page.extra, query) as never
   if (argument === undefined && entry.without) return <RouteFallbackPage target={entry.without} />
-  return <Fetched fetch={entry.screen}>{Screen => <Screen extra={argument} />}</Fetched>
+  return (
+    <Fetched fetch={entry.screen} frame={UnknownScreen}>
+      {PageScreen => <PageScreen extra={argument} />}
+    </Fetched>
+  )
+}
+
+/** Around a page whose own title has not come yet. */
+function UnknownScreen({children}: {children: ReactNode}) {
+  const {t} = useTexts()
+  return <Screen title={t('Sudrin')}>{children}</Screen>
 }
 
 function UnknownPage({page}: {page: Page}) {
@@ -52,8 +64,6 @@ function TabbedPage({frame, page}: {frame: NonNullable<Route['frame']>; page: Pa
 }
 
 function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
-  const [scope] = useState(() => new PageScope())
-  useEffect(() => () => scope.close(), [scope])
   const isPageShown = useIsShown()
   // A home that led on before it was drawn, as a driver's does, is not drawn behind the tab that it led to.
   const [wasOpened, setWasOpened] = useState(isCurrent)
@@ -61,9 +71,9 @@ function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
   return (
     <View {...(isCurrent ? {} : covered)} style={[StyleSheet.absoluteFill, !isCurrent && covered.style]}>
       <ShownProvider value={isCurrent && isPageShown}>
-        <PageScopeProvider page={scope}>
+        <PageSpace path={tab.path}>
           {wasOpened ? <RouteScreen entry={routeTable.get(tab.path)!} page={tab} /> : null}
-        </PageScopeProvider>
+        </PageSpace>
       </ShownProvider>
     </View>
   )

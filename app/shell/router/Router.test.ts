@@ -18,7 +18,8 @@ class FakeHistory implements AddressBar {
   }
   move(steps: number) {
     this.now += steps
-    queueMicrotask(() => this.listener(this.places[this.now]!, this.now))
+    // Nobody hears of the step that leaves the program.
+    queueMicrotask(() => this.places[this.now] && this.listener(this.places[this.now]!, this.now))
   }
   listen(listener: typeof this.listener) {
     this.listener = listener
@@ -111,6 +112,27 @@ test('a page can keep the back button to itself, in the program and in the brows
   stop()
   expect(browser.pressBack()).toBe(true)
   expect(browser.pressBack()).toBe(false)
+})
+
+test('on a window’s first page, back closes what is open, and only then leaves the program', async () => {
+  const close = vi.fn()
+  const stop = router.interceptBack(close)
+  browser.move(-1)
+  await browserDone()
+  expect(close).toHaveBeenCalledOnce()
+  stop()
+  browser.move(-1)
+  await browserDone()
+  expect([shown(), browser.now]).toEqual([['/supervisor/home'], -1])
+})
+
+test('what a menu has opened is one step from the page with the menu', async () => {
+  router.interceptBack(() => {})()
+  router.replace('/supervisor/calendar')
+  void router.push('/downloads')
+  browser.move(-1)
+  await browserDone()
+  expect([shown(), browser.places[browser.now]]).toEqual([['/supervisor/calendar'], '/supervisor/calendar'])
 })
 
 test('after a reload in the middle of the history, back still leads somewhere', async () => {

@@ -32,6 +32,11 @@ export class Router extends StateHolder<RouterState> {
   /** The stack that each entry of the browser's history stands for. */
   readonly #entries = new Map<number, readonly Page[]>()
   #entry = 0
+  /**
+   * Whether the present entry only repeats the window's first one. A browser tells of a step back from one
+   * entry to another, and of the step that leaves the program it tells nobody.
+   */
+  #isDoubled = false
   readonly #answers = new Map<number, (result: unknown) => void>()
   readonly #interceptors: (() => void)[] = []
 
@@ -119,6 +124,7 @@ export class Router extends StateHolder<RouterState> {
   /** While registered, the back button calls `onBack` and does nothing else; returns how to stop. */
   interceptBack(onBack: () => void): () => void {
     this.#interceptors.push(onBack)
+    this.#doubleFirstEntry()
     return () => {
       const index = this.#interceptors.indexOf(onBack)
       if (index >= 0) this.#interceptors.splice(index, 1)
@@ -145,12 +151,24 @@ export class Router extends StateHolder<RouterState> {
     const page = {key: isSamePage ? bottom.key : this.#nextKey++, path, location, extra}
     const stack = [...below, page]
     const isSamePlace = !onTop && this.current?.location === location
-    const isNew = how.isNew && pages.length > 0 && !isSamePlace
+    const isNext = how.isNew && pages.length > 0 && !isSamePlace
+    const isNew = isNext && !this.#isDoubled
     if (isNew) this.#entry++
+    else if (this.#isDoubled && !isNext) this.#entries.set(0, stack)
+    this.#isDoubled &&= !isNext
     this.#entries.set(this.#entry, stack)
     this.addressBar.show(location, this.#entry, isNew)
     this.#show(stack)
     return page
+  }
+
+  #doubleFirstEntry(): void {
+    const {current} = this
+    if (this.#entry !== 0 || !current) return
+    this.#isDoubled = true
+    this.#entry = 1
+    this.#entries.set(1, this.state.pages)
+    this.addressBar.show(current.location, 1, true)
   }
 
   #moved(location: string, entry: number | undefined): void {
@@ -162,9 +180,17 @@ export class Router extends StateHolder<RouterState> {
       interceptor()
       return
     }
+    if (this.#isDoubled && entry === 0) {
+      this.#isDoubled = false
+      this.#entry = 0
+      this.addressBar.show(this.current!.location, 0, false)
+      this.addressBar.move(-1)
+      return
+    }
     const stack = entry === undefined ? undefined : this.#entries.get(entry)
     if (stack && this.#rules.redirect(stack.at(-1)!.location) === undefined) {
       this.#entry = entry!
+      this.addressBar.show(stack.at(-1)!.location, entry!, false)
       this.#show(stack)
     } else {
       if (entry !== undefined) this.#entry = entry

@@ -1,12 +1,14 @@
-import {useDeferredValue, useEffect, useState} from 'react'
+import {useDeferredValue, useEffect, useRef, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {covered} from '#/platform/covered'
 import {Motion} from '#/platform/motion'
+import {usePageFocus} from '#/platform/page-focus'
 import {PageContent} from '#/shell/router/PageContent'
+import {PageSpace} from '#/shell/router/PageSpace'
 import type {Page, Router} from '#/shell/router/Router'
 import {ShownProvider} from '#/shell/router/shown'
 import {useColors} from '#/shell/theme/useColors'
-import {PageScope, PageScopeProvider, useHolderState} from '#/state/useHolder'
+import {useHolderState} from '#/state/useHolder'
 
 const fill = StyleSheet.absoluteFill
 const entering = 300
@@ -55,13 +57,13 @@ interface PageViewProps {
 }
 
 function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
-  const [scope] = useState(() => new PageScope())
   const {page: ground} = useColors()
-  useEffect(() => () => scope.close(), [scope])
   const isLeaving = onGone !== undefined
+  const view = useRef<View>(null)
+  usePageFocus(view, isTop)
   const isCovered = useIsCovered(!isTop && !isLeaving)
   return (
-    <View {...(isCovered ? covered : {})} style={[fill, isCovered && covered.style]}>
+    <View ref={view} {...(isCovered ? covered : {})} style={[fill, isCovered && covered.style]}>
       <Motion
         shown={!isLeaving}
         from={isFirst ? 'still' : 'near'}
@@ -71,9 +73,9 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
         style={{flex: 1, backgroundColor: ground}}
       >
         <ShownProvider value={isTop}>
-          <PageScopeProvider page={scope}>
+          <PageSpace path={page.path}>
             <PageContent page={page} />
-          </PageScopeProvider>
+          </PageSpace>
         </ShownProvider>
       </Motion>
     </View>

@@ -1,4 +1,5 @@
 import {startTransition, useEffect, useState} from 'react'
+import {reloadIfReplaced} from '#/platform/program-release'
 import {reportError} from '#/shell/crashReporting'
 
 /** What has been fetched once is here at once the next time. */
@@ -25,9 +26,9 @@ export function useLoaded<Part>(fetch: () => Promise<Part>): {
     let isWanted = true
     fetchPart(fetch).then(
       part => isWanted && startTransition(() => setState({part})),
-      error => {
+      async error => {
         reportError(error, 'useLoaded')
-        if (isWanted) setState({error})
+        if (isWanted && !(await reloadIfReplaced()) && isWanted) setState({error})
       },
     )
     return () => {

@@ -1,0 +1,42 @@
+import {type RefObject, useEffect, useRef} from 'react'
+import type {View} from 'react-native'
+
+/** Until something is touched, a page is read from its beginning, as any page of the web. */
+let isTouched = false
+for (const sign of ['pointerdown', 'keydown'])
+  addEventListener(sign, () => (isTouched = true), {capture: true, once: true})
+
+/** The keyboard and the screen reader begin at a new page's heading; after the way back, at what was opened. */
+export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void {
+  const opener = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const element = page.current as unknown as HTMLElement
+    const focused = document.activeElement as HTMLElement | null
+    if (!isTop) {
+      opener.current = element.contains(focused) ? focused : null
+    } else if (opener.current?.isConnected) {
+      opener.current.focus({preventScroll: true})
+    } else if (isTouched) {
+      return focusHeading(element)
+    }
+  }, [page, isTop])
+}
+
+/** Waits for the heading, unless the page itself, a sheet or the user has chosen another place meanwhile. */
+function focusHeading(page: HTMLElement): () => void {
+  const before = document.activeElement
+  const observer = new MutationObserver(look)
+  function look() {
+    const focused = document.activeElement
+    const isChosen = focused !== before && focused !== document.body
+    const heading = page.querySelector<HTMLElement>('h1')
+    if (!isChosen && (!heading || heading.closest('[aria-busy=true]'))) return
+    observer.disconnect()
+    if (isChosen || !heading) return
+    heading.tabIndex = -1
+    heading.focus({preventScroll: true})
+  }
+  observer.observe(page, {childList: true, subtree: true})
+  look()
+  return () => observer.disconnect()
+}

@@ -1,0 +1,20 @@
+const reloadedFrom = 'program.reloadedFrom'
+
+/**
+ * A browser fetches the program piece by piece, and a new release takes the old pieces away. Starts the new
+ * program at the present address if there is one; answers whether it does.
+ */
+export async function reloadIfReplaced(): Promise<boolean> {
+  const entry = document.querySelector('body > script[src]')?.getAttribute('src')
+  // Once: whoever is given the old page again, by a cache on the way, would go round in circles.
+  if (!entry || sessionStorage.getItem(reloadedFrom) === entry) return false
+  try {
+    const answer = await fetch('/', {cache: 'no-store'})
+    if (!answer.ok || (await answer.text()).includes(entry)) return false
+  } catch {
+    return false
+  }
+  sessionStorage.setItem(reloadedFrom, entry)
+  location.reload()
+  return true
+}

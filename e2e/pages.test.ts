@@ -1,0 +1,90 @@
+import type {Page} from '@playwright/test'
+import {connect} from './connect'
+import {signIn} from './signIn'
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+const title = (page: Page, name: string) => page.getByRole('heading', {level: 1, name})
+const menuButton = (page: Page) => page.getByRole('button', {name: 'Menu', exact: true})
+
+test('the focus and the browser’s title go with the page, there and back', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/home')
+  await menuButton(page).click()
+  await page.getByRole('button', {name: 'Profile', exact: true}).click()
+  await expect(title(page, 'Profile')).toBeFocused()
+  await expect(page).toHaveTitle('Profile · Sudrin')
+  await page.goBack()
+  await expect(menuButton(page)).toBeFocused()
+  await expect(page).toHaveTitle('Home · Sudrin')
+})
+
+test('on a window’s first page, the browser’s back closes the menu, and then leaves', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/home')
+  await menuButton(page).click()
+  const entry = page.getByRole('button', {name: 'Log out'})
+  await expect(entry).toBeVisible()
+  await page.goBack()
+  await expect(entry).toBeHidden()
+  await expect(page).toHaveURL('/supervisor/home')
+  await page.goBack()
+  await expect(page).toHaveURL('/metadata.json')
+})
+
+test('a fault in one page is reported and leaves the rest of the program alone', async ({
+  context,
+  school,
+}) => {
+  const page = await context.newPage()
+  const errors = await connect(page, school)
+  await signIn(page, school, '0911000001')
+  await page.route('**/BannersScreen-*.js', async route => {
+    const code = await (await route.fetch()).text()
+    const fault = 'if(!globalThis.isMended)throw new TypeError("faulty page");'
+    await route.fulfill({body: code.replace('BannersScreen=function(){', start => start + fault)})
+  })
+  await page.goto('/supervisor/banners')
+  await expect(page.getByRole('alert')).toContainText('This page could not be shown')
+  await page.getByRole('button', {name: 'Back to the home page'}).click()
+  await expect(page).toHaveTitle('Home · Sudrin')
+
+  await page.goto('/supervisor/banners')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.evaluate(() => Object.assign(globalThis, {isMended: true}))
+  await page.getByRole('button', {name: 'Retry'}).click()
+  await expect(page).toHaveTitle(/Banners/)
+  expect(errors).toEqual(Array(2).fill(expect.stringContaining('faulty page')))
+})
+
+test('after a new release an open window starts the new program at the page it cannot fetch', async ({
+  context,
+  school,
+}) => {
+  const page = await context.newPage()
+  await connect(page, school)
+  await signIn(page, school, '0911000001')
+  await page.goto('/supervisor/settings-tab')
+  const open = page.getByRole('button', {name: 'School settings'})
+  await open.waitFor()
+
+  const missing = '**/SchoolSettingsScreen-*.js'
+  await page.route(missing, route => route.fulfill({status: 404}))
+  let starts = 0
+  page.on('load', () => starts++)
+  await open.click()
+  await expect(page.getByRole('alert'), 'the program is still the same').toBeVisible()
+  expect(starts).toBe(0)
+
+  await page.route('/', async route => {
+    const start = await (await route.fetch()).text()
+    await page.unroute(missing)
+    await route.fulfill({body: start.replace(/main-\w+/, 'main-new')})
+  })
+  await page.getByRole('button', {name: 'Retry'}).click()
+  await expect(title(page, 'School settings')).toBeVisible()
+  await expect.poll(() => starts).toBe(1)
+})
