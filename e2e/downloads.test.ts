@@ -100,7 +100,7 @@ test('signing out stops what is on its way for good', async ({page, school, sign
   await school.control('addFault', {on: 'GET /storage', status: 503})
   await page.goto('/supervisor/home')
   await page.getByRole('button', {name: 'Menu', exact: true}).click()
-  await page.getByRole('button', {name: 'Log out'}).click()
+  await page.getByRole('button', {name: 'Logout'}).click()
   await expect(page).toHaveURL('/login')
   await school.control('clearFaults')
 

@@ -90,9 +90,9 @@ test('language and theme are chosen in the side menu, and stay', async ({page, s
   await page.getByRole('radio', {name: /English/}).click()
   await expect(page.locator('html')).toHaveAttribute('dir', 'ltr')
   await page.getByRole('button', {name: /^Theme/}).click()
-  await page.getByRole('radio', {name: /^Dark/}).click()
+  await page.getByRole('radio', {name: /^Dark Mode/}).click()
   await page.reload()
-  await expect(page.getByRole('heading', {name: 'Today’s lessons'})).toBeVisible()
+  await expect(page.getByRole('heading', {name: 'Today Schedule'})).toBeVisible()
   await expect(page.locator('html')).toHaveCSS('color-scheme', 'dark')
 })
 

@@ -4,7 +4,7 @@ export type Language = 'ar' | 'en'
 export type TextKey = keyof typeof en
 export type TextValues = {readonly [name: string]: string | number}
 
-/** A text, or its forms for one, two, a few and many things. */
+/** A text, or its forms for one, two, a few and many things, and for none where figures would sound odd. */
 type Entry = string | {readonly [form: string]: string}
 export type TextTable = {readonly [key: string]: Entry}
 
@@ -31,6 +31,7 @@ export function textsOf(language: Language, table: TextTable): Texts {
 }
 
 function formFor(count: number, language: Language): string {
+  if (count === 0) return 'zero'
   if (count === 1) return 'one'
   if (language === 'en') return 'other'
   if (count === 2) return 'two'

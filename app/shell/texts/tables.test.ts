@@ -20,7 +20,9 @@ test.each([
   ['en', ['one', 'other']],
 ] as const)('a text with forms has every form that %s needs', (language, forms) => {
   for (const [key, entry] of Object.entries(tables[language])) {
-    if (typeof entry !== 'string') expect(Object.keys(entry).sort(), key).toEqual(forms)
+    if (typeof entry === 'string') continue
+    const needed = Object.keys(entry).filter(form => form !== 'zero')
+    expect(needed.sort(), key).toEqual(forms)
   }
 })
 
