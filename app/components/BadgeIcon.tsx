@@ -4,6 +4,10 @@ import {Icon, type IconProps} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
 
+/** For the ear, how much is new stands behind the name of what it is new in. */
+export const nameWithCount = (name: string, count: number): string =>
+  count > 0 ? `${name} (${count})` : name
+
 /** An icon, and on its shoulder how much is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
   const colors = useColors()
@@ -12,6 +16,7 @@ export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
       <Icon {...icon} />
       {count > 0 ? (
         <View
+          aria-hidden
           style={{
             position: 'absolute',
             top: -7,

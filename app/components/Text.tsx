@@ -37,6 +37,16 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   size?: number | undefined
 }
 
+const letter = /\p{L}/u
+const rightToLeft = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/
+
+/** The direction in which a text's first word is read; undefined for figures alone. */
+function ownDirection(text: unknown): 'rtl' | 'ltr' | undefined {
+  const [first] = (typeof text === 'string' && letter.exec(text)) || []
+  if (first === undefined) return undefined
+  return rightToLeft.test(first) ? 'rtl' : 'ltr'
+}
+
 export function Text({variant = 'body', weight, tone, color, align, grow, size, ...rest}: TextProps) {
   const {language, direction} = useTexts()
   const colors = useColors()
@@ -50,6 +60,8 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
     onFill: colors.onFill,
   }
   const height = size ?? sizes[variant]
+  // What is cut to one line loses its end, also where an Arabic name stands in an English list.
+  const reading = (rest.numberOfLines === 1 && ownDirection(rest.children)) || direction
   const drop = fontDrop(language, height)
   return (
     <NativeText
@@ -63,8 +75,9 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
           marginBottom: -drop,
           color: color ?? tones[tone ?? 'text'],
           // Else a line of digits alone would stand at the left of an Arabic page.
-          writingDirection: direction,
+          writingDirection: reading,
         },
+        reading !== direction && {textAlign: direction === 'rtl' ? 'right' : 'left'},
         align && {textAlign: align},
         grow && {flexGrow: 1, flexShrink: 1},
       ]}

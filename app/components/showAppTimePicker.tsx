@@ -106,7 +106,7 @@ function TimePart({label, value, isChosen, onPress, ref}: TimePartProps) {
   return (
     <Pressable
       ref={ref!}
-      label={`${label} ${value}`}
+      label={`${label} ${twoDigits(value)}`}
       isChosen={isChosen}
       onPress={onPress}
       style={{

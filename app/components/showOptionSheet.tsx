@@ -86,7 +86,9 @@ function OptionSheetRow({option, isSelected, onPress}: OptionSheetRowProps) {
         gap: 16,
         padding: 16,
         borderRadius: 20,
-        backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : colors.mutedSurface,
+        borderWidth: 1,
+        borderColor: isSelected ? colors.asText(colors.brand) : colors.strongOutline,
+        backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : 'transparent',
       }}
     >
       <IconTile icon={option.icon} />

@@ -26,6 +26,9 @@ const looks: {
   warning: [warningIcon, 'solidWarning'],
 }
 
+/** It leaves the foot of pages and sheets free, where the buttons are that are pressed again. */
+const foot = 84
+
 /** The present bar, and the one before it while it still slides out. */
 export function SnackbarView({bar}: {bar: Snackbar | undefined}) {
   const [shown, setShown] = useState<readonly Snackbar[]>([])
@@ -62,7 +65,7 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
           position: 'absolute',
           start: 16,
           end: 16,
-          bottom: 16 + insets.bottom + keyboard,
+          bottom: foot + insets.bottom + keyboard,
           alignItems: 'center',
         },
       ]}

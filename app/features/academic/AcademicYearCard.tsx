@@ -23,13 +23,13 @@ export function AcademicYearCard({year, terms}: {year: AcademicYearInfo; terms: 
   const today = useToday()
   const end = parseIsoDate(year.end_date)
   const isCompleted = !year.is_current && end !== undefined && formatIsoDate(end) < today
-  const {label, color, opacity} = year.is_current
-    ? ({label: 'Current', color: colors.brand, opacity: 1} as const)
+  const {label, color} = year.is_current
+    ? ({label: 'Current', color: colors.brand} as const)
     : isCompleted
-      ? ({label: 'Completed', color: colors.mutedText, opacity: 0.7} as const)
-      : ({label: 'Upcoming', color: colors.amber, opacity: 0.92} as const)
+      ? ({label: 'Completed', color: colors.mutedText} as const)
+      : ({label: 'Upcoming', color: colors.amber} as const)
   return (
-    <SurfaceCard style={{gap: 16, opacity}}>
+    <SurfaceCard style={[{gap: 16}, isCompleted && {backgroundColor: colors.page}]}>
       {year.is_current ? <AccentStripe /> : null}
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Text role="heading" variant="title" grow>

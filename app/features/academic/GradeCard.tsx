@@ -51,9 +51,7 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
             <Text variant="caption" tone="muted">
               {t('{count} sections', {count: sections.length})}
             </Text>
-            {fee === null ? null : (
-              <Text variant="caption" tone="muted" numberOfLines={1}>{`${t('Fees')}: ${fee}`}</Text>
-            )}
+            {fee === null ? null : <Text variant="caption" tone="muted">{`${t('Fees')}: ${fee}`}</Text>}
           </View>
           <FoldCaret isOpen={isOpen} />
         </Pressable>

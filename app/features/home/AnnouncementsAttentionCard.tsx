@@ -39,7 +39,7 @@ export function AnnouncementsAttentionCard() {
     void service(BadgeCountsCubit).refresh()
   }
   return (
-    <SurfaceCard label={[t('ann.title'), ...news].join('، ')} onPress={open}>
+    <SurfaceCard label={[t('ann.title'), ...news].join(', ')} onPress={open}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <TilePicture icon={megaphoneSimpleIcon} color={colors.warmAccent} />
         <View style={{flex: 1, gap: 6}}>

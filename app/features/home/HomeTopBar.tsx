@@ -1,5 +1,6 @@
 import {View} from 'react-native'
-import {BadgeIcon} from '#/components/BadgeIcon'
+import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
+import {useTooltip} from '#/components/floating/tooltip'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -82,7 +83,8 @@ function HeaderEntryButton({icon, label, counts, page}: HeaderEntryButtonProps) 
   }
   return (
     <Pressable
-      label={count > 0 ? `${t(label)} (${count})` : t(label)}
+      {...useTooltip(t(label))}
+      label={nameWithCount(t(label), count)}
       onPress={open}
       style={{
         width: 44,

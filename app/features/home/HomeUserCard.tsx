@@ -24,7 +24,7 @@ export function HomeUserCard() {
   const school = activeMembershipOf(session)?.school?.name.trim()
   return (
     <Pressable
-      label={[name, school, t('Menu')].filter(Boolean).join('، ')}
+      label={[name, school, t('Menu')].filter(Boolean).join(', ')}
       onPress={() => openSideMenu(page)}
       style={{
         flexDirection: 'row',

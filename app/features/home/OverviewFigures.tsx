@@ -46,7 +46,15 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
       {permissionsLoaded ? (
         <View style={grid}>
           {figures.map(([, label, icon, color, value, opens]) => (
-            <FigureCard key={label} label={label} icon={icon} color={color} value={value} opens={opens} />
+            <FigureCard
+              key={label}
+              count={figures.length}
+              label={label}
+              icon={icon}
+              color={color}
+              value={value}
+              opens={opens}
+            />
           ))}
         </View>
       ) : failure ? null : (
@@ -114,12 +122,17 @@ function useFigures(): readonly Figure[] {
 /** Without these nobody knows how the school stands; the others may be missing. */
 const counted = ['students', 'staff', 'sections'] as const
 
-const useFigureWidth = () => useTileWidth(width => (width >= 720 ? 4 : 3))
+/** On wide screens the rows are as even as can be: six figures stand three and three, or all side by side. */
+const useFigureWidth = (count: number) =>
+  useTileWidth(width => {
+    const most = width >= 960 ? 6 : width >= 720 ? 4 : 3
+    return Math.max(3, Math.ceil(count / Math.ceil(count / most)))
+  })
 
 const grid = {flexDirection: 'row', flexWrap: 'wrap', gap: tileGap} as const
 
 function FigureSkeletons() {
-  const width = useFigureWidth()
+  const width = useFigureWidth(3)
   return (
     <View style={grid}>
       {['first', 'second', 'third'].map(place => (
@@ -130,6 +143,8 @@ function FigureSkeletons() {
 }
 
 interface FigureCardProps {
+  /** How many figures there are. */
+  count: number
   label: TextKey
   icon: IconShape
   color: TileColor
@@ -141,11 +156,11 @@ interface FigureCardProps {
 const padding = 10
 const picture = 32
 
-function FigureCard({label, icon, color, value, opens}: FigureCardProps) {
+function FigureCard({count, label, icon, color, value, opens}: FigureCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const width = useFigureWidth()
+  const width = useFigureWidth(count)
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
     <SurfaceCard

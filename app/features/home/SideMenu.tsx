@@ -98,7 +98,7 @@ function MenuHeader({onPress}: {onPress: () => void}) {
   const name = fullNameOf(user)
   return (
     <Pressable
-      label={`${name || role}، ${texts.t('Profile')}`}
+      label={[name || role, user.email, texts.t('Profile')].filter(Boolean).join(', ')}
       onPress={onPress}
       style={{gap: 12, padding: 16, paddingTop: top + 24, backgroundColor: colors.asFill(colors.brand)}}
     >

@@ -1,5 +1,5 @@
 import type {StyleProp, ViewStyle} from 'react-native'
-import {BadgeIcon} from '#/components/BadgeIcon'
+import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
 import {FittingText} from '#/components/FittingText'
 import {Pressable} from '#/components/Pressable'
 import type {NavTabItem} from '#/features/home/navigationTabs'
@@ -22,8 +22,10 @@ export function TabButton({tab, isSelected, textSize, room, style}: TabButtonPro
   const {t} = useTexts()
   const colors = useColors()
   const messages = useBadgeCount('messages_unread')
+  const count = tab.countsMessages ? messages : 0
   return (
     <Pressable
+      label={nameWithCount(t(tab.label), count)}
       role="tab"
       aria-selected={isSelected}
       onPress={() => service(Router).go(tab.path)}
@@ -34,7 +36,7 @@ export function TabButton({tab, isSelected, textSize, room, style}: TabButtonPro
         size={24}
         look={isSelected ? 'fill' : 'line'}
         color={colors.asText(isSelected ? colors.brand : colors.mutedText)}
-        count={tab.countsMessages ? messages : 0}
+        count={count}
       />
       <FittingText
         text={t(tab.label)}

@@ -1,5 +1,6 @@
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
+import {FittingText} from '#/components/FittingText'
 import {openSheet} from '#/components/floating/openSheet'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -48,7 +49,7 @@ function ModuleIconPicker({
         {current.fileId ? (
           <>
             <Heading text={t('settings.parentModules.iconCurrent')} />
-            <TileGrid mostWidth={100} leastColumns={3}>
+            <TileGrid mostWidth={tileWidth} leastColumns={3}>
               <ModuleIconTile
                 choice={current}
                 label={t('settings.parentModules.iconUploaded')}
@@ -60,7 +61,7 @@ function ModuleIconPicker({
           </>
         ) : null}
         <Heading text={t('settings.parentModules.iconBundled')} />
-        <TileGrid mostWidth={100} leastColumns={3}>
+        <TileGrid mostWidth={tileWidth} leastColumns={3}>
           {moduleIconKeys.map(iconKey => (
             <ModuleIconTile
               key={iconKey}
@@ -89,6 +90,9 @@ function ModuleIconPicker({
   )
 }
 
+/** Wide enough for the longest word. */
+const tileWidth = 130
+
 const Heading = ({text}: {text: string}) => (
   <Text role="heading" variant="label" tone="muted">
     {text}
@@ -112,7 +116,7 @@ function ModuleIconTile({choice, label, isSelected, isDisabled, onPick}: ModuleI
       disabled={isDisabled}
       onPress={() => onPick(choice)}
       style={{
-        aspectRatio: 0.82,
+        minHeight: 112,
         alignItems: 'center',
         gap: 6,
         paddingTop: 12,
@@ -125,9 +129,7 @@ function ModuleIconTile({choice, label, isSelected, isDisabled, onPick}: ModuleI
       }}
     >
       <ModuleIconPreview size={44} {...choice} />
-      <Text variant="caption" align="center" numberOfLines={2}>
-        {label}
-      </Text>
+      <FittingText text={label} room={88} size={13} align="center" numberOfLines={2} />
     </Pressable>
   )
 }

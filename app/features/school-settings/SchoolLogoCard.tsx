@@ -30,7 +30,9 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
   return (
     <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
       <Pressable
-        label={t('school.logo.change')}
+        // The button beside it says the same.
+        aria-hidden
+        focusable={false}
         disabled={!canEdit || isUploading}
         onPress={pick}
         style={{

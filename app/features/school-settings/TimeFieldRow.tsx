@@ -5,6 +5,7 @@ import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
+import {RowName} from '#/components/rowName'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {clockIcon} from '#/icons/clockIcon'
@@ -53,12 +54,14 @@ export function TimeFieldRow({label, value, onChange, isDisabled}: TimeFieldRowP
             <Icon icon={clockIcon} size={18} color={colors.asText(colors.mutedText)} />
           </View>
         ) : (
-          <IconButton
-            icon={xIcon}
-            size={18}
-            label={t('school.attendanceHours.none')}
-            onPress={() => onChange(null)}
-          />
+          <RowName name={label}>
+            <IconButton
+              icon={xIcon}
+              size={18}
+              label={t('school.attendanceHours.none')}
+              onPress={() => onChange(null)}
+            />
+          </RowName>
         )}
       </View>
     </View>
