@@ -3,6 +3,7 @@ import {routes as banners} from '#/features/banners/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
+import {routes as gradeEntry} from '#/features/grade-entry/routes'
 import {routes as home} from '#/features/home/routes'
 import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as parentHome} from '#/features/parent-home/routes'
@@ -20,6 +21,7 @@ const built = [
   calendar,
   files,
   gallery,
+  gradeEntry,
   home,
   parentHome,
   profile,

@@ -65,10 +65,6 @@ const unbuilt = {
   '/supervisor/finance-summary': opens(),
   '/supervisor/fleet-live': opens(),
   '/supervisor/generate-report-card': opens<Texts<'termId'>>(),
-  '/supervisor/grade-entry': opens<
-    OfSection & Texts<'subjectId' | 'subjectName' | 'termId' | 'assessmentId' | 'seriesId'>
-  >(),
-  '/supervisor/grade-summary': opens<Texts<'studentUserId' | 'subjectId' | 'termId'>>(),
   '/supervisor/location-review-requests': opens(),
   '/supervisor/messages': opens(),
   '/supervisor/messages/chat': shows('/supervisor/messages'),

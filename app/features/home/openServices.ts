@@ -1,8 +1,7 @@
 import type {SectionChoice} from '#/features/academic/records'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {pickSectionAndSubject} from '#/features/subjects/pickSectionAndSubject'
 import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
-import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
-import {showSubjectChoice, teacherSubjectsForSection} from '#/features/subjects/teacherSubjects'
 import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -11,11 +10,6 @@ import type {PageScope} from '#/state/useHolder'
 /*
  * What a tile asks for before it leads on. Whoever leaves a sheet without choosing stays where they are.
  */
-
-interface Named {
-  readonly id: string
-  readonly name: string
-}
 
 const session = () => service(SessionCubit).state
 const router = () => service(Router)
@@ -53,37 +47,21 @@ export const openTimetable = ofSection(({id, name, grade}) =>
 export const openTimetableOfTeacher = () =>
   router().push('/supervisor/timetable', {termId: session().currentTermId})
 
-const enterGrades = (section: Named, subject: Named) =>
-  router().push('/supervisor/grade-entry', {
+export async function openGradeEntry(page: PageScope): Promise<void> {
+  const choice = await pickSectionAndSubject(page)
+  if (!choice) return
+  const {section, subject} = choice
+  await router().push('/supervisor/grade-entry', {
     subjectId: subject.id,
     subjectName: subject.name,
     sectionId: section.id,
     sectionName: section.name,
     termId: session().currentTermId,
   })
-
-export async function openGradeEntry(page: PageScope): Promise<void> {
-  const section = await showSectionPickerSheet(page)
-  const subject = section && (await showSubjectPickerSheet(page, {gradeId: section.grade?.id}))
-  if (subject) await enterGrades(section, subject)
-}
-
-/** A teacher with one subject in the section is not asked for it. */
-async function pickTeacherSectionAndSubject(page: PageScope) {
-  const section = await showSectionPickerSheet(page)
-  if (!section) return undefined
-  const subjects = teacherSubjectsForSection(session().teacherAssignments, section.id)
-  const subject = subjects.length > 1 ? await showSubjectChoice(page, subjects) : subjects[0]
-  return subject && {section, subject}
-}
-
-export async function openGradeEntryOfTeacher(page: PageScope): Promise<void> {
-  const choice = await pickTeacherSectionAndSubject(page)
-  if (choice) await enterGrades(choice.section, choice.subject)
 }
 
 export async function openAssessments(page: PageScope): Promise<void> {
-  const choice = await pickTeacherSectionAndSubject(page)
+  const choice = await pickSectionAndSubject(page)
   if (!choice) return
   await router().push('/supervisor/assessments', {
     subjectId: choice.subject.id,

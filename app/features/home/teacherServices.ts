@@ -2,7 +2,7 @@ import {openAnnouncementComposer} from '#/features/announcements/openAnnouncemen
 import {
   openAssessments,
   openAttendanceHistory,
-  openGradeEntryOfTeacher,
+  openGradeEntry,
   openReportCardsOfSection,
   openStudentsOfSection,
   openSubjectBooks,
@@ -54,12 +54,7 @@ export function teacherServices(session: SessionState): readonly ServiceSection[
         [manages, 'Academic Subjects', booksIcon, openSubjectsOfSection],
         [manages, 'Subject Books', bookBookmarkIcon, openSubjectBooks],
         [manages && holds('ASSESSMENT_VIEW'), 'Assessments', examIcon, openAssessments],
-        [
-          manages && holds('MARK_CREATE', 'MARK_UPDATE'),
-          'Grade Entry',
-          notePencilIcon,
-          openGradeEntryOfTeacher,
-        ],
+        [manages && holds('MARK_CREATE', 'MARK_UPDATE'), 'Grade Entry', notePencilIcon, openGradeEntry],
       ],
     },
     {

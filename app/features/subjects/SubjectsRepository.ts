@@ -1,4 +1,4 @@
-import {type SubjectListInputFilter, subjectList} from '#/features/subjects/operations.generated'
+import {type SubjectListInputFilter, subjectGet, subjectList} from '#/features/subjects/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -11,5 +11,9 @@ export class SubjectsRepository {
   loadSubjects(filter: SubjectListInputFilter) {
     const order = {field: 'created_at', direction: 'DESC'} as const
     return fetchAllPages(page => this.api.runGraphQLQuery(subjectList, {input: {filter, order, ...page}}))
+  }
+
+  getSubject(id: string) {
+    return this.api.runGraphQLQuery(subjectGet, {id})
   }
 }

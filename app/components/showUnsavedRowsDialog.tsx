@@ -1,0 +1,53 @@
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/openSheet'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {warningCircleIcon} from '#/icons/warningCircleIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+interface UnsavedRows {
+  title: string
+  body: string
+  names: readonly string[]
+  retryLabel: string
+}
+
+/** Names the people whose row was not saved though the others were; true when the user wants to try again. */
+export const showUnsavedRowsDialog = async (page: PageScope, rows: UnsavedRows): Promise<boolean> =>
+  (await openDialog<boolean>(page, close => <UnsavedRowsDialog {...rows} onAnswer={close} />)) === true
+
+function UnsavedRowsDialog({
+  title,
+  body,
+  names,
+  retryLabel,
+  onAnswer,
+}: UnsavedRows & {onAnswer: (isRetried: boolean) => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={warningCircleIcon} color={colors.asText(colors.error)} />
+        <Text role="heading" variant="title" grow>
+          {title}
+        </Text>
+      </View>
+      <Text tone="muted">{body}</Text>
+      <ScrollView style={{flexGrow: 0}}>
+        {names.map(name => (
+          <Text key={name} weight="medium">
+            • {name}
+          </Text>
+        ))}
+      </ScrollView>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+        <Button look="plain" label={t('OK')} onPress={() => onAnswer(false)} />
+        <Button label={retryLabel} onPress={() => onAnswer(true)} />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,82 @@
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {openSheet} from '#/components/floating/openSheet'
+import {formatScore} from '#/components/format/formatScore'
+import {PickerSheet} from '#/components/PickerSheet'
+import {SelectionField} from '#/components/SelectionField'
+import type {AssessmentItem, AssessmentSeriesItem} from '#/features/assessments/records'
+import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import {examIcon} from '#/icons/examIcon'
+import {repeatIcon} from '#/icons/repeatIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** What can be marked: a single assessment, or a series. */
+export type Marked = {readonly single: AssessmentItem} | {readonly series: AssessmentSeriesItem}
+
+export const keyOfMarked = (marked: Marked): string =>
+  'single' in marked ? `a:${marked.single.id}` : `s:${marked.series.id}`
+
+interface AssessmentFieldProps {
+  subjectId: string
+  options: readonly Marked[]
+  selected: Marked | undefined
+  onChange: (key: string) => void
+}
+
+/** Chooses what marks are entered for, or leads to where that is made. */
+export function AssessmentField({subjectId, options, selected, onChange}: AssessmentFieldProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const {subject, levels, termId} = useHolderState(useHolder(GradeEntryBloc))
+  const isDescriptive = subject?.grading_method === 'DESCRIPTIVE'
+  const nameOf = (marked: Marked) => {
+    if ('series' in marked) return `${marked.series.name} · ${t('assessment.recurring.pill')}`
+    const {name, max_score} = marked.single
+    return isDescriptive ? name : `${name} (${formatScore(max_score)})`
+  }
+
+  if (options.length === 0) {
+    return (
+      <EmptyStateView
+        message={t('gradeEntry.noAssessmentsTerm')}
+        actionLabel={t('Create Assessment')}
+        onAction={() => void service(Router).push('/supervisor/assessments', {subjectId, termId})}
+      />
+    )
+  }
+  if (isDescriptive && levels.length === 0) {
+    return (
+      <EmptyStateView
+        message={t('No descriptive scale templates')}
+        actionLabel={t('Descriptive Scales')}
+        onAction={() => void service(Router).push('/supervisor/descriptive-scales')}
+      />
+    )
+  }
+  const choose = async () => {
+    const key = await openSheet<string>(page, close => (
+      <PickerSheet
+        title={t('Select assessment')}
+        icon={examIcon}
+        options={options.map(marked => ({
+          key: keyOfMarked(marked),
+          label: nameOf(marked),
+          ...('series' in marked && {icon: repeatIcon}),
+          onPick: () => close(keyOfMarked(marked)),
+        }))}
+      />
+    ))
+    if (key) onChange(key)
+  }
+  return (
+    <SelectionField
+      icon={selected && 'series' in selected ? repeatIcon : examIcon}
+      label={t('Select assessment')}
+      value={selected ? nameOf(selected) : ''}
+      hint={t('Select assessment')}
+      onPress={() => void choose()}
+    />
+  )
+}

@@ -1,0 +1,66 @@
+import {View} from 'react-native'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {transition} from '#/components/transition'
+import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface DescriptiveLevelPickerProps {
+  /** Whose level it is, for a screen reader. */
+  label: string
+  levels: readonly DescriptiveScaleLevelItem[]
+  value: string
+  isReadOnly: boolean
+  /** Empty when the level is taken away by a second tap. */
+  onChange: (levelId: string) => void
+}
+
+/** A mark in words. */
+export function DescriptiveLevelPicker({
+  label,
+  levels,
+  value,
+  isReadOnly,
+  onChange,
+}: DescriptiveLevelPickerProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View role="radiogroup" aria-label={label} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+      {levels.map(({id, label, color, is_passing}) => {
+        const isChosen = id === value
+        const line = is_passing ? colors.strongOutline : withOpacity(colors.error, isChosen ? 0.9 : 0.45)
+        return (
+          <Pressable
+            key={id}
+            role="radio"
+            aria-checked={isChosen}
+            disabled={isReadOnly}
+            onPress={() => onChange(isChosen ? '' : id)}
+            style={[
+              {
+                minHeight: 44,
+                justifyContent: 'center',
+                paddingHorizontal: 14,
+                borderRadius: 12,
+                borderWidth: 1,
+                borderColor: line,
+                backgroundColor: isChosen
+                  ? colors.asFill(parseLevelColor(color, colors.brand))
+                  : 'transparent',
+              },
+              transition('background-color', 200),
+            ]}
+          >
+            <Text size={13} weight={isChosen ? 'bold' : 'medium'} tone={isChosen ? 'onFill' : 'text'}>
+              {is_passing ? label : `${label} (${t('Failing')})`}
+            </Text>
+          </Pressable>
+        )
+      })}
+    </View>
+  )
+}

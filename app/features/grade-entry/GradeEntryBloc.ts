@@ -1,0 +1,183 @@
+import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
+import type {AssessmentItem, AssessmentSeriesItem} from '#/features/assessments/records'
+import {GradeEntryRepository} from '#/features/grade-entry/GradeEntryRepository'
+import {marksByStudent, studentsNotStored} from '#/features/grade-entry/marks'
+import type {
+  GradeSaveRow,
+  SeriesSession,
+  SessionOccurrence,
+  StudentGradeRecord,
+} from '#/features/grade-entry/records'
+import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepository'
+import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
+import type {StudentSummary} from '#/features/students/records'
+import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {type SubjectItem, subjectCoversTerm} from '#/features/subjects/SubjectItem'
+import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** What marks are entered for. */
+export interface GradeEntryPlace {
+  readonly subjectId: string
+  readonly sectionId: string | undefined
+  /** The term that is wanted, and the one to take when the subject is not taught then. */
+  readonly termId: string | undefined
+  readonly currentTermId: string | undefined
+}
+
+export interface SessionDay {
+  readonly series_id: string
+  readonly section_id: string
+  /** The school's today without it. */
+  readonly date?: string | undefined
+}
+
+/** A single assessment by its id, or one day of a series. */
+export type MarkedAs = string | (SessionDay & {readonly date: string})
+
+interface GradeEntry {
+  /** The subject with the levels in which it is marked, if it is. */
+  readonly subject: SubjectItem | undefined
+  readonly levels: readonly DescriptiveScaleLevelItem[]
+  readonly termId: string | undefined
+  readonly students: readonly StudentSummary[]
+  readonly assessments: readonly AssessmentItem[]
+  readonly series: readonly AssessmentSeriesItem[]
+  /** The single assessment that `grades` belong to. */
+  readonly assessmentId: string | undefined
+  /** Of that assessment, in all sections; or of the subject's term. */
+  readonly grades: readonly StudentGradeRecord[]
+  readonly session: SeriesSession | undefined
+  /** The days of the chosen series on which somebody was marked. */
+  readonly occurrences: readonly SessionOccurrence[]
+}
+
+/** All that marks are entered with: a subject's assessments and marks, and the students of a section. */
+export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
+  constructor(
+    private readonly grades = service(GradeEntryRepository),
+    private readonly assessments = service(AssessmentSetupRepository),
+    private readonly subjects = service(SubjectsRepository),
+    private readonly scales = service(DescriptiveScaleRepository),
+    private readonly students = service(StudentsRepository),
+  ) {
+    super({
+      subject: undefined,
+      levels: [],
+      termId: undefined,
+      students: [],
+      assessments: [],
+      series: [],
+      assessmentId: undefined,
+      grades: [],
+      session: undefined,
+      occurrences: [],
+    })
+  }
+
+  start({subjectId, sectionId, ...terms}: GradeEntryPlace) {
+    void this.load('students', async () =>
+      sectionId
+        ? (await this.students.listAllStudents({section_id: sectionId})).filter(({user_id}) => user_id)
+        : [],
+    )
+    return this.load('subject', async () => {
+      const subject = await this.subjects.getSubject(subjectId)
+      void this.#loadLevels(subject)
+      void this.#loadTerm(subjectId, termFor(subject, terms))
+      return subject
+    })
+  }
+
+  #loadLevels({grading_method, descriptive_scale_template_id: scaleId}: SubjectItem) {
+    const isDescriptive = grading_method === 'DESCRIPTIVE' && scaleId
+    return this.load('levels', async () => (isDescriptive ? this.scales.fetchLevels(scaleId) : []))
+  }
+
+  /** Nothing without a subject, or for the term that is shown. */
+  selectTerm(termId: string): void {
+    const {subject} = this.state
+    if (subject && termId !== this.state.termId) void this.#loadTerm(subject.id, termId)
+  }
+
+  async #loadTerm(subjectId: string, termId: string | undefined) {
+    this.emit({termId})
+    await Promise.all([
+      this.load('assessments', () => this.assessments.loadAllAssessments(subjectId, termId), termId),
+      this.load('series', () => this.assessments.loadAssessmentSeries(subjectId, termId, false), termId),
+    ])
+  }
+
+  selectAssessment(subject_id: string, assessment_id: string) {
+    this.emit({assessmentId: assessment_id})
+    return this.load(
+      'grades',
+      () => this.grades.loadStudentGrades({subject_id, assessment_id}),
+      assessment_id,
+    )
+  }
+
+  /** All marks of a subject in a term. */
+  loadSubjectTermGrades(subject_id: string, term_id: string | undefined) {
+    return this.load(
+      'grades',
+      () => this.grades.loadStudentGrades({subject_id, term_id}),
+      `${subject_id} ${term_id}`,
+    )
+  }
+
+  loadSeriesSession({series_id, section_id, date}: SessionDay) {
+    const request = () => this.grades.loadSeriesSession({series_id, section_id, date})
+    return this.load('session', request, `${series_id} ${section_id} ${date}`)
+  }
+
+  loadSessionDays(seriesId: string, sectionId: string) {
+    const request = () => this.grades.listSeriesOccurrences(seriesId, sectionId)
+    return this.load('occurrences', request, `${seriesId} ${sectionId}`)
+  }
+
+  /** Nothing is stored when one of the marks is refused. Answers with the students whose mark was not stored. */
+  async saveGrades(markedAs: MarkedAs, rows: readonly GradeSaveRow[]): Promise<readonly string[]> {
+    const isSingle = typeof markedAs === 'string'
+    const {grades} = await this.change(
+      async () => {
+        const saved = await this.grades.saveGradeBatch({
+          ...(isSingle ? {assessment_id: markedAs} : {series_session: markedAs}),
+          grades: rows,
+        })
+        this.#showSaved(markedAs, saved.grades)
+        return saved
+      },
+      ...(isSingle ? (['grades'] as const) : (['session', 'occurrences'] as const)),
+    )
+    return studentsNotStored(rows, marksByStudent(grades))
+  }
+
+  /** Unless something else has been chosen by now. */
+  #showSaved(markedAs: MarkedAs, grades: readonly StudentGradeRecord[]) {
+    const {session, assessmentId} = this.state
+    if (typeof markedAs === 'string') {
+      if (assessmentId === markedAs) this.emit({grades})
+    } else if (
+      session?.series.id === markedAs.series_id &&
+      session.section_id === markedAs.section_id &&
+      session.date === markedAs.date
+    ) {
+      this.emit({session: {...session, grades}})
+    }
+  }
+
+  deleteSession({id, graded_count}: SessionOccurrence) {
+    return this.change(() => this.grades.deleteSeriesOccurrence(id, graded_count > 0), 'occurrences')
+  }
+}
+
+/** The wanted term where the subject is taught then; else the present one, or the subject's first. */
+export function termFor(
+  subject: SubjectItem,
+  {termId, currentTermId}: Pick<GradeEntryPlace, 'termId' | 'currentTermId'>,
+): string | undefined {
+  const taught = [termId, currentTermId].find(id => subjectCoversTerm(subject, id))
+  return taught ?? subject.terms[0]?.id ?? termId
+}

@@ -1,0 +1,136 @@
+import type {RefObject} from 'react'
+import {type TextInput, View} from 'react-native'
+import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
+import {formatScore} from '#/components/format/formatScore'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {DescriptiveLevelPicker} from '#/features/grade-entry/DescriptiveLevelPicker'
+import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import {type SavedMark, textOfMark} from '#/features/grade-entry/marks'
+import type {SessionRosterRow} from '#/features/grade-entry/records'
+import type {GradeEntryRow} from '#/features/grade-entry/register'
+import {ScoreField} from '#/features/grade-entry/ScoreField'
+import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
+import {repeatIcon} from '#/icons/repeatIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+/** The score fields that are on the page, by student. */
+export type ScoreFields = RefObject<Map<string, TextInput>>
+
+interface GradeRowCardProps {
+  row: GradeEntryRow
+  saved: SavedMark | undefined
+  max: number | undefined
+  /** Where the subject is marked in levels. */
+  levels: readonly DescriptiveScaleLevelItem[] | undefined
+  fields: ScoreFields
+  /** Whose field comes after this one. */
+  nextId: string | undefined
+  isReadOnly: boolean
+}
+
+/** One student and the mark that is entered for them. */
+export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnly}: GradeRowCardProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const entries = useHolder(MarkEntries)
+  const entry = useHolderState(entries, state => state.entries.get(row.id))
+  const error = useHolderState(entries, state => state.errors.get(row.id))
+  const isNotSaved = useHolderState(entries, state => state.notSaved.has(row.id))
+  const range =
+    max === undefined ? '' : t('Score must be between {min} and {max}', {min: 0, max: formatScore(max)})
+
+  const goOn = () => {
+    // Whoever types without looking would not see that a key was refused: the field lets go only when asked again.
+    if (error) return entries.forgetWarning(row.id)
+    const next = nextId && fields.current.get(nextId)
+    if (next) next.focus()
+    else fields.current.get(row.id)?.blur()
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      style={[{gap: 8}, isNotSaved && {borderWidth: 1.5, borderColor: colors.asText(colors.error)}]}
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <InitialsAvatar name={row.name} radius={20} />
+        <View style={{flex: 1, gap: 2}}>
+          <Text weight="medium" numberOfLines={2}>
+            {row.name}
+          </Text>
+          {row.roster ? (
+            <Turn roster={row.roster} isMarked={saved !== undefined} />
+          ) : row.studentNumber ? (
+            <Text variant="caption" tone="muted">
+              {row.studentNumber}
+            </Text>
+          ) : null}
+        </View>
+        {levels ? null : (
+          <ScoreField
+            ref={field => {
+              if (field) fields.current.set(row.id, field)
+              return () => void fields.current.delete(row.id)
+            }}
+            label={row.name}
+            value={entry ?? textOfMark(saved)}
+            max={max}
+            isLast={nextId === undefined}
+            hasError={error !== undefined}
+            isReadOnly={isReadOnly}
+            onChange={text => entries.enter(row.id, text)}
+            onRefuse={() => entries.warn(row.id, range)}
+            onSubmit={goOn}
+          />
+        )}
+      </View>
+      {levels ? (
+        <DescriptiveLevelPicker
+          label={row.name}
+          levels={levels}
+          value={entry ?? saved?.descriptive_level_id ?? ''}
+          isReadOnly={isReadOnly}
+          onChange={levelId => entries.enter(row.id, levelId)}
+        />
+      ) : null}
+      {error ? (
+        <Text role="alert" variant="caption" tone="error">
+          {error}
+        </Text>
+      ) : null}
+    </SurfaceCard>
+  )
+}
+
+/** How often the student was marked in the series, and when last. */
+function Turn({roster, isMarked}: {roster: SessionRosterRow; isMarked: boolean}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const {total_marked_count: count, last_marked_on: last} = roster
+  const day = last && parseIsoDate(last)
+  const words = [
+    isMarked
+      ? t('gradeEntry.row.doneHere')
+      : last
+        ? t('gradeEntry.row.lastOn', {date: day ? formatDayAndMonthName(day, language) : last})
+        : t('gradeEntry.row.never'),
+    roster.in_section ? '' : t('gradeEntry.row.moved'),
+  ]
+  return (
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6}}>
+      <StatusChip
+        isDense
+        icon={repeatIcon}
+        label={t('gradeEntry.row.timesInTerm', {count})}
+        color={count > 0 ? colors.brand : colors.mutedText}
+      />
+      <Text variant="caption" tone="muted">
+        {words.filter(Boolean).join(' · ')}
+      </Text>
+    </View>
+  )
+}

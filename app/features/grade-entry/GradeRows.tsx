@@ -1,0 +1,90 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {FilterPill} from '#/components/FilterPill'
+import {GradeRowCard, type ScoreFields} from '#/features/grade-entry/GradeRowCard'
+import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import type {GradeEntryRow, Register} from '#/features/grade-entry/register'
+import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+interface GradeRowsProps {
+  register: Register
+  levels: readonly DescriptiveScaleLevelItem[]
+  /** Of a series: how many have their turn, where it goes round. */
+  turnSize: number | undefined
+  fields: ScoreFields
+  isReadOnly: boolean
+}
+
+type TurnFilter = 'turn' | 'all' | 'ungraded'
+
+/** The students, one below the other; of a series, those that one wants to see. */
+export function GradeRows({register, levels, turnSize, fields, isReadOnly}: GradeRowsProps) {
+  const {rows, saved, max, isDescriptive, markedAs} = register
+  const errors = useHolderState(useHolder(MarkEntries), state => state.errors)
+  const [filter, setFilter] = useState<TurnFilter>(turnSize === undefined ? 'all' : 'turn')
+  const isWanted = ({id, roster}: GradeEntryRow) =>
+    filter === 'all' || (filter === 'turn' ? roster?.in_turn : !saved.has(id))
+  // One that is wrong is always shown.
+  const listed = rows.filter(row => isWanted(row) || errors.has(row.id))
+  return (
+    <View style={{gap: 8}}>
+      {typeof markedAs === 'string' ? null : (
+        <TurnFilterPills {...{register, turnSize, filter}} onChange={setFilter} />
+      )}
+      {listed.length === 0 ? <NobodyLeft filter={filter} /> : null}
+      {listed.map((row, index) => (
+        <GradeRowCard
+          key={row.id}
+          row={row}
+          saved={saved.get(row.id)}
+          max={max}
+          levels={isDescriptive ? levels : undefined}
+          fields={fields}
+          nextId={listed[index + 1]?.id}
+          isReadOnly={isReadOnly}
+        />
+      ))}
+    </View>
+  )
+}
+
+interface TurnFilterPillsProps {
+  register: Register
+  turnSize: number | undefined
+  filter: TurnFilter
+  onChange: (filter: TurnFilter) => void
+}
+
+function TurnFilterPills({register: {rows, saved}, turnSize, filter, onChange}: TurnFilterPillsProps) {
+  const {t} = useTexts()
+  const ungraded = rows.filter(({id}) => !saved.has(id)).length
+  const pills: readonly (readonly [TurnFilter, string, number | undefined])[] = [
+    ['turn', t('gradeEntry.turn.today'), turnSize],
+    ['all', t('gradeEntry.turn.all'), rows.length],
+    ['ungraded', t('gradeEntry.turn.ungraded'), ungraded],
+  ]
+  return (
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      {pills.map(([value, label, count]) =>
+        count === undefined ? null : (
+          <FilterPill
+            key={value}
+            label={`${label} (${count})`}
+            isSelected={filter === value}
+            onPress={() => onChange(value)}
+          />
+        ),
+      )}
+    </View>
+  )
+}
+
+function NobodyLeft({filter}: {filter: TurnFilter}) {
+  const {t} = useTexts()
+  const message = t(filter === 'ungraded' ? 'gradeEntry.turn.allMarked' : 'No students in this section')
+  return <EmptyListView icon={usersIcon} message={message} />
+}

@@ -1,0 +1,58 @@
+import type {Entries} from '#/features/grade-entry/marks'
+import {StateHolder} from '#/state/StateHolder'
+
+interface Entered {
+  readonly entries: Entries
+  /** What is wrong with a student's mark, in words. */
+  readonly errors: ReadonlyMap<string, string>
+  /** The students whose mark the last save did not store. */
+  readonly notSaved: ReadonlySet<string>
+}
+
+const nothing: Entered = {entries: new Map(), errors: new Map(), notSaved: new Set()}
+
+/**
+ * The marks that were entered on this page and are not saved. Each row follows its own alone, so that a key that is
+ * pressed redraws one row and not the class.
+ */
+export class MarkEntries extends StateHolder<Entered> {
+  constructor() {
+    super(nothing)
+  }
+
+  enter(studentId: string, text: string): void {
+    const {entries, errors} = this.state
+    this.emit({entries: new Map(entries).set(studentId, text), errors: without(errors, studentId)})
+  }
+
+  warn(studentId: string, message: string): void {
+    this.emit({errors: new Map(this.state.errors).set(studentId, message)})
+  }
+
+  forgetWarning(studentId: string): void {
+    this.emit({errors: without(this.state.errors, studentId)})
+  }
+
+  /** After a save: only what was not stored, or entered meanwhile, is still to be saved. */
+  keep(notSaved: readonly string[], sent: Entries): void {
+    const kept = [...this.state.entries].filter(
+      ([id, text]) => notSaved.includes(id) || sent.get(id) !== text,
+    )
+    this.emit({entries: new Map(kept), errors: new Map(), notSaved: new Set(notSaved)})
+  }
+
+  refuse(errors: ReadonlyMap<string, string>): void {
+    this.emit({errors, notSaved: new Set(errors.keys())})
+  }
+
+  clear(): void {
+    this.emit(nothing)
+  }
+}
+
+function without(errors: ReadonlyMap<string, string>, studentId: string): ReadonlyMap<string, string> {
+  if (!errors.has(studentId)) return errors
+  const rest = new Map(errors)
+  rest.delete(studentId)
+  return rest
+}

@@ -1,0 +1,120 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {formatScore} from '#/components/format/formatScore'
+import {contentWidth} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import {changesOf, summaryOf, textOfMark} from '#/features/grade-entry/marks'
+import type {Register} from '#/features/grade-entry/register'
+import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
+import {floppyDiskIcon} from '#/icons/floppyDiskIcon'
+import {useKeyboardHeight} from '#/platform/keyboard'
+import {useSafeAreaInsets} from '#/platform/safe-area'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+interface SaveBarProps {
+  register: Register
+  levels: readonly DescriptiveScaleLevelItem[]
+  isSaving: boolean
+  onSave: () => void
+}
+
+/** How the class stands, and what is to be saved. It stays above the keyboard. */
+export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const insets = useSafeAreaInsets()
+  const keyboard = useKeyboardHeight()
+  const {entries} = useHolderState(useHolder(MarkEntries))
+  const {changes, problem} = changesOf({...register, entries})
+  // One that cannot be right has to be tapped to learn why.
+  const count = problem ? 1 : changes.length
+  return (
+    <View
+      style={{
+        paddingHorizontal: 16,
+        paddingTop: 8,
+        paddingBottom: 8 + (keyboard || insets.bottom),
+        borderTopWidth: 1,
+        borderColor: colors.outline,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <View style={{alignSelf: 'center', width: '100%', maxWidth: contentWidth, gap: 8}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 20}}>
+          {register.isDescriptive ? (
+            <LevelCounts register={register} levels={levels} />
+          ) : (
+            <ScoreSummary register={register} />
+          )}
+        </View>
+        <Button
+          isWide
+          height={52}
+          icon={floppyDiskIcon}
+          label={count > 0 ? t('gradeEntry.saveChanges', {count}) : t('gradeEntry.noChanges')}
+          isBusy={isSaving}
+          isDisabled={count === 0}
+          onPress={onSave}
+        />
+      </View>
+    </View>
+  )
+}
+
+function ScoreSummary({register: {rows, saved}}: {register: Register}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {entries} = useHolderState(useHolder(MarkEntries))
+  const {graded, ungraded, average} = summaryOf(
+    rows.map(({id}) => entries.get(id) ?? textOfMark(saved.get(id))),
+  )
+  return (
+    <>
+      <Figure label={t('graded')} value={graded} color={colors.brand} />
+      <Figure label={t('Ungraded')} value={ungraded} color={colors.mutedText} />
+      <Figure
+        label={t('Avg')}
+        value={average === undefined ? '—' : formatScore(average)}
+        color={colors.brand}
+      />
+    </>
+  )
+}
+
+function LevelCounts({
+  register: {rows, saved},
+  levels,
+}: {
+  register: Register
+  levels: readonly DescriptiveScaleLevelItem[]
+}) {
+  const colors = useColors()
+  const {entries} = useHolderState(useHolder(MarkEntries))
+  const chosen = rows.map(({id}) => entries.get(id) ?? saved.get(id)?.descriptive_level_id)
+  return levels.map(({id, label, color}) => (
+    <Figure
+      key={id}
+      label={label}
+      value={chosen.filter(levelId => levelId === id).length}
+      color={parseLevelColor(color, colors.brand)}
+    />
+  ))
+}
+
+function Figure({label, value, color}: {label: string; value: string | number; color: string}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: 6}}>
+      <Text variant="label" weight="bold" color={colors.asText(color)}>
+        {value}
+      </Text>
+      <Text variant="caption" tone="muted">
+        {label}
+      </Text>
+    </View>
+  )
+}

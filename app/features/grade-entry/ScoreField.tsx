@@ -1,0 +1,108 @@
+import {type Ref, useState} from 'react'
+import {TextInput, View} from 'react-native'
+import {formatScore} from '#/components/format/formatScore'
+import {Text} from '#/components/Text'
+import {typedScore} from '#/features/grade-entry/marks'
+import {keepCaret} from '#/platform/caret'
+import {numberKeys} from '#/platform/number-keys'
+import {useTexts} from '#/shell/texts/useTexts'
+import {fontDrop, fontStyle} from '#/shell/theme/fonts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ScoreFieldProps {
+  /** Whose mark it is, for a screen reader. */
+  label: string
+  value: string
+  max: number | undefined
+  isLast: boolean
+  hasError: boolean
+  isReadOnly: boolean
+  onChange: (text: string) => void
+  /** What was typed would go above the maximum. */
+  onRefuse: () => void
+  /** Goes on to the next one. */
+  onSubmit: () => void
+  ref: Ref<TextInput>
+}
+
+/** A score, typed with one thumb: in any digits, and never above the maximum. */
+export function ScoreField({
+  label,
+  value,
+  max,
+  isLast,
+  hasError,
+  isReadOnly,
+  onChange,
+  onRefuse,
+  onSubmit,
+  ref,
+}: ScoreFieldProps) {
+  const {language} = useTexts()
+  const colors = useColors()
+  const [isFocused, setIsFocused] = useState(false)
+  const line = hasError ? colors.error : isFocused ? colors.brand : colors.fieldLine
+  return (
+    <View
+      style={{
+        width: 96,
+        minHeight: 48,
+        flexDirection: 'row',
+        // The maximum stands behind the score in Arabic too.
+        direction: 'ltr',
+        alignItems: 'center',
+        borderRadius: 8,
+        borderWidth: 1,
+        borderColor: colors.asText(line),
+        boxShadow: isFocused ? `0 0 0 1px ${colors.asText(line)}` : 'none',
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      <TextInput
+        {...numberKeys}
+        ref={ref}
+        value={value}
+        onChange={event => {
+          const {text: typed} = event.nativeEvent
+          const text = typedScore(typed, max)
+          if (text !== typed) keepCaret(event, value, text ?? value)
+          if (text === undefined) onRefuse()
+          else onChange(text)
+        }}
+        aria-label={label}
+        aria-invalid={hasError}
+        placeholder="—"
+        placeholderTextColor={colors.asText(colors.mutedText)}
+        selectionColor={colors.brand}
+        editable={!isReadOnly}
+        enterKeyHint={isLast ? 'done' : 'next'}
+        // A mark that is there already gives way to the one that is typed.
+        selectTextOnFocus
+        submitBehavior="submit"
+        onSubmitEditing={onSubmit}
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
+        style={[
+          {
+            flex: 1,
+            minWidth: 0,
+            height: 46,
+            textAlign: 'center',
+            ...fontStyle(language, 'medium', 17),
+            color: colors.text,
+            paddingHorizontal: 4,
+            paddingTop: fontDrop(language, 17),
+          },
+          {outlineStyle: 'none'} as object,
+        ]}
+      />
+      {max === undefined ? null : (
+        <View style={{paddingEnd: 8}}>
+          <Text variant="caption" tone="muted">
+            /{formatScore(max)}
+          </Text>
+        </View>
+      )}
+    </View>
+  )
+}

@@ -1,0 +1,188 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {ErrorView} from '#/components/ErrorView'
+import {openSheet} from '#/components/floating/openSheet'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {SkeletonList} from '#/components/SkeletonList'
+import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import type {SeriesSession, SessionOccurrence} from '#/features/grade-entry/records'
+import {sessionDateLabel} from '#/features/grade-entry/sessionDateLabel'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {checkIcon} from '#/icons/checkIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface SessionSheetOptions {
+  session: SeriesSession
+  today: string
+  /** Asks before marks of the shown day that are not saved are lost. */
+  mayDiscard: () => Promise<boolean>
+}
+
+/** Lists the days of a series; answers with the one to show, or that another one is to be picked. */
+export const openSessionSheet = (
+  page: PageScope,
+  options: SessionSheetOptions,
+): Promise<string | undefined> =>
+  openSheet<string>(page, close => <SessionSheet {...options} onPick={close} />)
+
+function SessionSheet({
+  session,
+  today,
+  mayDiscard,
+  onPick,
+}: SessionSheetOptions & {onPick: (day: string) => void}) {
+  const {t} = useTexts()
+  const marks = useHolder(GradeEntryBloc)
+  const {occurrences} = useHolderState(marks)
+  const loads = useLoads(marks, 'occurrences')
+  const isThere = useHolderState(marks, () => marks.has('occurrences'))
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <Text role="heading" variant="title">
+        {t('gradeEntry.session.sheetTitle')}
+      </Text>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+        {isThere && !occurrences.some(day => day.occurrence_date === today) ? (
+          <DayTile
+            icon={calendarCheckIcon}
+            title={t('gradeEntry.session.backToToday')}
+            detail={t('gradeEntry.session.todayNew')}
+            isShown={session.date === today}
+            onPress={() => onPick(today)}
+          />
+        ) : null}
+        <Text variant="label" tone="muted">
+          {t('gradeEntry.session.recorded')}
+        </Text>
+        {isThere ? (
+          occurrences.map(day => <RecordedDay key={day.id} {...{day, session, today, mayDiscard, onPick}} />)
+        ) : loads.status === 'failure' ? (
+          <ErrorView error={loads.error} onRetry={loads.reload} />
+        ) : (
+          <SkeletonList count={4} itemHeight={56} />
+        )}
+        {isThere && occurrences.length === 0 ? (
+          <Text tone="muted">{t('gradeEntry.session.previousEmpty')}</Text>
+        ) : null}
+        <View style={{marginTop: 16}}>
+          <DayTile
+            icon={calendarDotsIcon}
+            title={t('gradeEntry.session.otherDay')}
+            detail={t('gradeEntry.session.otherDayHint')}
+            onPress={() => onPick('other')}
+          />
+        </View>
+      </ScrollView>
+    </View>
+  )
+}
+
+interface RecordedDayProps extends SessionSheetOptions {
+  day: SessionOccurrence
+  onPick: (day: string) => void
+}
+
+function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const marks = useHolder(GradeEntryBloc)
+  const entries = useHolder(MarkEntries)
+  const mayDelete = hasPermission(useSession(), 'MARK_UPDATE')
+  const [isDeleting, setIsDeleting] = useState(false)
+  const {occurrence_date: date, graded_count: count} = day
+  const isShown = date === session.date
+  const label = sessionDateLabel(date, texts)
+
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('gradeEntry.session.delete'),
+      message: t('gradeEntry.session.deleteConfirm', {date: label, count}),
+      isDestructive: true,
+    })
+    if (!isSure || (isShown && !(await mayDiscard()))) return
+    setIsDeleting(true)
+    await saveOnce('session-delete', day.id, async () => {
+      await marks.deleteSession(day)
+      if (isShown) entries.clear()
+      showAppSnackbar(t('gradeEntry.session.deleted'), 'success')
+    })
+    setIsDeleting(false)
+  }
+  return (
+    <DayTile
+      icon={date === today ? calendarCheckIcon : calendarBlankIcon}
+      title={label}
+      detail={t('gradeEntry.session.markedCount', {count})}
+      isToday={date === today}
+      isShown={isShown}
+      onPress={date ? () => onPick(date) : undefined}
+      trailing={
+        !mayDelete ? null : isDeleting ? (
+          <View style={{width: 44, alignItems: 'center'}}>
+            <Spinner size={20} />
+          </View>
+        ) : (
+          <IconButton
+            icon={trashIcon}
+            color={colors.asText(colors.error)}
+            label={`${t('gradeEntry.session.delete')}: ${label}`}
+            onPress={() => void remove()}
+          />
+        )
+      }
+    />
+  )
+}
+
+interface DayTileProps {
+  icon: IconShape
+  title: string
+  detail: string
+  isToday?: boolean
+  isShown?: boolean
+  onPress: (() => void) | undefined
+  trailing?: React.ReactNode
+}
+
+function DayTile({icon, title, detail, isToday = false, isShown = false, onPress, trailing}: DayTileProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <SurfaceCard padding={12} level={1} trailing={trailing ?? <View />} {...(onPress && {onPress})}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Icon icon={icon} size={22} color={colors.asText(isShown ? colors.brand : colors.mutedText)} />
+        <View style={{flex: 1, gap: 2}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+            <Text weight={isShown ? 'bold' : 'medium'}>{title}</Text>
+            {isToday ? (
+              <StatusChip isDense label={t('gradeEntry.session.todayTag')} color={colors.brand} />
+            ) : null}
+          </View>
+          <Text variant="caption" tone="muted">
+            {detail}
+          </Text>
+        </View>
+        {isShown ? <Icon icon={checkIcon} size={18} color={colors.asText(colors.brand)} /> : null}
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,123 @@
+import {View} from 'react-native'
+import {FilterPill} from '#/components/FilterPill'
+import {useToday} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {Pressable} from '#/components/Pressable'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {showAppDatePicker} from '#/components/showAppDatePicker'
+import {Text} from '#/components/Text'
+import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
+import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import type {SeriesSession} from '#/features/grade-entry/records'
+import {openSessionSheet} from '#/features/grade-entry/SessionSheet'
+import {sessionDateLabel} from '#/features/grade-entry/sessionDateLabel'
+import {markableDays, neighbouringDays} from '#/features/grade-entry/sessionDays'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {caretLeftIcon} from '#/icons/caretLeftIcon'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {listDashesIcon} from '#/icons/listDashesIcon'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+interface SessionStripProps {
+  session: SeriesSession
+  /** Shows another day; today without one. */
+  onGo: (day: string | undefined) => void
+  /** Asks before marks of this day that are not saved are lost. */
+  mayDiscard: () => Promise<boolean>
+}
+
+/** Which day of a series is shown, and the way to the others. */
+export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const device = useToday()
+  const {occurrences, subject} = useHolderState(useHolder(GradeEntryBloc))
+  const today = session.is_today ? session.date : device
+  const {previous, next} = neighbouringDays(occurrences, today, session.date)
+  const go = (day: string) => onGo(day === today ? undefined : day)
+  const tone = session.is_today ? colors.brand : colors.amber
+
+  const pickDay = () =>
+    runSingleFlight('session-date', session.series.id, async () => {
+      const calendar = service(AcademicCalendarCubit)
+      const yearId = subject?.academic_year_id ?? service(SessionCubit).state.currentAcademicYearId
+      await calendar.ensureTermsLoaded(yearId ?? undefined)
+      const terms = calendar.termsForYear(yearId ?? undefined)
+      const term = terms.find(({id}) => id === session.series.term_id)
+      const day = await showAppDatePicker(page, {value: session.date, ...markableDays(term, today)})
+      if (day && day !== session.date) go(day)
+    })
+
+  const openAll = async () => {
+    const day = await openSessionSheet(page, {session, today, mayDiscard})
+    if (day === 'other') await pickDay()
+    else if (day && day !== session.date) go(day)
+  }
+
+  return (
+    <SurfaceCard padding={8} style={{gap: 8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center'}}>
+        <IconButton
+          directional
+          icon={caretLeftIcon}
+          label={t('gradeEntry.session.prevTooltip')}
+          isDisabled={!previous}
+          onPress={() => previous && go(previous)}
+        />
+        <Pressable onPress={() => void pickDay()} style={{flex: 1, alignItems: 'center', borderRadius: 12}}>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+            <Icon
+              icon={session.is_today ? calendarCheckIcon : clockCounterClockwiseIcon}
+              size={16}
+              color={colors.asText(tone)}
+            />
+            <Text variant="label" weight="bold" color={colors.asText(tone)}>
+              {t(session.is_today ? 'gradeEntry.session.backToToday' : 'gradeEntry.session.past')}
+            </Text>
+          </View>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+            <Icon icon={calendarBlankIcon} size={14} color={colors.asText(colors.mutedText)} />
+            <Text weight="medium">{sessionDateLabel(session.date, texts)}</Text>
+          </View>
+          <Text variant="caption" tone="muted">
+            {t('gradeEntry.session.progress', {marked: session.grades.length, total: session.roster.length})}
+          </Text>
+        </Pressable>
+        <IconButton
+          directional
+          icon={caretRightIcon}
+          label={t('gradeEntry.session.nextTooltip')}
+          isDisabled={!next}
+          onPress={() => next && go(next)}
+        />
+      </View>
+      <View style={{height: 1, backgroundColor: colors.strongOutline}} />
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
+        <FilterPill
+          icon={listDashesIcon}
+          label={t('gradeEntry.session.all')}
+          isSelected={false}
+          onPress={() => void openAll()}
+        />
+        {session.is_today ? null : (
+          <FilterPill
+            icon={calendarCheckIcon}
+            label={t('gradeEntry.session.backToTodayLong')}
+            isSelected={false}
+            onPress={() => onGo(undefined)}
+          />
+        )}
+      </View>
+    </SurfaceCard>
+  )
+}

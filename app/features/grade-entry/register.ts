@@ -1,0 +1,65 @@
+import type {GradeEntryBloc, MarkedAs} from '#/features/grade-entry/GradeEntryBloc'
+import {type MarkRow, marksByStudent, type SavedMarks} from '#/features/grade-entry/marks'
+import type {SessionRosterRow} from '#/features/grade-entry/records'
+import {studentDisplayName} from '#/features/students/records'
+import {fullNameOf} from '#/session/fullNameOf'
+
+export interface GradeEntryRow extends MarkRow {
+  readonly studentNumber?: string | null
+  /** How the student stands in a series. */
+  readonly roster?: SessionRosterRow
+}
+
+/** The students of a section with their marks in one assessment, or on one day of a series. */
+export interface Register {
+  readonly markedAs: MarkedAs
+  readonly rows: readonly GradeEntryRow[]
+  readonly saved: SavedMarks
+  readonly max: number | undefined
+  readonly isDescriptive: boolean
+}
+
+/** What marks are entered for; the date of a series' session is the school's today where it is missing. */
+export interface Selection {
+  readonly assessmentId?: string
+  readonly seriesId?: string
+  readonly date?: string | undefined
+}
+
+/** Undefined until all of it is there; `hasMarks` says whether those of a single assessment are. */
+export function registerOf(
+  state: GradeEntryBloc['state'],
+  {assessmentId, seriesId, date}: Selection,
+  hasMarks: boolean,
+): Register | undefined {
+  const {subject, students, assessments, grades, session} = state
+  const isDescriptive = subject?.grading_method === 'DESCRIPTIVE'
+  if (assessmentId) {
+    if (state.assessmentId !== assessmentId || !hasMarks) return undefined
+    return {
+      markedAs: assessmentId,
+      rows: students.map(student => ({
+        id: student.user_id,
+        name: studentDisplayName(student),
+        studentNumber: student.student_number,
+      })),
+      saved: marksByStudent(grades),
+      max: assessments.find(({id}) => id === assessmentId)?.max_score,
+      isDescriptive,
+    }
+  }
+  const isShown = session?.series.id === seriesId && (date ? session?.date === date : session?.is_today)
+  if (!session || !isShown) return undefined
+  return {
+    markedAs: {series_id: session.series.id, section_id: session.section_id, date: session.date},
+    rows: session.roster.map(roster => ({
+      id: roster.student_user_id,
+      name: (roster.student && fullNameOf(roster.student)) || '—',
+      roster,
+    })),
+    saved: marksByStudent(session.grades),
+    // The day keeps the maximum that the series had then.
+    max: (session.occurrence ?? session.series).max_score || undefined,
+    isDescriptive,
+  }
+}

@@ -1,0 +1,74 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {keepFromTelling} from '#/components/floating/tellFailure'
+import {formatScore} from '#/components/format/formatScore'
+import {saveOnce} from '#/components/saveOnce'
+import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
+import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
+import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import {changesOf, errorsByStudent} from '#/features/grade-entry/marks'
+import type {GradeSaveRow} from '#/features/grade-entry/records'
+import type {Register} from '#/features/grade-entry/register'
+import {AppException} from '#/session/AppException'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, usePage} from '#/state/useHolder'
+
+/** Saves the marks that were entered, all or none, and leads to the one that keeps them from it. */
+export function useSaveGrades(register: Register | undefined, fields: ScoreFields): () => void {
+  const {t} = useTexts()
+  const page = usePage()
+  const marks = useHolder(GradeEntryBloc)
+  const entries = useHolder(MarkEntries)
+
+  const showRow = (studentId: string | undefined) => {
+    // It may have been hidden until now.
+    setTimeout(() => studentId && fields.current.get(studentId)?.focus(), 50)
+  }
+
+  async function send({markedAs, rows}: Register, changes: readonly GradeSaveRow[]) {
+    const sent = entries.state.entries
+    try {
+      const notSaved = await marks.saveGrades(markedAs, changes)
+      entries.keep(notSaved, sent)
+      if (notSaved.length === 0) return showAppSnackbar(t('Grades saved'), 'success')
+      const isRetried = await showUnsavedRowsDialog(page, {
+        title: t('grades.unsavedTitle'),
+        body: t('grades.unsavedBody', {count: notSaved.length}),
+        names: notSaved.map(id => rows.find(row => row.id === id)?.name ?? id),
+        retryLabel: t('grades.unsavedRetry'),
+      })
+      // Once this save is over.
+      if (isRetried) setTimeout(save)
+    } catch (failure) {
+      const errors =
+        failure instanceof AppException
+          ? errorsByStudent(failure.fieldErrors, changes)
+          : new Map<string, string>()
+      if (errors.size === 0) throw failure
+      keepFromTelling(failure as AppException)
+      entries.refuse(errors)
+      showAppSnackbar(t('gradeEntry.nothingSaved'), 'error')
+      showRow(rows.find(({id}) => errors.has(id))?.id)
+    }
+  }
+
+  function save() {
+    if (!register) return
+    const {changes, problem} = changesOf({...register, entries: entries.state.entries})
+    if (problem) {
+      const {row, reason} = problem
+      const message =
+        reason === 'noNumber'
+          ? t('Invalid score for {name}', {name: row.name})
+          : t('Score must be between {min} and {max}', {min: 0, max: formatScore(register.max ?? 0)})
+      showAppSnackbar(message, 'warning')
+      entries.warn(row.id, message)
+      showRow(row.id)
+    } else if (changes.length === 0) {
+      showAppSnackbar(t('gradeEntry.noChanges'))
+    } else {
+      void saveOnce('grades-save', undefined, () => send(register, changes))
+    }
+  }
+  return save
+}

@@ -1,0 +1,1 @@
+export const numberKeys = {inputMode: 'decimal'} as const
