@@ -1,4 +1,6 @@
 import type {Locator, Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 const teacher = '0911000003'
@@ -6,10 +8,78 @@ const teacher = '0911000003'
 const button = (within: Page | Locator, name: string | RegExp) =>
   within.getByRole('button', {name, exact: typeof name === 'string'})
 
-test('look', async ({page, signIn}) => {
-  await signIn(teacher)
+/** The teacher's first section and its mathematics, as a walk through the sheets finds them. */
+async function openClass(page: Page, assessment: RegExp) {
   await page.goto('/supervisor/grade-entry')
   await button(page, 'اختر الشعبة').click()
-  await page.waitForTimeout(1500)
-  await page.screenshot({path: '/tmp/m/1.png'})
+  await button(page.getByRole('dialog'), /الصف الأول/).click()
+  await button(page.getByRole('dialog'), /^[أ-ي]/)
+    .first()
+    .click()
+  await button(page, /^اختر التقييم/).click()
+  await button(page.getByRole('dialog'), assessment).click()
+  await expect(scores(page).first()).toBeVisible()
+}
+
+const scores = (page: Page) => page.getByPlaceholder('—')
+
+/** What the server holds: each student's score in the first test, by name. */
+async function storedScores(school: SchoolServer, name = 'المذاكرة الأولى'): Promise<Map<string, number>> {
+  const client = await TestClient.signIn(school, teacher)
+  const query = `query ($input: StudentGradeListInput!) {
+    studentGradeList(input: $input) {
+      items {numeric_score student {first_name last_name} assessment {name}}
+    }
+  }`
+  const {userMine} = await client.ask('{userMine {id}}')
+  const assignments = `query ($input: TeacherAssignmentListInput!) {
+    teacherAssignmentList(input: $input) {items {subject_id}}
+  }`
+  const filter = {teacher_user_id: userMine.id}
+  const {teacherAssignmentList} = await client.ask(assignments, {input: {filter}})
+  const [{subject_id}] = teacherAssignmentList.items
+  const {studentGradeList} = await client.ask(query, {input: {filter: {subject_id}, limit: 500}})
+  return new Map(
+    studentGradeList.items
+      .filter((grade: {assessment: {name: string}}) => grade.assessment.name === name)
+      .map((grade: {numeric_score: number; student: {first_name: string; last_name: string}}) => [
+        `${grade.student.first_name} ${grade.student.last_name}`,
+        grade.numeric_score,
+      ]),
+  )
+}
+
+test('a class’s marks are entered by keyboard alone, with the network gone in the middle', async ({
+  page,
+  signIn,
+  school,
+  context,
+}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  const fields = scores(page)
+  const count = await fields.count()
+  await fields.first().focus()
+  const typed: string[] = []
+  for (let index = 0; index < count; index++) {
+    // In any digits, with any decimal point.
+    const mark = ['7', '١٢٫٥', '19.25', '۱۰'][index % 4]!
+    if (index === Math.floor(count / 2)) await context.setOffline(true)
+    await page.keyboard.type(mark)
+    typed.push(['7', '12.5', '19.25', '10'][index % 4]!)
+    await page.keyboard.press('Enter')
+  }
+  expect(await fields.evaluateAll(inputs => inputs.map(input => (input as HTMLInputElement).value))).toEqual(
+    typed,
+  )
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await page.waitForTimeout(1000)
+  await page.screenshot({path: '/tmp/m/6.png'})
+  await context.setOffline(false)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toContainText('حُفظت العلامات')
+  const names = await fields.evaluateAll(inputs => inputs.map(input => input.getAttribute('aria-label')!))
+  const stored = await storedScores(school)
+  expect(names.map(name => stored.get(name))).toEqual(typed.map(Number))
 })

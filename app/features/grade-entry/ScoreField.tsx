@@ -1,6 +1,7 @@
 import {type Ref, useState} from 'react'
 import {TextInput, View} from 'react-native'
 import {formatScore} from '#/components/format/formatScore'
+import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
 import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
@@ -99,7 +100,7 @@ export function ScoreField({
       {max === undefined ? null : (
         <View style={{paddingEnd: 8}}>
           <Text variant="caption" tone="muted">
-            /{formatScore(max)}
+            {isolatedText(`/${formatScore(max)}`)}
           </Text>
         </View>
       )}
