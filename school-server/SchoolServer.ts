@@ -27,7 +27,10 @@ export async function startSchoolServer(options: SchoolServerOptions = {}): Prom
   const service = new Service(await loadRules())
   fillSampleSchools(service, scale)
 
-  const server = createServer((request, response) => answerRequest(service, request, response))
+  // On a slow line a large file takes longer than the usual five minutes.
+  const server = createServer({requestTimeout: 0}, (request, response) =>
+    answerRequest(service, request, response),
+  )
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, host, resolve))
 
   return {

@@ -4,7 +4,11 @@ import {type AppRole, parseUserRole} from '#/session/AppRole'
 import type {AuthFields, UserFields, UserMembershipFields} from '#/session/fragments.generated'
 
 /** The signed-in person as a member of the school that is open. */
-export type SessionUser = UserFields & Pick<AuthFields, 'email' | 'phone' | 'content_rules_accepted_at'>
+export type SessionUser = UserFields &
+  Pick<AuthFields, 'email' | 'phone' | 'content_rules_accepted_at'> & {
+    /** The person's own: `id` is another one in each school. */
+    readonly account_id: string
+  }
 
 /** One school that the signed-in person works for; each has its own user id for them. */
 export type Membership = UserMembershipFields

@@ -90,6 +90,7 @@ function signedIn({access_token, auth, user}: SignInReply): SignInResult {
 
 const sessionUser = (user: UserFields, auth: Partial<AuthFields> | null): SessionUser => ({
   ...user,
+  account_id: auth?.id ?? user.id,
   email: auth?.email ?? null,
   phone: auth?.phone ?? null,
   content_rules_accepted_at: auth?.content_rules_accepted_at ?? null,

@@ -130,12 +130,12 @@ describe('on a poor network', () => {
       ({signal, onProgress}) =>
         new Promise((_, reject) => {
           started.push(Date.now())
-          setTimeout(() => onProgress(50), 20_000)
+          setTimeout(() => onProgress(50), 240_000)
           signal.addEventListener('abort', () => reject(new Error('stood still')))
         }),
     )
     expect(await send()).toBe('stood still')
-    // 50 s each: 20 s until the last sign of life, then 30 s of silence; pauses of 1 s and 3 s between them.
-    expect(started.map(time => time - started[0]!)).toEqual([0, 51_000, 104_000])
+    // 14 min each: 4 until the last sign of life, then 10 of silence; pauses of 1 s and 3 s between them.
+    expect(started.map(time => time - started[0]!)).toEqual([0, 841_000, 1_684_000])
   })
 })

@@ -10,6 +10,7 @@ import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
 
 /** What the server holds: more than is fetched in passing. */
@@ -22,15 +23,25 @@ const video: DownloadRequest = {fileId: 'v', filename: 'trip.mp4', mimeType: 'vi
 const task = 'attachment-v'
 
 /** The program on a phone, opened anew with what the device has kept. */
-function openProgram(folder = new MemoryFolder(), system = new ScriptedDownloads(folder)) {
+function openProgram(
+  folder = new MemoryFolder(),
+  system = new ScriptedDownloads(folder),
+  kind: ConnectionKind = 'wifi',
+) {
   provideService(LogoutHooks, new LogoutHooks())
   provideService(SessionCubit, new SessionCubit())
+  service(SessionCubit).reset({user: {account_id: 'huda'} as SessionUser})
   const api = {fetchDownloadUrl: async () => 'address'} as unknown as FileApiClient
+  let change = (_: ConnectionKind) => {}
   const connection = {
-    kind: 'wifi' as ConnectionKind,
-    listen: () => () => {},
+    kind,
+    listen(listener: typeof change) {
+      change = listener
+      return () => {}
+    },
   }
-  return {store: new LocalFileStore(api, folder, connection, preferences, system), folder, system, connection}
+  const store = new LocalFileStore(api, folder, connection, preferences, system)
+  return {store, folder, system, connect: (now: ConnectionKind) => change(now)}
 }
 
 beforeEach(() => {
@@ -92,9 +103,13 @@ test.each([
   expect(system.asked).toHaveLength(1)
 })
 
-test.each(['before', 'after'])(
-  'what the system has finished %s the next start is there, also offline',
-  async when => {
+test.each([
+  ['before', 'wifi'],
+  ['before', 'mobile'],
+  ['after', 'wifi'],
+] as const)(
+  'what the system has finished %s the next start is there, also offline (%s)',
+  async (when, kind) => {
     const {folder, system, store} = openProgram()
     store.download(video, 'auto')
     await settled()
@@ -105,7 +120,7 @@ test.each(['before', 'after'])(
       system.end(task)
     }
     if (when === 'before') await finish()
-    const next = openProgram(folder, system)
+    const next = openProgram(folder, system, kind)
     await settled()
     if (when === 'after') await finish()
     await settled()
@@ -113,6 +128,20 @@ test.each(['before', 'after'])(
     expect(system.asked).toHaveLength(1)
   },
 )
+
+test('a moment without Wi-Fi stops and forgets nothing', async () => {
+  const {store, system, connect} = openProgram()
+  for (const fileId of ['v', 'w', 'x']) store.download({...video, fileId}, 'auto')
+  await settled()
+  connect('mobile')
+  await settled()
+  expect(system.running).toEqual([task, 'attachment-w'])
+  await system.receive(task, whole, whole.length)
+  system.end(task)
+  connect('wifi')
+  await settled()
+  expect(system.running).toEqual(['attachment-w', 'attachment-x'])
+})
 
 test('what waits for Wi-Fi comes at once when the user asks for it', async () => {
   const {store, system} = openProgram()

@@ -11,6 +11,8 @@ export interface Transfer<Result> {
   cancel(): void
   /** The user waits for it now. */
   hurry(): void
+  /** The system fetches it, and waits by itself for the connection that it may use. */
+  readonly isWithSystem: boolean
 }
 
 interface Job<Result> {
@@ -65,7 +67,7 @@ export class DownloadQueue<Result> {
     else if (job) this.#fail(job, new DownloadCancelledException('Download cancelled'))
   }
 
-  pause(isMeant: (job: {readonly id: string; readonly priority: DownloadPriority}) => boolean): void {
+  pause(isMeant: (job: Pick<Job<Result>, 'id' | 'priority' | 'transfer'>) => boolean): void {
     const meant = [...this.#jobs.values()].filter(isMeant)
     // Those that wait go first, or they would start in the others' place.
     for (const job of meant.filter(({transfer}) => !transfer)) {

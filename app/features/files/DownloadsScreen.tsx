@@ -1,8 +1,10 @@
 import {useState} from 'react'
 import {useWindowDimensions, View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
 import {FilterPill} from '#/components/FilterPill'
 import {Screen} from '#/components/Screen'
+import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
 import {DownloadQualityCard} from '#/features/files/DownloadQualityCard'
@@ -37,7 +39,9 @@ export function DownloadsScreen() {
   const size = useScreenSize()
   const room = Math.min(useWindowDimensions().width - 2 * usePageInset(), widest)
   const columns = Math.max(3, Math.ceil((room + gap) / (widestTile + gap)))
-  const saved = listSaved(useHolderState(service(LocalFileStore), ({files}) => files))
+  const store = service(LocalFileStore)
+  const saved = listSaved(useHolderState(store, ({files}) => files))
+  const status = useHolderState(store, state => state.status)
   const [chosen, setChosen] = useState<Kind>()
   // The last video may just have been deleted.
   const kind = chosen && saved.some(chosen.has) ? chosen : undefined
@@ -70,7 +74,15 @@ export function DownloadsScreen() {
             <KindPills saved={saved} selected={kind} onChange={setChosen} />
           </View>
         }
-        empty={<EmptyListView icon={downloadSimpleIcon} message={t('dl.empty')} />}
+        empty={
+          status === 'open' ? (
+            <EmptyListView icon={downloadSimpleIcon} message={t('dl.empty')} />
+          ) : status === 'opening' ? (
+            <SkeletonList />
+          ) : (
+            <ErrorView error={undefined} onRetry={() => void store.open().catch(() => {})} />
+          )
+        }
       />
     </Screen>
   )

@@ -1,3 +1,4 @@
+import {AttachmentDownloadException} from '#/features/files/downloadFailures'
 import {AppException} from '#/session/AppException'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
@@ -74,6 +75,10 @@ export class FileApiClient {
   async fetchDownloadUrl(fileId: string, {high = false, signal}: DownloadOptions = {}): Promise<string> {
     const place = `${encodeURIComponent(fileId)}/url${high ? '?quality=high' : ''}`
     const {status, body} = await this.#request('GET', place, undefined, signal)
+    // The school has no such file, or not for this user: asking again does not help.
+    if (status >= 400 && status < 500 && status !== 408 && status !== 429) {
+      throw new AttachmentDownloadException(status)
+    }
     if (status !== 200) throw new Error(`Failed to get download URL: ${status} ${body}`)
     const {url} = JSON.parse(body)
     if (typeof url !== 'string') throw new TypeError('The download address is no text')

@@ -40,11 +40,14 @@ const file = (fileId: string, details: Partial<DownloadRequest> = {}): DownloadR
   ...details,
 })
 
+const signIn = (account_id: string) => service(SessionCubit).reset({user: {account_id} as SessionUser})
+
 beforeEach(() => {
   for (const key of preferences.keys()) preferences.remove(key)
   requests.length = 0
   provideService(LogoutHooks, new LogoutHooks())
   provideService(SessionCubit, new SessionCubit())
+  signIn('huda')
   vi.stubGlobal(
     'fetch',
     async (id: string, {headers, signal}: {headers: {Range?: string}; signal: AbortSignal}) => {
@@ -140,6 +143,7 @@ describe('at the next start', () => {
   test('files and parts that nobody knows or wants are cleared away', async () => {
     const day = 24 * 60 * 60 * 1000
     preferences.set('local_files_index', '{"known": {"filename": "Plan"}, "gone": {}}')
+    preferences.set('local_files_owner', 'huda')
     preferences.set(
       'unfinished_downloads',
       JSON.stringify([{request: file('awaited'), priority: 'user'}, null]),
@@ -186,19 +190,28 @@ test('signing out stops every download and keeps what has come', async () => {
   expect(preferences.get('unfinished_downloads')).toBe('[]')
 })
 
-test('who signs in next on the same device does not see the files', async () => {
-  const session = service(SessionCubit)
-  const signIn = (email: string) => session.reset({user: {email} as SessionUser})
-  signIn('huda@school.example')
+test('who signs in next on the same device gets neither the files nor what was still to come', async () => {
   const {store, folder} = openStore(new MemoryFolder({'a.pdf': {text: 'A'}}))
   await store.open()
-  session.reset()
-  signIn('huda@school.example')
+  service(SessionCubit).reset()
+  signIn('huda')
   await settled()
   expect(listSaved(store.state.files)).toHaveLength(1)
-  signIn('omar@school.example')
+  store.download(file('awaited'))
   await settled()
+  requests[0]!.send('half')
+  await settled()
+
+  // Her session ends while the program is closed.
+  provideService(SessionCubit, new SessionCubit())
+  const next = openStore(folder).store
+  await settled()
+  expect(asked()).toEqual(['awaited'])
+  signIn('omar')
+  await settled()
+  expect(asked()).toEqual(['awaited'])
   expect(folder.texts).toEqual({})
+  expect(listSaved(next.state.files)).toEqual([])
 })
 
 test('a full device is named as such, and what had come makes room', async () => {

@@ -9,11 +9,13 @@ import {
 import {currentDownloadOrigin, type DownloadOrigin} from '#/features/files/downloadOrigin'
 import {FileApiClient} from '#/features/files/FileApiClient'
 import {
+  addToLocalFileIndex,
+  clearLocalFileIndex,
   describeSavedFile,
   fileExtensionFor,
   readLocalFileIndex,
+  removeFromLocalFileIndex,
   type SavedAttachment,
-  writeLocalFileIndex,
 } from '#/features/files/localFileIndex'
 import {notifyOfDownload} from '#/features/files/notifyOfDownload'
 import {PartFile} from '#/features/files/PartFile'
@@ -52,6 +54,8 @@ export interface DownloadRequest {
 }
 
 interface LocalFiles {
+  /** Whether it is known which files are here. */
+  readonly status: 'opening' | 'open' | 'failure'
   /** By file id. */
   readonly files: ReadonlyMap<string, SavedAttachment>
   /** What is on its way, by file id. */
@@ -87,6 +91,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   /** Goes on at the next start when the program ends before it is here. */
   readonly #unfinished = new Map<string, UnfinishedDownload>()
   #opening: Promise<void> | undefined
+  /** Whose files these are; undefined while nobody is signed in. */
+  #person: string | undefined
 
   constructor(
     private readonly api = service(FileApiClient),
@@ -97,6 +103,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     session = service(SessionCubit),
   ) {
     super({
+      status: 'opening',
       files: new Map(),
       downloads: new Map(),
       saveMode: readSaveMode(store.get(saveModeKey)),
@@ -104,23 +111,39 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       isOnWifi: connectivity.kind === 'wifi',
     })
     this.own(connectivity.listen(kind => this.#followConnection(kind === 'wifi')))
-    service(LogoutHooks).add(() => this.pauseAll())
+    service(LogoutHooks).add(() => this.#endEverything())
     // Out of sight, a program is soon stopped.
     this.own(lifecycle.listen(isSeen => backgroundWork.request(!isSeen && this.#unfinished.size > 0)))
     this.own(session.listen(state => this.#admit(state)))
-    this.open().catch(error => this.#report('open', error))
     this.#admit(session.state)
+    this.open().catch(error => this.#report('open', error))
   }
 
   /** Resolves when the kept files are known. After a failure the next call tries again. */
   open(): Promise<void> {
     if (!this.#opening) {
+      this.emit({status: 'opening'})
       this.#opening = this.#open()
       this.#opening.catch(() => {
         this.#opening = undefined
+        this.emit({status: 'failure'})
       })
     }
     return this.#opening
+  }
+
+  /**
+   * Goes on with what was on its way when the program ended, for whom it was fetched. Resolves when all that the
+   * user waits for has come.
+   */
+  async resume(): Promise<void> {
+    await this.open()
+    if (!this.#person) return
+    const downloads = readUnfinishedDownloads(this.store).map(({request, priority, origin}) => {
+      const file = this.download(request, priority, origin)
+      return priority === 'user' ? file : undefined
+    })
+    await Promise.allSettled(downloads)
   }
 
   localFile(fileId: string): KeptFile | undefined {
@@ -169,17 +192,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.#queue.cancel(fileId)
   }
 
-  pauseAutomatic(): void {
-    this.#queue.pause(({priority}) => priority === 'auto')
-  }
-
   /** For those who had files fetched ahead of time and have no more use for them. Where the system sees to it, they go on. */
   pauseAutomaticFor(fileIds: readonly string[]): void {
     if (!this.background) this.#queue.pause(({id, priority}) => priority === 'auto' && fileIds.includes(id))
-  }
-
-  pauseAll(): void {
-    this.#queue.pause(() => true)
   }
 
   async remove(fileId: string): Promise<void> {
@@ -187,14 +202,16 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     if (!file) return
     const files = new Map(this.state.files)
     files.delete(fileId)
-    this.#changeFiles(files)
+    this.emit({files})
+    this.#watchIndex(removeFromLocalFileIndex(fileId, this.store))
     await this.#deleteFile(file.name)
   }
 
   /** Leaves alone what is on its way. */
   async deleteAll(): Promise<void> {
     await this.open()
-    this.#changeFiles(new Map())
+    this.emit({files: new Map()})
+    this.#watchIndex(clearLocalFileIndex(this.store))
     for (const {name} of await this.folder.list()) {
       if (!this.state.downloads.has(fileIdIn(name))) await this.#deleteFile(name)
     }
@@ -203,7 +220,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   setSaveMode(saveMode: AttachmentSaveMode): void {
     this.emit({saveMode})
     this.#write(saveModeKey, saveMode)
-    if (!allowsAutoDownload(this.state)) this.pauseAutomatic()
+    if (saveMode === 'ask') this.#forgetUnfinished(({priority}) => priority === 'auto')
+    if (allowsAutoDownload(this.state)) this.#resumeAutomatic()
+    else this.#queue.pause(({priority}) => priority === 'auto')
   }
 
   /** Files that are here or on their way stay as they are. */
@@ -214,11 +233,34 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   /** One person's files are gone before another one who uses this device sees them. */
   #admit({user}: SessionState): void {
-    const person = user?.email ?? user?.phone
+    const person = user?.account_id
+    if (person === this.#person) return
+    this.#person = person
+    if (!person) return
     const owner = this.store.get(ownerKey)
-    if (!person || person === owner) return
-    this.#write(ownerKey, person)
-    if (owner) this.deleteAll().catch(error => this.#report('delete', error))
+    if (owner !== person) {
+      this.#write(ownerKey, person)
+      this.#endEverything()
+      if (owner) this.deleteAll().catch(error => this.#report('delete', error))
+    }
+    this.resume().catch(error => this.#report('resume', error))
+  }
+
+  /** Whoever waited for something has gone. */
+  #endEverything(): void {
+    const unfinished = readUnfinishedDownloads(this.store)
+    this.#forgetUnfinished(() => true)
+    this.#queue.pause(() => true)
+    // The system may also work on what has not had its turn here.
+    for (const {request, priority} of unfinished) {
+      const release = this.#systemTransfer(request, priority)?.release()
+      release?.catch(error => this.#report('release', error))
+    }
+  }
+
+  #forgetUnfinished(isMeant: (download: UnfinishedDownload) => boolean): void {
+    for (const [fileId, download] of this.#unfinished) if (isMeant(download)) this.#unfinished.delete(fileId)
+    this.#writeUnfinished()
   }
 
   async #open(): Promise<void> {
@@ -241,46 +283,59 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       if (files.has(fileId) || (isStale && !isWanted)) await this.#deletePart(fileId)
       else partBytes += size
     }
-    this.#changeFiles(files)
-    for (const download of unfinished) {
-      const {request, priority, origin} = download
-      if (priority === 'user' || allowsAutoDownload(this.state)) void this.download(request, priority, origin)
-      // The system goes on with it when it may.
-      else this.#unfinished.set(request.fileId, download)
-    }
+    this.emit({status: 'open', files})
+    if (!index) this.#watchIndex(addToLocalFileIndex(files.values(), this.store))
   }
 
   #begin(request: DownloadRequest, isHigh: boolean, priority: DownloadPriority): Transfer<SavedAttachment> {
     const {fileId, filename, mimeType, sizeBytes, highSizeBytes, durationMs} = request
     const part = new PartFile(this.folder, fileId, this.store)
-    const isWifiOnly = this.state.saveMode === 'wifiOnly'
-    const background =
-      this.background &&
-      new BackgroundTransfer({fileId, mimeType, priority, isWifiOnly, part}, this.background)
+    let isAwaited = priority === 'user'
     const transfer = new ResumableTransfer(
       {
         part,
         findAddress: signal => this.api.fetchDownloadUrl(fileId, {high: isHigh, signal}),
         expectedSize: (isHigh && highSizeBytes) || sizeBytes || undefined,
         onProgress: progress => this.#showProgress(fileId, progress),
-        background,
+        isAllowed: () => isAwaited || allowsAutoDownload(this.state),
+        background: this.#systemTransfer(request, priority),
       },
       this.connectivity,
     )
     const run = async () => {
       await transfer.run()
-      const file = await part.complete(`${fileId}.${fileExtensionFor(request)}`)
       const details = {filename, mimeType, high: isHigh, durationMs: durationMs ?? undefined}
-      const saved = {fileId, ...details, savedAt: Date.now(), file}
-      this.#changeFiles(new Map(this.state.files).set(fileId, saved))
+      const description = {fileId, ...details, savedAt: Date.now()}
+      // Written down first: another window clears away what nobody knows.
+      this.#watchIndex(addToLocalFileIndex([description], this.store))
+      const saved = {
+        ...description,
+        file: await part.complete(`${fileId}.${fileExtensionFor(request)}`),
+      }
+      this.emit({files: new Map(this.state.files).set(fileId, saved)})
       return saved
     }
     return {
       run,
       pause: () => transfer.pause(),
       cancel: () => transfer.cancel(),
-      hurry: () => transfer.hurry(),
+      hurry: () => {
+        isAwaited = true
+        transfer.hurry()
+      },
+      get isWithSystem() {
+        return transfer.isWithSystem
+      },
     }
+  }
+
+  #systemTransfer({fileId, mimeType}: DownloadRequest, priority: DownloadPriority) {
+    const part = new PartFile(this.folder, fileId, this.store)
+    const isWifiOnly = this.state.saveMode === 'wifiOnly'
+    return (
+      this.background &&
+      new BackgroundTransfer({fileId, mimeType, priority, isWifiOnly, part}, this.background)
+    )
   }
 
   #showWaiting(fileId: string): void {
@@ -297,7 +352,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     downloads.delete(fileId)
     this.emit({downloads})
     const download = this.#unfinished.get(fileId)
-    if (download) {
+    // Without the connection that it may use it waits, and is not forgotten.
+    const isWaiting = download?.priority === 'auto' && error instanceof DownloadPausedException
+    if (download && !isWaiting) {
       this.#unfinished.delete(fileId)
       this.#writeUnfinished()
       this.#tellOfEnd(download, error)
@@ -315,12 +372,18 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   #followConnection(isOnWifi: boolean): void {
     if (isOnWifi === this.state.isOnWifi) return
     this.emit({isOnWifi})
-    if (!allowsAutoDownload(this.state)) this.pauseAutomatic()
+    if (allowsAutoDownload(this.state)) this.#resumeAutomatic()
+    else this.#queue.pause(({priority, transfer}) => priority === 'auto' && !transfer?.isWithSystem)
   }
 
-  #changeFiles(files: ReadonlyMap<string, SavedAttachment>): void {
-    this.emit({files})
-    writeLocalFileIndex(files.values(), this.store).catch(error => this.#report('saveIndex', error))
+  #resumeAutomatic(): void {
+    for (const [fileId, {request, priority, origin}] of this.#unfinished) {
+      if (!this.state.downloads.has(fileId)) void this.download(request, priority, origin)
+    }
+  }
+
+  #watchIndex(writing: Promise<void>): void {
+    writing.catch(error => this.#report('saveIndex', error))
   }
 
   #deletePart(fileId: string): Promise<void> {

@@ -35,6 +35,8 @@ export interface TransferOptions {
   readonly findAddress: (signal: AbortSignal) => Promise<string>
   readonly expectedSize?: number | undefined
   readonly onProgress: (progress: DownloadProgress) => void
+  /** Whether the program may fetch it itself with the present connection. */
+  readonly isAllowed?: () => boolean
   /** What fetches large files, where the system does that for a program. */
   readonly background?: BackgroundTransfer | undefined
 }
@@ -57,6 +59,7 @@ export class ResumableTransfer {
   #reported: DownloadProgress | undefined
   #reportedAt = 0
   #background: BackgroundTransfer | undefined
+  #isWithSystem = false
 
   constructor(
     private readonly options: TransferOptions,
@@ -86,9 +89,13 @@ export class ResumableTransfer {
     this.#background?.hurry()
   }
 
+  get isWithSystem(): boolean {
+    return this.#isWithSystem
+  }
+
   /** Resolves when the part file is the whole file. */
   async run(): Promise<void> {
-    const {part, findAddress} = this.options
+    const {part, findAddress, isAllowed = () => true} = this.options
     if (await this.#rejoinSystem()) return
     let address: string | undefined
     let isAddressRenewed = false
@@ -96,6 +103,7 @@ export class ResumableTransfer {
     let failures = 0
     for (;;) {
       this.#checkStop()
+      if (!isAllowed()) throw new DownloadPausedException('Download waits for Wi-Fi')
       const have = await part.size()
       if (this.#isOffline) {
         this.#report('waitingForNetwork', have)
@@ -232,6 +240,7 @@ export class ResumableTransfer {
   ): Promise<Result> {
     const background = this.#background!
     let isFollowing = true
+    this.#isWithSystem = true
     const follow = (received: number, total: number) => {
       if (total > 0) this.#total = total
       if (isFollowing) this.#report('receiving', received)
@@ -244,6 +253,7 @@ export class ResumableTransfer {
       throw error
     } finally {
       isFollowing = false
+      this.#isWithSystem = false
       await background.release()
     }
   }

@@ -25,6 +25,7 @@ test.each([
   ['marks\n\0.pdf', 'marks--.pdf'],
   ['..', 'abc123.xlsx'],
   ['  ', 'abc123.xlsx'],
+  [`${'ش'.repeat(200)}.pdf`, `${'ش'.repeat(125)}.pdf`],
 ])('“%s” is saved as “%s”', (name, saved) => {
   expect(sanitizeFileName(name, '/files/abc123.xlsx')).toBe(saved)
 })

@@ -39,11 +39,26 @@ export function replaceFileExtension(name: string, extension: string): string {
 
 const fileExtensionPattern = /\.[a-z0-9]{1,5}$/i
 
+/** Folders count bytes, and an Arabic letter has two. */
+const longestName = 255
+
 /** The name to save a file under: what it is called, as far as a folder takes it, else its name on this device. */
 export function sanitizeFileName(displayName: string, path: string): string {
   const fallback = path.split(/[\\/]/).at(-1)!
   const name = displayName.trim().replace(/[\\/:*?"<>|\p{Cc}]/gu, '-')
   // Dots alone would be a folder.
   if (/^\.*$/.test(name)) return fallback
-  return fileExtensionPattern.test(name) ? name : name + (fallback.match(fileExtensionPattern)?.[0] ?? '')
+  const extension = (name.match(fileExtensionPattern) ?? fallback.match(fileExtensionPattern))?.[0] ?? ''
+  return cutToBytes(name.replace(fileExtensionPattern, ''), longestName - extension.length) + extension
+}
+
+function cutToBytes(text: string, most: number): string {
+  let room = most
+  const letters: string[] = []
+  for (const letter of text) {
+    room -= new TextEncoder().encode(letter).length
+    if (room < 0) break
+    letters.push(letter)
+  }
+  return letters.join('')
 }

@@ -45,13 +45,28 @@ export function describeSavedFile(fileId: string, file: KeptFile, entry: Entry =
   }
 }
 
-export function writeLocalFileIndex(files: Iterable<SavedAttachment>, store = preferences): Promise<void> {
+type Description = Omit<SavedAttachment, 'file'>
+
+/** Adds to what is written down, where other windows of the program write as well. */
+export function addToLocalFileIndex(files: Iterable<Description>, store = preferences): Promise<void> {
   const entries = [...files].map(({fileId, filename, mimeType, savedAt, high, durationMs}) => {
     const entry = {filename, mimeType, savedAt: new Date(savedAt).toISOString(), durationMs}
-    return [fileId, high ? {...entry, high} : entry]
+    return [fileId, high ? {...entry, high} : entry] as const
   })
-  return store.set(key, JSON.stringify(Object.fromEntries(entries)))
+  return write([...(readLocalFileIndex(store) ?? []), ...entries], store)
 }
+
+export function removeFromLocalFileIndex(fileId: string, store = preferences): Promise<void> {
+  return write(
+    [...(readLocalFileIndex(store) ?? [])].filter(([id]) => id !== fileId),
+    store,
+  )
+}
+
+export const clearLocalFileIndex = (store = preferences): Promise<void> => write([], store)
+
+const write = (entries: readonly (readonly [string, Entry])[], store: typeof preferences): Promise<void> =>
+  store.set(key, JSON.stringify(Object.fromEntries(entries)))
 
 const extensions: {readonly [mimeType: string]: string} = {
   'image/jpeg': 'jpg',

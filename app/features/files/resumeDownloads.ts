@@ -1,24 +1,23 @@
 import {readUnfinishedDownloads} from '#/features/files/unfinishedDownloads'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
 /** What was on its way when the program ended goes on by itself. Resolves when all that the user waits for has come. */
 export async function resumeDownloads(): Promise<void> {
-  const unfinished = readUnfinishedDownloads()
-  if (unfinished.length === 0) return
+  if (!service(SessionCubit).state.user || readUnfinishedDownloads().length === 0) return
   const {LocalFileStore} = await import('#/features/files/LocalFileStore')
-  const store = service(LocalFileStore)
-  await store.open()
-  const awaited = unfinished.filter(({priority}) => priority === 'user')
-  await Promise.allSettled(
-    awaited.map(({request, priority, origin}) => store.download(request, priority, origin)),
-  )
+  await service(LocalFileStore).resume()
 }
 
 /** The same while nobody sees the program: the system has loaded it for this alone. */
 export async function resumeDownloadsUnseen(): Promise<void> {
   await preferences.load()
   await service(ClientMetadataService).load()
+  if (!(await service(SecureTokenStore).read())) return
+  const session = service(SessionCubit)
+  if (!session.state.user) session.restore()
   await resumeDownloads()
 }

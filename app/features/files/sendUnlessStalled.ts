@@ -1,13 +1,11 @@
 import {sendFile} from '#/platform/upload'
 import type {FileAnswer, FileRequest} from '#/platform/upload/sendFile'
 
-const longestSilence = 30_000
-
 /**
- * The last bytes have left the program, not the device: on a poor network what the device still holds
- * takes a while, and nothing tells how far it has come.
+ * What has left the program has not left the device: it takes a few megabytes at once, and on a slow line nothing
+ * tells for minutes how far they have come. A connection that has ended says so by itself.
  */
-const longestEnd = 90_000
+const longestSilence = 10 * 60_000
 
 /** Sends a file; gives up when no more bytes go out. */
 export async function sendUnlessStalled(
@@ -28,7 +26,7 @@ export async function sendUnlessStalled(
         if (sent > furthest) {
           furthest = sent
           clearTimeout(timer)
-          timer = setTimeout(stop, sent < request.file.size ? longestSilence : longestEnd)
+          timer = setTimeout(stop, longestSilence)
         }
         request.onProgress(sent)
       },

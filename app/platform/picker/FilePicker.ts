@@ -2,7 +2,10 @@ import type {LocalFile} from '#/platform/local-files/LocalFile'
 
 /** The device's own ways to choose files. Each rejects when the user has refused the program the access. */
 export interface FilePicker {
-  /** Photos, and videos where they are wanted, from the gallery; none when the user turns back. */
+  /**
+   * Photos, and videos where they are wanted, from the gallery; none when the user turns back. Browsers know no
+   * limit: there may be more.
+   */
   pickMedia(options: {limit: number; photosOnly?: boolean}): Promise<readonly LocalFile[]>
   takePhoto(): Promise<LocalFile | undefined>
   pickDocuments(): Promise<readonly LocalFile[]>

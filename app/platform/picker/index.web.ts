@@ -15,10 +15,8 @@ function choose(
 }
 
 export const picker: FilePicker = {
-  async pickMedia({limit, photosOnly = false}) {
-    const accept = photosOnly ? 'image/*' : 'image/*,video/*'
-    return (await choose({accept, multiple: limit > 1})).slice(0, limit)
-  },
+  pickMedia: ({limit, photosOnly = false}) =>
+    choose({accept: photosOnly ? 'image/*' : 'image/*,video/*', multiple: limit > 1}),
   takePhoto: async () => (await choose({accept: 'image/*', capture: 'environment'}))[0],
   pickDocuments: () => choose({multiple: true}),
 }
