@@ -49,7 +49,6 @@ const unbuilt = {
   '/supervisor/bus-tab': opens(),
   '/supervisor/bus-trips': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/buses': opens<'trips' | 'running' | 'buses'>(),
-  '/supervisor/calendar/holidays': opens(),
   '/supervisor/challenges/roster': showsWith(['announcementId'], '/supervisor/notifications'),
   '/supervisor/comment-blocks': opens(),
   '/supervisor/contact': opens(),

@@ -5,12 +5,12 @@ import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SkeletonList} from '#/components/SkeletonList'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useSelectableDays} from '#/components/useSelectableDays'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {GradeProgression} from '#/features/academic/GradeProgression'
 import type {AcademicYearInfo} from '#/features/academic/records'
@@ -85,7 +85,7 @@ interface NewYear {
 
 function NewYearForm({value, onChange}: {value: NewYear; onChange: (year: NewYear) => void}) {
   const {t} = useTexts()
-  const range = {from: '2020-01-01', to: `${Number(useToday().slice(0, 4)) + 5}-12-31`}
+  const days = useSelectableDays()
   return (
     <SectionHeader title={t('Configure New Year')}>
       <TextField
@@ -95,13 +95,13 @@ function NewYearForm({value, onChange}: {value: NewYear; onChange: (year: NewYea
         onChange={name => onChange({...value, name})}
       />
       <DateField
-        {...range}
+        {...days}
         label={t('Start Date')}
         value={value.start_date}
         onChange={start_date => onChange({...value, start_date})}
       />
       <DateField
-        {...range}
+        {...days}
         label={t('End Date')}
         value={value.end_date}
         onChange={end_date => onChange({...value, end_date})}

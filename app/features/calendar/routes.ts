@@ -11,6 +11,7 @@ declare module '#/shell/router/Pages' {
   interface Pages {
     '/calendar/unified': ShownSection | undefined
     '/supervisor/calendar': undefined
+    '/supervisor/calendar/holidays': undefined
     '/teacher/calendar': undefined
   }
 }
@@ -24,5 +25,9 @@ export const routes = [
     read: extra => recordIn<ShownSection>(extra),
   }),
   route({path: '/supervisor/calendar', screen: tab}),
+  route({
+    path: '/supervisor/calendar/holidays',
+    screen: async () => (await import('#/features/calendar/HolidaysScreen')).HolidaysScreen,
+  }),
   route({path: '/teacher/calendar', screen: tab}),
 ]

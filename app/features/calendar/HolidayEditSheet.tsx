@@ -1,0 +1,80 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {changedFields} from '#/components/changedFields'
+import {DateField} from '#/components/DateField'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {TextField} from '#/components/TextField'
+import {useSelectableDays} from '#/components/useSelectableDays'
+import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
+import {islandIcon} from '#/icons/islandIcon'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder} from '#/state/useHolder'
+
+/** Changes a holiday; without one, a new one is added. */
+export const openHolidayForm = (page: PageScope, holiday?: HolidayInfo): Promise<unknown> =>
+  openSheet(page, close => <HolidayEditSheet holiday={holiday} onClose={close} />)
+
+interface HolidayEditSheetProps {
+  holiday: HolidayInfo | undefined
+  onClose: () => void
+}
+
+function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
+  const {t} = useTexts()
+  const calendar = useHolder(CalendarBloc)
+  const days = useSelectableDays()
+  const {currentAcademicYearId} = useSession()
+  const [name, setName] = useState(holiday?.name ?? '')
+  const [start, setStart] = useState(holiday?.start_date)
+  const [end, setEnd] = useState(holiday?.end_date)
+  const begin = (day: string) => {
+    setStart(day)
+    // Most holidays are a single day.
+    if (!end) setEnd(day)
+  }
+
+  async function save() {
+    if (!name.trim()) return showFieldRequiredWarning(t('Holiday name'))
+    if (!start) return showFieldRequiredWarning(t('Start Date'))
+    if (!end) return showFieldRequiredWarning(t('End Date'))
+    if (end < start) return showAppSnackbar(t('End date must be after start date'), 'warning')
+    const fields = {name: name.trim(), start_date: start, end_date: end}
+    if (holiday) {
+      const changes = changedFields(holiday, fields)
+      if (changes) await calendar.updateHoliday({id: holiday.id, ...changes})
+    } else {
+      if (!currentAcademicYearId) return showAppSnackbar(t('No academic year selected'), 'warning')
+      await calendar.createHoliday({...fields, academic_year_id: currentAcademicYearId})
+    }
+    onClose()
+  }
+
+  return (
+    <FormSheet
+      title={t(holiday ? 'Edit holiday' : 'Add holiday')}
+      saveLabel={t('Save')}
+      flight={['holiday-save', holiday?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('Holiday name')}
+        icon={islandIcon}
+        value={name}
+        onChange={setName}
+        autoFocus={!holiday}
+      />
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <View style={{flex: 1}}>
+          <DateField {...days} label={t('Start Date')} value={start} onChange={begin} />
+        </View>
+        <View style={{flex: 1}}>
+          <DateField {...days} label={t('End Date')} value={end} onChange={setEnd} />
+        </View>
+      </View>
+    </FormSheet>
+  )
+}

@@ -1,0 +1,129 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {isolatedRangeText} from '#/components/format/isolatedText'
+import {useToday} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
+import {openHolidayForm} from '#/features/calendar/HolidayEditSheet'
+import {filterHolidays, type HolidayFilter} from '#/features/calendar/holidayFilter'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {islandIcon} from '#/icons/islandIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+/** The days on which nobody comes to school. */
+export function HolidaysScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const today = useToday()
+  const inset = usePageInset()
+  const calendar = useHolder(CalendarBloc)
+  const mayManage = hasPermission(useSession(), 'HOLIDAY_MANAGE')
+  const [filter, setFilter] = useState<HolidayFilter>('all')
+  const [query, setQuery] = useState('')
+  useFeedback(calendar)
+  useLoad(() => calendar.loadHolidays())
+  return (
+    <Screen
+      title={t('Holidays & Vacations')}
+      action={
+        mayManage && <Button icon={plusIcon} label={t('Add holiday')} onPress={() => openHolidayForm(page)} />
+      }
+    >
+      <SearchBar hint={t('Search holidays...')} onSearch={setQuery} />
+      <View
+        style={{
+          alignSelf: 'center',
+          width: '100%',
+          maxWidth: contentWidth + 2 * inset,
+          paddingHorizontal: inset,
+        }}
+      >
+        <SegmentedChoice
+          options={[
+            {value: 'all', label: t('All')},
+            {value: 'upcoming', label: t('holidays.upcoming')},
+            {value: 'past', label: t('holidays.past')},
+          ]}
+          value={filter}
+          onChange={setFilter}
+        />
+      </View>
+      <HolderList
+        holder={calendar}
+        part="holidays"
+        rowHeight={96}
+        select={holidays => filterHolidays(holidays, {filter, query, today})}
+        empty={{
+          icon: calendarXIcon,
+          message: t('No holidays defined'),
+          detail: mayManage ? t('Add holiday') : undefined,
+        }}
+        row={holiday => <HolidayTile holiday={holiday} />}
+      />
+    </Screen>
+  )
+}
+
+function HolidayTile({holiday}: {holiday: HolidayInfo}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const calendar = useHolder(CalendarBloc)
+  const mayManage = hasPermission(useSession(), 'HOLIDAY_MANAGE')
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: holiday.name,
+      message: t('Are you sure you want to delete this holiday?'),
+      isDestructive: true,
+    })
+    if (isSure) void calendar.deleteHoliday(holiday.id)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      trailing={
+        <MoreOptionsButton
+          items={[
+            mayManage && {
+              icon: pencilSimpleIcon,
+              label: t('Edit'),
+              onPress: () => openHolidayForm(page, holiday),
+            },
+            mayManage && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
+          ]}
+        />
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={islandIcon} color={colors.amber} />
+        <View style={{flex: 1, gap: 2}}>
+          <Text weight="bold">{holiday.name}</Text>
+          <Text variant="label" weight="regular" tone="muted">
+            {isolatedRangeText(holiday.start_date, holiday.end_date, '-')}
+          </Text>
+          <StatusChip label={holiday.academic_year.name} color={colors.brand} isDense />
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
