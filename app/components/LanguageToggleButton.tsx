@@ -1,7 +1,6 @@
 import {Button} from '#/components/Button'
+import {changeLanguage} from '#/components/changeLanguage'
 import {translateIcon} from '#/icons/translateIcon'
-import {service} from '#/shell/service'
-import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** Turns the whole program to the other language, which the button names in its own letters. */
@@ -13,7 +12,7 @@ export function LanguageToggleButton() {
       look="plain"
       icon={translateIcon}
       label={other === 'en' ? 'English' : 'العربية'}
-      onPress={() => service(LanguageCubit).setLanguage(other)}
+      onPress={() => changeLanguage(other)}
     />
   )
 }

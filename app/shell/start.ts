@@ -23,7 +23,8 @@ export async function start(): Promise<void> {
   const texts = service(LanguageCubit).restore()
   await service(ClientMetadataService).load()
   await service(SessionBloc).restore()
-  startRouter()
+  // Not again when the first attempt failed on something else: what was asked for then is still remembered.
+  if (!service(Router).current) startRouter()
   // The page itself says when it cannot be had, and tries again.
   await Promise.all([texts, fetchPage(service(Router).current!).catch(() => {})])
 }

@@ -1,3 +1,4 @@
+import {changeLanguage} from '#/components/changeLanguage'
 import type {IconShape} from '#/components/Icon'
 import {showOptionSheet} from '#/components/showOptionSheet'
 import {circleHalfIcon} from '#/icons/circleHalfIcon'
@@ -37,14 +38,13 @@ export async function showThemeChooser(page: PageScope): Promise<void> {
 }
 
 export async function showLanguageChooser(page: PageScope): Promise<void> {
-  const texts = service(LanguageCubit)
   const language = await showOptionSheet<Language>(page, {
     title: translate('Choose Language'),
     options: [
       {value: 'ar', icon: translateIcon, title: translate('Arabic'), subtitle: 'العربية'},
       {value: 'en', icon: translateIcon, title: translate('English'), subtitle: 'English'},
     ],
-    selected: texts.state.language,
+    selected: service(LanguageCubit).state.language,
   })
-  if (language) await texts.setLanguage(language)
+  if (language) await changeLanguage(language)
 }

@@ -1,6 +1,4 @@
 import {ScrollView, View} from 'react-native'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
-import {showAppSnackbar} from '#/components/floating/snackbar'
 import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import type {IconShape} from '#/components/Icon'
@@ -20,11 +18,12 @@ import {signOutIcon} from '#/icons/signOutIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userCircleIcon} from '#/icons/userCircleIcon'
 import {userIcon} from '#/icons/userIcon'
+import {confirmAccountDeletion} from '#/session/confirmAccountDeletion'
+import {confirmLogout} from '#/session/confirmLogout'
 import {fullNameOf} from '#/session/fullNameOf'
 import {ProfileBloc} from '#/session/ProfileBloc'
 import {SessionBloc} from '#/session/SessionBloc'
 import type {SessionUser} from '#/session/SessionState'
-import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -104,15 +103,6 @@ function LogoutCard() {
   const {t} = useTexts()
   const page = usePage()
   const isBusy = useHolderState(service(SessionBloc), ({status}) => status === 'signingOut')
-  const logOut = async () => {
-    const isConfirmed = await showConfirmDialog(page, {
-      title: t('profile.logout.confirmTitle'),
-      message: t('profile.logout.confirmMessage'),
-      confirmLabel: t('Logout'),
-      isDestructive: true,
-    })
-    if (isConfirmed) await service(SessionBloc).logout()
-  }
   return (
     <View style={{marginTop: 16}}>
       <WayOutCard
@@ -120,7 +110,7 @@ function LogoutCard() {
         title={t('Logout')}
         detail={t('profile.logout.subtitle')}
         isBusy={isBusy}
-        onPress={logOut}
+        onPress={() => confirmLogout(page)}
       />
     </View>
   )
@@ -129,19 +119,9 @@ function LogoutCard() {
 function DeleteAccountCard() {
   const {t} = useTexts()
   const page = usePage()
-  const deleteAccount = async () => {
-    const isConfirmed = await showConfirmDialog(page, {
-      title: t('Delete account?'),
-      message: t('account.delete.confirmMessage'),
-      confirmLabel: t('Delete'),
-      isDestructive: true,
-    })
-    if (!isConfirmed) return
-    await service(SessionBloc)
-      .deleteAccount()
-      .catch(error => showAppSnackbar(userFacingErrorText(error), 'error'))
-  }
-  return <WayOutCard icon={trashIcon} title={t('Delete account')} onPress={deleteAccount} />
+  return (
+    <WayOutCard icon={trashIcon} title={t('Delete account')} onPress={() => confirmAccountDeletion(page)} />
+  )
 }
 
 interface WayOutCardProps {
