@@ -1,4 +1,4 @@
-import {mayHaveArrived, SessionExpiredException} from '#/session/AppException'
+import {AppException, SessionExpiredException} from '#/session/AppException'
 
 /** In seconds; together no longer than somebody looks at a covered screen. */
 const pauses = [0, 2, 3, 5, 10]
@@ -14,8 +14,9 @@ export async function changeOrLook(
   try {
     await change()
   } catch (error) {
-    if (!mayHaveArrived(error)) throw error
-    for (const seconds of pauses) {
+    if (!(error instanceof AppException) || error instanceof SessionExpiredException) throw error
+    // Where a connection breaks a browser sends the request once more by itself, and that one is refused.
+    for (const seconds of error.mayHaveArrived ? pauses : [0]) {
       await new Promise(resolve => setTimeout(resolve, seconds * 1000))
       const isCertain = await isMade().catch(failure => {
         if (failure instanceof SessionExpiredException) throw failure

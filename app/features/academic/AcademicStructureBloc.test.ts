@@ -110,6 +110,12 @@ test('a rollover whose answer is lost counts as done once the new year is the cu
   await vi.runAllTimersAsync()
   await done
   expect(rolloverAcademicYear).toHaveBeenCalledTimes(2)
+
+  // The browser has sent it twice, and only the second answer came through.
+  rolloverAcademicYear.mockRejectedValue(new AppException('Only from the current year'))
+  const refused = rollOver()
+  await vi.runAllTimersAsync()
+  await refused
   vi.useRealTimers()
 })
 
