@@ -124,6 +124,23 @@ test('a second window goes along when somebody else signs in', async ({page, sch
   expect(errors).toEqual([])
 })
 
+test('who signs out in one window is told in the other that its form was not saved', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/school-settings')
+  await page.getByLabel(/اسم المدرسة/).fill('مدرسة الورد')
+  const other = await page.context().newPage()
+  await connect(other, school)
+  await other.goto('/')
+  await other.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await other.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(page.getByRole('alert')).toContainText('في نافذة أخرى')
+  await expect(page).toHaveURL('/login')
+})
+
 test('a half-typed form goes, with a word why, when another window changes the school', async ({
   page,
   school,

@@ -1,6 +1,8 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
+import {takeLossOfInput} from '#/platform/closing'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
@@ -13,6 +15,7 @@ import {fetchPart} from '#/shell/router/useLoaded'
 import {service} from '#/shell/service'
 import {startRouter} from '#/shell/startRouter'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
 
 /** The start-up road: what must be there before the first page is drawn. */
@@ -27,6 +30,9 @@ export async function start(): Promise<void> {
   if (!service(Router).current) startRouter()
   // The page itself says when it cannot be had, and tries again.
   await Promise.all([texts, fetchPage(service(Router).current!).catch(() => {})])
+  if (takeLossOfInput()) {
+    showAppSnackbar(translate('session.changedElsewhere'), 'warning')
+  }
 }
 
 /** What may wait until the first page is there. */

@@ -1,7 +1,23 @@
+const lossOfInput = 'input_lost'
 const ask = (event: Event) => event.preventDefault()
 
 /** The browser asks before it closes or reloads the window; returns how to stop. */
 export function askBeforeClosing(): () => void {
   addEventListener('beforeunload', ask)
   return () => removeEventListener('beforeunload', ask)
+}
+
+/** Starts the window anew, also where it holds unsaved input: `takeLossOfInput` says so afterwards. */
+export function reloadUnasked(): void {
+  const hasInput = !dispatchEvent(new Event('beforeunload', {cancelable: true}))
+  if (hasInput) sessionStorage.setItem(lossOfInput, '')
+  addEventListener('beforeunload', event => event.stopImmediatePropagation(), {capture: true})
+  location.reload()
+}
+
+/** Whether this window lost what was typed when it started anew. Says so once. */
+export function takeLossOfInput(): boolean {
+  const isLost = sessionStorage.getItem(lossOfInput) !== null
+  sessionStorage.removeItem(lossOfInput)
+  return isLost
 }

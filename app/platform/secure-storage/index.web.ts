@@ -1,3 +1,4 @@
+import {reloadUnasked} from '#/platform/closing'
 import type {SecureStorage} from '#/platform/secure-storage/SecureStorage'
 
 const named = (key: string) => `secure.${key}`
@@ -10,4 +11,4 @@ export const secureStorage: SecureStorage = {
 }
 
 // Somebody signed in or out in another window: this one must not go on with a session that is over.
-addEventListener('storage', ({key}) => key === named('auth_token') && location.reload())
+addEventListener('storage', ({key}) => key === named('auth_token') && reloadUnasked())
