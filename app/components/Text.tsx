@@ -35,19 +35,31 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   /** Takes the room that is left in a row, and gives way when there is too little. */
   grow?: boolean
   size?: number | undefined
+  /** The direction of what people wrote at length; without it that of the program's language. */
+  reading?: 'rtl' | 'ltr' | undefined
 }
 
 const letter = /\p{L}/u
 const rightToLeft = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/
 
 /** The direction in which a text's first word is read; undefined for figures alone. */
-function ownDirection(text: unknown): 'rtl' | 'ltr' | undefined {
+export function ownDirection(text: unknown): 'rtl' | 'ltr' | undefined {
   const [first] = (typeof text === 'string' && letter.exec(text)) || []
   if (first === undefined) return undefined
   return rightToLeft.test(first) ? 'rtl' : 'ltr'
 }
 
-export function Text({variant = 'body', weight, tone, color, align, grow, size, ...rest}: TextProps) {
+export function Text({
+  variant = 'body',
+  weight,
+  tone,
+  color,
+  align,
+  grow,
+  size,
+  reading: given,
+  ...rest
+}: TextProps) {
   const {language, direction} = useTexts()
   const colors = useColors()
   const tones = {
@@ -61,7 +73,7 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
   }
   const height = size ?? sizes[variant]
   // What is cut to one line loses its end, also where an Arabic name stands in an English list.
-  const reading = (rest.numberOfLines === 1 && ownDirection(rest.children)) || direction
+  const reading = given ?? ((rest.numberOfLines === 1 && ownDirection(rest.children)) || direction)
   const drop = fontDrop(language, height)
   return (
     <NativeText
@@ -77,7 +89,7 @@ export function Text({variant = 'body', weight, tone, color, align, grow, size, 
           // Else a line of digits alone would stand at the left of an Arabic page.
           writingDirection: reading,
         },
-        reading !== direction && {textAlign: direction === 'rtl' ? 'right' : 'left'},
+        !given && reading !== direction && {textAlign: direction === 'rtl' ? 'right' : 'left'},
         align && {textAlign: align},
         grow && {flexGrow: 1, flexShrink: 1},
       ]}

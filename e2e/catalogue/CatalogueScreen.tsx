@@ -26,6 +26,7 @@ import {PickerSheet} from '#/components/PickerSheet'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {ResponsiveGrid} from '#/components/ResponsiveGrid'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Screen} from '#/components/Screen'
 import {SearchField} from '#/components/SearchField'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -74,6 +75,7 @@ export function CatalogueScreen() {
         <Cards />
         <Order />
         <Table />
+        <Written />
         <Notices />
         <Floating />
       </ScrollView>
@@ -249,6 +251,33 @@ function Table() {
       }))}
       onRowPress={setPressed}
     />
+  )
+}
+
+function Written() {
+  const say = useSay()
+  const colors = ['red', 'orange', 'green', 'blue', 'purple', 'gray']
+  const inColors = [...colors, ...colors.map(name => `light${name}`)].map(name => `{c:${name}}${name}{/c}`)
+  const inLight = ['yellow', 'green', 'blue', 'pink'].map(name => `{h:${name}}${name}{/h}`)
+  const text = say(
+    'رحلة *يوم الخميس* إلى _القلعة_. ~بعشرة آلاف~ مجاناً! {u}أحضروا الماء{/u}. التفاصيل: www.school.example/trip، أو {a:tel:0112345678}اتصلوا بنا{/a}.',
+    'A trip *on Thursday* to the _citadel_. ~For 10,000~ Free! {u}Bring water{/u}. More at www.school.example/trip, or {a:tel:0112345678}call us{/a}.',
+  )
+  const other = say('An English post in an Arabic program.', 'منشور عربي في برنامج إنكليزي.')
+  return (
+    <SurfaceCard>
+      <MarkupTextView
+        body={`\u2063${text}\n${inColors.join(' ')}\n${inLight.join(' ')} {h:pink}{c:red}red`}
+      />
+      <MarkupTextView body={other} />
+      <MarkupTextView
+        body={`\u2063${text}`}
+        numberOfLines={2}
+        hasLinks={false}
+        tone="muted"
+        variant="label"
+      />
+    </SurfaceCard>
   )
 }
 

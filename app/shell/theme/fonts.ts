@@ -11,6 +11,8 @@ const families = {
 /** The Arabic face draws smaller letters than the Latin one at the same size, and sets them higher. */
 const measures = {ar: {scale: 1.1, drop: 0.13}, en: {scale: 1, drop: 0}}
 
+export const fontFamily = (language: Language, weight: FontWeight): string => families[language][weight]
+
 /** A face at a size that looks the same in both languages. */
 export const fontStyle = (language: Language, weight: FontWeight, size: number) => ({
   fontFamily: families[language][weight],
