@@ -3,16 +3,24 @@ import {View} from 'react-native'
 
 interface TileGridProps {
   /** The widest that a tile may get. */
-  mostWidth: number
+  mostWidth?: number
   leastColumns?: number
+  /** How many tiles stand in a row of this width, where that is not left to their own. */
+  columnsOf?: (width: number) => number
   gap?: number
   children: ReactNode
 }
 
 /** Tiles of one width, side by side over the whole width. */
-export function TileGrid({mostWidth, leastColumns = 1, gap = 8, children}: TileGridProps) {
+export function TileGrid({
+  mostWidth = Number.POSITIVE_INFINITY,
+  leastColumns = 1,
+  columnsOf = width => Math.ceil((width + gap) / (mostWidth + gap)),
+  gap = 8,
+  children,
+}: TileGridProps) {
   const [width, setWidth] = useState(0)
-  const columns = Math.max(leastColumns, Math.ceil((width + gap) / (mostWidth + gap)))
+  const columns = Math.max(leastColumns, columnsOf(width))
   // Rounded down: a row whose tiles are a hair too wide would lose its last one.
   const tileWidth = Math.floor((width - (columns - 1) * gap) / columns)
   return (

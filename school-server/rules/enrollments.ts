@@ -3,7 +3,7 @@ import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
 import {conflict, invalid} from '../refusals'
 import type {School} from '../School'
-import type {StudentEnroll} from '../schema.generated'
+import type {StudentEnroll, StudentEnrollmentUpdateInput} from '../schema.generated'
 import {studentOfUser} from '../scope'
 
 export const rules: Rules = {
@@ -30,8 +30,8 @@ export const rules: Rules = {
       const mode = bus ? 'BUS' : fields.subject_id ? 'SUBJECT' : 'GRADE'
       const same = {student_user_id, academic_year_id, mode, subject_id: fields.subject_id} as const
       if (school.StudentEnroll.count(same) > 0) throw conflict(enrolledAlready)
-      const enrollment = school.StudentEnroll.add({...fields, academic_year_id, mode})
-      return settle(school, enrollment)
+      checkGrade(school, fields)
+      return settle(school, school.StudentEnroll.add({...fields, academic_year_id, mode}))
     },
 
     studentEnrollmentUpdate(call, {input}) {
@@ -39,16 +39,24 @@ export const rules: Rules = {
       const {school} = call
       const enrollment = school.StudentEnroll.get(input.id)
       studentOfUser(call, enrollment.student_user_id)
+      checkGrade(school, input)
       return settle(school, school.StudentEnroll.change(enrollment, input))
     },
   },
+}
+
+function checkGrade(
+  {Section}: School,
+  {grade_id, section_id}: Pick<StudentEnrollmentUpdateInput, 'grade_id' | 'section_id'>,
+) {
+  if (grade_id && section_id && Section.get(section_id).grade_id !== grade_id)
+    throw invalid('section_id', otherGrade)
 }
 
 /** A section decides the grade, and a student's record tells the place of the present year. */
 function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
   const {section, grade_id, mode, student_user_id, academic_year_id} = enrollment
   if (mode !== 'GRADE') return enrollment
-  if (section && grade_id && section.grade_id !== grade_id) throw invalid('section_id', otherGrade)
   if (academic_year_id !== school.currentYear?.id) return enrollment
   const student = school.StudentProfile.where({user_id: student_user_id})[0]!
   if (section) placeStudent(school, student, section)

@@ -22,12 +22,18 @@ export type DeleteImpactKind = keyof typeof tones
 /** One kind of records: their picture, their name, how many there are, and what happens to them. */
 export type DeleteImpact = readonly [icon: IconShape, label: TextKey, count: number, kind: DeleteImpactKind]
 
+interface DeleteImpactRowsProps {
+  impacts: readonly DeleteImpact[]
+  /** More has been said before: no heading, and no word when there are none. */
+  isContinued?: boolean
+}
+
 /** Those of the impacts that there are, or a word that there are none. */
-export function DeleteImpactRows({impacts}: {impacts: readonly DeleteImpact[]}) {
+export function DeleteImpactRows({impacts, isContinued = false}: DeleteImpactRowsProps) {
   const {t} = useTexts()
   const present = impacts.filter(([, , count]) => count > 0)
   if (present.length === 0) {
-    return (
+    return isContinued ? null : (
       <Text tone="muted" align="center">
         {t('deletePreview.nothingLinked')}
       </Text>
@@ -35,9 +41,11 @@ export function DeleteImpactRows({impacts}: {impacts: readonly DeleteImpact[]}) 
   }
   return (
     <View style={{gap: 8}}>
-      <Text variant="label" weight="bold" tone="muted">
-        {t('deletePreview.whatHappens')}
-      </Text>
+      {isContinued ? null : (
+        <Text variant="label" weight="bold" tone="muted">
+          {t('deletePreview.whatHappens')}
+        </Text>
+      )}
       {present.map(impact => (
         <DeleteImpactRow key={impact[1]} impact={impact} />
       ))}

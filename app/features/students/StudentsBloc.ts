@@ -1,21 +1,45 @@
-import type {StudentListInputFilter} from '#/features/students/operations.generated'
+import {AcademicRepository} from '#/features/academic/AcademicRepository'
+import type {
+  EmergencyContactCreateInput,
+  EmergencyContactUpdateInput,
+  ParentStudentAssignInput,
+  ParentStudentLinkInput,
+  ParentStudentUpdateInput,
+  StudentEnrollInput,
+  StudentListInputFilter,
+  StudentUpdateInput,
+} from '#/features/students/operations.generated'
 import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {BusRepository} from '#/features/transport/BusRepository'
+import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
+import {UsersRepository} from '#/features/users/UsersRepository'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface Students {
   readonly students: ListPage<StudentSummary>
-  /** The one whose profile is open. */
+  /** The one whose pages are open. */
   readonly currentStudent: StudentSummary | undefined
   readonly parentLinks: readonly ParentLink[]
   readonly emergencyContacts: readonly EmergencyContactRecord[]
 }
 
+/** Who of several students could not be moved, and what stood in the way of the first. */
+export interface SectionMove {
+  readonly notMoved: readonly StudentSummary[]
+  readonly problem: string | undefined
+}
+
 /** The students of a list, or one student with parents and emergency contacts, as one page shows and changes them. */
 export class StudentsBloc extends LoadingHolder<Students> {
-  constructor(private readonly repository = service(StudentsRepository)) {
+  constructor(
+    private readonly repository = service(StudentsRepository),
+    private readonly users = service(UsersRepository),
+  ) {
     super({students: noPages, currentStudent: undefined, parentLinks: [], emergencyContacts: []})
   }
 
@@ -27,5 +51,121 @@ export class StudentsBloc extends LoadingHolder<Students> {
       offset => this.repository.listStudents(filter, offset),
       JSON.stringify(place),
     )
+  }
+
+  loadStudent(id: string) {
+    return this.load('currentStudent', () => this.repository.getStudent(id), id)
+  }
+
+  /** Answers with the student, and with the reason when all went well but for the place on the bus trip. */
+  enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
+    return this.change(async () => {
+      const enrolled = await this.repository.enrollStudent(input)
+      const {user_id} = enrolled.student
+      const tripProblem = busTemplateId
+        ? await service(BusRepository)
+            .assignStudent(busTemplateId, user_id)
+            .then(() => undefined, userFacingErrorText)
+        : undefined
+      return {...enrolled, tripProblem}
+    }, 'students')
+  }
+
+  /** The names belong to the student's account; `account` holds them where they have changed. */
+  updateStudent(student: StudentUpdateInput, account?: SchoolUserUpdateInput) {
+    return this.change(
+      async () => {
+        if (account) await this.users.updateSchoolUser(account)
+        return this.repository.updateStudent(student)
+      },
+      'students',
+      'currentStudent',
+    )
+  }
+
+  deleteStudent(id: string) {
+    return this.change(() => this.repository.deleteStudent(id), 'students')
+  }
+
+  /** One after another; whoever cannot be moved does not hold up the others. */
+  assignStudentsToSection(students: readonly StudentSummary[], sectionId: string): Promise<SectionMove> {
+    return this.change(async () => {
+      const notMoved: StudentSummary[] = []
+      let problem: string | undefined
+      for (const student of students) {
+        const reason = await this.#moveToSection(student, sectionId).catch(userFacingErrorText)
+        if (reason === undefined) continue
+        notMoved.push(student)
+        problem ??= reason
+      }
+      return {notMoved, problem}
+    }, 'students')
+  }
+
+  /** Answers why it cannot be done; undefined when it is. */
+  async #moveToSection({user_id}: StudentSummary, section_id: string): Promise<string | undefined> {
+    const enrollments = await this.repository.listEnrollments(user_id)
+    const present = enrollments.find(
+      ({mode, academic_year}) => mode !== 'BUS' && mode !== 'SUBJECT' && academic_year.is_current,
+    )
+    if (present) {
+      await this.repository.updateEnrollment({id: present.id, section_id})
+      return undefined
+    }
+    const sections = await service(AcademicRepository).loadSections()
+    const grade_id = sections.find(({id}) => id === section_id)?.grade_id
+    if (!grade_id) return translate('enroll.noGradeRow')
+    await this.repository.createEnrollment({student_user_id: user_id, grade_id, section_id})
+    return undefined
+  }
+
+  loadParentLinks(studentUserId: string) {
+    return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
+  }
+
+  assignParent(link: ParentStudentAssignInput) {
+    return this.#changeParents(() => this.repository.assignParent(link))
+  }
+
+  linkNewParent(parent: ParentStudentLinkInput) {
+    return this.#changeParents(() => this.repository.linkNewParent(parent))
+  }
+
+  /** `account` holds what has changed of the parent's names and phone. */
+  updateParentLink(link: ParentStudentUpdateInput, account?: SchoolUserUpdateInput) {
+    return this.#changeParents(async () => {
+      if (account) await this.users.updateSchoolUser(account)
+      await this.repository.updateParentLink(link)
+    })
+  }
+
+  removeParentLink(id: string) {
+    return this.#changeParents(() => this.repository.removeParentLink(id))
+  }
+
+  /** The student's own record names father and mother too. */
+  #changeParents<Result>(action: () => Promise<Result>) {
+    return this.change(action, 'parentLinks', 'currentStudent')
+  }
+
+  /** The most important first. */
+  loadEmergencyContacts(studentId: string) {
+    const load = async () => {
+      const contacts = await this.repository.listEmergencyContacts(studentId)
+      return [...contacts].sort((one, other) => one.priority - other.priority)
+    }
+    return this.load('emergencyContacts', load, studentId)
+  }
+
+  createEmergencyContact(contact: EmergencyContactCreateInput) {
+    return this.change(() => this.repository.createEmergencyContact(contact), 'emergencyContacts')
+  }
+
+  updateEmergencyContact(contact: EmergencyContactUpdateInput) {
+    return this.change(() => this.repository.updateEmergencyContact(contact), 'emergencyContacts')
+  }
+
+  deleteEmergencyContact(id: string) {
+    return this.change(() => this.repository.deleteEmergencyContact(id), 'emergencyContacts')
   }
 }

@@ -1,12 +1,17 @@
 import {useState} from 'react'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
+import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
+import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
+import {saveOnce} from '#/components/saveOnce'
 import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
+import {studentDisplayName} from '#/features/students/records'
 import {StudentSummaryCard} from '#/features/students/StudentSummaryCard'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {showAssignStudentsSheet} from '#/features/students/showAssignStudentsSheet'
 import {studentIcon} from '#/icons/studentIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {hasPermission} from '#/session/permissions'
@@ -16,7 +21,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** What the list begins with. A section by its id alone is the whole list: no other can be chosen. */
 export interface StudentsListExtra {
@@ -37,6 +42,8 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const [search, setSearch] = useState('')
   const [place, setPlace] = useState(() => placeIn(extra))
   const [isWithoutPlan, setIsWithoutPlan] = useState(extra.withoutTuitionPlan === '1')
+  const mayAdd = hasPermission(useSession(), 'STUDENT_CREATE')
+  useFeedback(students)
   const section_id = ownSectionId ?? place.section?.id
   const grade_id = place.grade?.id
   const without_tuition_plan = isWithoutPlan || undefined
@@ -50,7 +57,10 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
     <Screen
       title={t('Students')}
       subtitle={t('{count} students', {count: total})}
-      action={ownSectionId ? null : <AddStudentButton place={place} />}
+      action={
+        mayAdd &&
+        (ownSectionId ? <AssignButton sectionId={ownSectionId} /> : <AddStudentButton place={place} />)
+      }
     >
       <SearchBar
         hint={t('Search students...')}
@@ -104,7 +114,6 @@ const placeIn = ({gradeId, gradeName, sectionId, sectionName}: StudentsListExtra
 
 function AddStudentButton({place: {grade, section}}: {place: PlaceChoice}) {
   const {t} = useTexts()
-  if (!hasPermission(useSession(), 'STUDENT_CREATE')) return null
   const open = () =>
     service(Router).push('/supervisor/users/create', {
       initialRole: 'STUDENT',
@@ -115,4 +124,25 @@ function AddStudentButton({place: {grade, section}}: {place: PlaceChoice}) {
       sectionName: section?.name,
     })
   return <Button icon={userPlusIcon} label={t('Add Student')} onPress={open} />
+}
+
+/** Brings students of other sections into this one, and says who could not be moved. */
+function AssignButton({sectionId}: {sectionId: string}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const students = useHolder(StudentsBloc)
+  const assign = async () => {
+    const chosen = await showAssignStudentsSheet(page, sectionId)
+    if (!chosen) return
+    await saveOnce('assign-students', sectionId, async () => {
+      const {notMoved, problem} = await students.assignStudentsToSection(chosen, sectionId)
+      if (notMoved.length === 0) return
+      const counts = {count: notMoved.length, total: chosen.length}
+      await showNoticeDialog(page, {
+        title: t('students.assignNotMoved', counts),
+        message: `${notMoved.map(studentDisplayName).join('، ')}\n${problem}`,
+      })
+    })
+  }
+  return <Button icon={userPlusIcon} label={t('Assign Students')} onPress={assign} />
 }

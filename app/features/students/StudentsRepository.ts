@@ -1,4 +1,7 @@
+import {studentBehaviorSummary} from '#/features/behavior/operations.generated'
+import {challengeStudentProgress} from '#/features/challenges/operations.generated'
 import * as operations from '#/features/students/operations.generated'
+import type {StudentBusTrip} from '#/features/students/records'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -109,5 +112,26 @@ export class StudentsRepository {
 
   updateEnrollment(input: operations.StudentEnrollmentUpdateInput) {
     return this.api.runGraphQLMutation(operations.studentEnrollmentUpdate, {input})
+  }
+
+  /** How many notes about the student's behaviour there are. */
+  async countBehaviorPosts(studentUserId: string) {
+    return (await this.api.runGraphQLQuery(studentBehaviorSummary, {studentUserId})).total
+  }
+
+  async countChallenges(student_user_id: string) {
+    return (await this.api.runGraphQLQuery(challengeStudentProgress, {student_user_id})).length
+  }
+
+  /** The trips on which the student has a place, by bus. */
+  async listBusTrips(id: string): Promise<readonly StudentBusTrip[]> {
+    const {bus_students} = await this.api.runGraphQLQuery(operations.studentBusTripsGet, {id})
+    return bus_students.flatMap(({bus, template_memberships}) =>
+      template_memberships.map(({template_id, direction}) => ({
+        templateId: template_id,
+        isPickup: direction === 'GO_TO_SCHOOL',
+        busName: bus.name,
+      })),
+    )
   }
 }

@@ -21,6 +21,14 @@ export type EmergencyContactRecord = EmergencyContactFields
 export type EnrollParentDraft = StudentEnrollInputParents
 export type TuitionSelectionDraft = StudentEnrollInputTuitionSelections
 
+/** A place on one of the school's bus trips. */
+export interface StudentBusTrip {
+  readonly templateId: string
+  /** To school, and not home. */
+  readonly isPickup: boolean
+  readonly busName: string
+}
+
 /** Never empty: a student without a name has a number. */
 export const studentDisplayName = ({user, student_number, id}: StudentSummary): string =>
   fullNameOf(user) || student_number || id

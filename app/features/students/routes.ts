@@ -1,3 +1,4 @@
+import type {StudentSummary} from '#/features/students/records'
 import type {StudentsListExtra} from '#/features/students/StudentsListScreen'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -5,13 +6,45 @@ import {recordIn} from '#/shell/router/readExtra'
 declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/students': StudentsListExtra | undefined
+    '/supervisor/students-tab': undefined
+    '/supervisor/students/detail': StudentSummary
+    '/supervisor/students/data': StudentSummary
+    '/supervisor/students/subjects': StudentSummary
+    '/supervisor/students/medical': StudentSummary
   }
 }
+
+/** After a reload nobody knows any more whose page it was. */
+const ofStudent = {read: recordIn<StudentSummary>, without: '/supervisor/students-tab'} as const
 
 export const routes = [
   route({
     path: '/supervisor/students',
     screen: async () => (await import('#/features/students/StudentsListScreen')).StudentsListScreen,
     read: recordIn<StudentsListExtra>,
+  }),
+  route({
+    path: '/supervisor/students-tab',
+    screen: async () => (await import('#/features/students/StudentsHubScreen')).StudentsHubScreen,
+  }),
+  route({
+    path: '/supervisor/students/detail',
+    screen: async () => (await import('#/features/students/StudentProfileHub')).StudentProfileHub,
+    ...ofStudent,
+  }),
+  route({
+    path: '/supervisor/students/data',
+    screen: async () => (await import('#/features/students/StudentDataView')).StudentDataView,
+    ...ofStudent,
+  }),
+  route({
+    path: '/supervisor/students/subjects',
+    screen: async () => (await import('#/features/students/StudentSubjectsView')).StudentSubjectsView,
+    ...ofStudent,
+  }),
+  route({
+    path: '/supervisor/students/medical',
+    screen: async () => (await import('#/features/students/MedicalNotesScreen')).MedicalNotesScreen,
+    ...ofStudent,
   }),
 ]

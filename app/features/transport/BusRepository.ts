@@ -1,4 +1,8 @@
-import {busTripListLive, busTripsOverview} from '#/features/transport/operations.generated'
+import {
+  busTemplateStudentAssign,
+  busTripListLive,
+  busTripsOverview,
+} from '#/features/transport/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -15,5 +19,11 @@ export class BusRepository {
   async countRunningTrips(): Promise<number> {
     const input = {filter: {status: 'ACTIVE'}, limit: 1} as const
     return (await this.api.runGraphQLQuery(busTripListLive, {input})).total
+  }
+
+  /** Gives a student a place on a trip. */
+  assignStudent(template_id: string, student_user_id: string) {
+    const input = {template_id, student_user_id}
+    return this.api.runGraphQLMutation(busTemplateStudentAssign, {input})
   }
 }

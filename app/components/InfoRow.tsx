@@ -1,0 +1,40 @@
+import {View} from 'react-native'
+import type {IconShape} from '#/components/Icon'
+import {Icon} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Text} from '#/components/Text'
+import {sealCheckIcon} from '#/icons/sealCheckIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface InfoRowProps {
+  icon: IconShape
+  label: string
+  /** Without a value there is no row. */
+  value: string | null | undefined
+  /** Its owner has shown that it is right. */
+  isVerified?: boolean
+}
+
+/** One thing that is known of somebody, to be read. */
+export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  if (!value) return null
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <IconTile icon={icon} size={40} />
+      <View style={{flex: 1}}>
+        <Text variant="caption" tone="muted">
+          {label}
+        </Text>
+        <Text selectable>{value}</Text>
+      </View>
+      {isVerified ? (
+        <View role="img" aria-label={t('Verified')}>
+          <Icon icon={sealCheckIcon} look="fill" size={18} color={colors.asText(colors.success)} />
+        </View>
+      ) : null}
+    </View>
+  )
+}

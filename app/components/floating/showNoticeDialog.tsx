@@ -1,0 +1,30 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/openSheet'
+import {Text} from '#/components/Text'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+interface Notice {
+  title: string
+  message: string
+}
+
+/** Says what is too long, or too important, for the bar at the screen's foot. */
+export const showNoticeDialog = (page: PageScope, notice: Notice): Promise<unknown> =>
+  openDialog(page, close => <NoticeDialog {...notice} onClose={close} />)
+
+function NoticeDialog({title, message, onClose}: Notice & {onClose: () => void}) {
+  const {t} = useTexts()
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {title}
+      </Text>
+      <Text>{message}</Text>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end'}}>
+        <Button look="plain" label={t('OK')} onPress={() => onClose()} />
+      </View>
+    </View>
+  )
+}

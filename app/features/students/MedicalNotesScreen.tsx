@@ -1,0 +1,116 @@
+import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
+import {FormScreen} from '#/components/FormScreen'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {isolatedText} from '#/components/format/isolatedText'
+import {IconButton} from '#/components/IconButton'
+import {Pressable} from '#/components/Pressable'
+import {ResponsiveGrid} from '#/components/ResponsiveGrid'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {heartbeatIcon} from '#/icons/heartbeatIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+const bloodTypes = ['A+', 'A-', 'B+', 'B-', 'AB+', 'AB-', 'O+', 'O-'] as const
+
+/** What whoever looks after a student must know about the student's health. */
+export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const mayEdit = hasPermission(useSession(), 'STUDENT_UPDATE')
+  const students = useHolder(StudentsBloc)
+  const student = useHolderState(students, state => state.currentStudent) ?? extra
+  useFeedback(students)
+  useLoad(() => students.loadStudent(extra.id))
+
+  const stored = {blood_type: student.blood_type ?? '', medical_notes: student.medical_notes ?? ''}
+  // What is being typed stays, whatever is loaded meanwhile.
+  const [typed, setTyped] = useState<typeof stored>()
+  const shown = typed ?? stored
+  const changes = typed && changedFields(stored, typed)
+  const save = async () => {
+    if (changes) await students.updateStudent({id: student.id, ...changes})
+    setTyped(undefined)
+  }
+  return (
+    <FormScreen
+      title={t('Medical Notes')}
+      subtitle={studentDisplayName(student)}
+      actions={
+        mayEdit && !typed ? (
+          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => setTyped(stored)} />
+        ) : null
+      }
+      isReadOnly={!typed}
+      hasChanges={!!changes}
+      flight={['medical-notes', student.id]}
+      onSave={save}
+    >
+      <SectionHeader title={t('Blood Type')} color={colors.error}>
+        <ResponsiveGrid>
+          {bloodTypes.map(type => (
+            <BloodType
+              key={type}
+              type={type}
+              isChosen={shown.blood_type === type}
+              onChoose={typed && (() => setTyped({...typed, blood_type: type}))}
+            />
+          ))}
+        </ResponsiveGrid>
+      </SectionHeader>
+      <SectionHeader title={t('Medical Notes')} color={colors.warmAccent}>
+        {typed ? (
+          <TextField
+            hint={t('Medical Notes')}
+            icon={heartbeatIcon}
+            lines={5}
+            autoFocus
+            value={typed.medical_notes}
+            onChange={medical_notes => setTyped({...typed, medical_notes})}
+          />
+        ) : (
+          <Text selectable>{stored.medical_notes || '-'}</Text>
+        )}
+      </SectionHeader>
+    </FormScreen>
+  )
+}
+
+interface BloodTypeProps {
+  type: string
+  isChosen: boolean
+  /** Left out while nothing can be changed. */
+  onChoose: (() => void) | undefined
+}
+
+function BloodType({type, isChosen, onChoose}: BloodTypeProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isChosen}
+      disabled={!onChoose}
+      onPress={onChoose}
+      style={{
+        flex: 1,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderRadius: 12,
+        backgroundColor: isChosen ? colors.asFill(colors.brand) : colors.track,
+      }}
+    >
+      <Text weight={isChosen ? 'bold' : 'regular'} tone={isChosen ? 'onFill' : 'text'}>
+        {isolatedText(type)}
+      </Text>
+    </Pressable>
+  )
+}

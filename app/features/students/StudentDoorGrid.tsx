@@ -1,0 +1,93 @@
+import {useWindowDimensions, View} from 'react-native'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TileGrid} from '#/components/TileGrid'
+import {TilePicture} from '#/components/TilePicture'
+import type {StudentSummary} from '#/features/students/records'
+import {StudentExtrasCubit} from '#/features/students/StudentExtrasCubit'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {type StudentDoor, studentDoors} from '#/features/students/studentDoors'
+import {hasPermission, schoolManagementOn} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** The ways into a student's records, three in a row or six, each with how much is behind it. */
+export function StudentDoorGrid({student}: {student: StudentSummary}) {
+  const {id, user_id} = student
+  const session = useSession()
+  const students = useHolder(StudentsBloc)
+  const extras = useHolder(StudentExtrasCubit)
+  const {parentLinks, emergencyContacts} = useHolderState(students)
+  const {behaviorPosts, challenges} = useHolderState(extras)
+  const mayEdit = hasPermission(session, 'STUDENT_UPDATE')
+  const manages = schoolManagementOn(session)
+  useLoad(() => mayEdit && students.loadEmergencyContacts(id), [mayEdit, id])
+  useLoad(() => mayEdit && students.loadParentLinks(user_id), [mayEdit, user_id])
+  useLoad(() => extras.countBehaviorPosts(user_id), [user_id])
+  useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
+  const counts = {
+    parents: students.has('parentLinks') ? parentLinks.length : undefined,
+    contacts: students.has('emergencyContacts') ? emergencyContacts.length : undefined,
+    behaviorPosts,
+    challenges,
+  }
+  return (
+    <TileGrid gap={12} columnsOf={width => (width >= 600 ? 6 : 3)}>
+      {studentDoors(session).map(door => (
+        <Door key={door[1]} door={door} student={student} count={door[5]?.(student, counts)} />
+      ))}
+    </TileGrid>
+  )
+}
+
+interface DoorProps {
+  door: StudentDoor
+  student: StudentSummary
+  count: number | undefined
+}
+
+function Door({door: [, label, icon, color, open], student, count}: DoorProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {fontScale} = useWindowDimensions()
+  return (
+    <SurfaceCard radius={20} padding={0} onPress={() => open(student)}>
+      <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 4, paddingTop: 14, paddingBottom: 8}}>
+        <TilePicture icon={icon} color={colors[color]} />
+        {/* Room for two lines whatever the label, so that a row's tiles are of one height. */}
+        <View style={{height: 40 * fontScale, justifyContent: 'center'}}>
+          <Text size={13} weight="medium" align="center" numberOfLines={2}>
+            {t(label)}
+          </Text>
+        </View>
+        {count === undefined ? null : <Count>{count}</Count>}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function Count({children}: {children: number}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        position: 'absolute',
+        top: 8,
+        end: 8,
+        minWidth: 22,
+        height: 22,
+        alignItems: 'center',
+        justifyContent: 'center',
+        paddingHorizontal: 6,
+        borderRadius: 11,
+        backgroundColor: colors.asFill(colors.brand),
+      }}
+    >
+      <Text size={12} weight="bold" tone="onFill">
+        {children}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,131 @@
+import {ScrollView, View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellFailure} from '#/components/floating/tellFailure'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {IconButton} from '#/components/IconButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {saveOnce} from '#/components/saveOnce'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {StudentUpdateRequestRepository} from '#/features/edit-requests/StudentUpdateRequestRepository'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {gradeOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {StudentBusTripsCard} from '#/features/students/StudentBusTripsCard'
+import {StudentDoorGrid} from '#/features/students/StudentDoorGrid'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {showStudentDeleteDialog} from '#/features/students/showStudentDeleteDialog'
+import {bellSimpleRingingIcon} from '#/icons/bellSimpleRingingIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {goBack} from '#/session/goBack'
+import {canViewTransport, hasOwnerAccess, hasPermission} from '#/session/permissions'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** One student: who it is, and the ways into all that the school keeps about the student. */
+export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
+  const {t} = useTexts()
+  const session = useSession()
+  const students = useHolder(StudentsBloc)
+  const student = useHolderState(students, state => state.currentStudent) ?? extra
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  useFeedback(students)
+  useLoad(() => students.loadStudent(extra.id))
+  useReturn(() => {
+    for (const part of ['currentStudent', 'parentLinks', 'emergencyContacts'] as const) students.reload(part)
+  })
+  return (
+    <Screen title={t('Student Profile')} actions={<Actions student={student} />}>
+      <ScrollView contentContainerStyle={[padding, {gap: 24}]}>
+        <Portrait student={student} />
+        <StudentDoorGrid student={student} />
+        {canViewTransport(session) ? <StudentBusTripsCard studentId={student.id} /> : null}
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function Portrait({student}: {student: StudentSummary}) {
+  const colors = useColors()
+  const name = studentDisplayName(student)
+  const grade = gradeOf(student)
+  return (
+    <View style={{alignItems: 'center', gap: 8}}>
+      <View style={{padding: 4, borderRadius: 68, backgroundColor: colors.brand}}>
+        <View style={{borderRadius: 64, backgroundColor: colors.page}}>
+          <UserAvatar fileId={student.user.avatar_file_id} name={name} radius={64} />
+        </View>
+      </View>
+      <Text role="heading" variant="headline" align="center">
+        {name}
+      </Text>
+      {student.student_number ? <Text tone="muted">{student.student_number}</Text> : null}
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
+        {grade ? <StatusChip label={grade.name} color={colors.brand} /> : null}
+        {student.section ? <StatusChip label={student.section.name} color={colors.indigo} /> : null}
+      </View>
+    </View>
+  )
+}
+
+function Actions({student}: {student: StudentSummary}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const session = useSession()
+  const students = useHolder(StudentsBloc)
+
+  const askParents = async () => {
+    const question = {title: t('studentEditReq.notifyParents'), message: t('studentEditReq.toggleHint')}
+    if (!(await showConfirmDialog(page, question))) return
+    try {
+      const requests = service(StudentUpdateRequestRepository)
+      const {requested_count} = await requests.requestStudentUpdatesFromParents([student.user_id])
+      showAppSnackbar(t('studentEditReq.notifySent', {count: requested_count}), 'success')
+    } catch (error) {
+      tellFailure(error)
+    }
+  }
+  const remove = async () => {
+    if (!(await showStudentDeleteDialog(page, student))) return
+    await saveOnce('student-delete', student.id, async () => {
+      await students.deleteStudent(student.id)
+      goBack()
+    })
+  }
+  return (
+    <>
+      {isGeneralSupervisorSession(session) ? (
+        <IconButton
+          icon={bellSimpleRingingIcon}
+          label={t('studentEditReq.notifyParents')}
+          onPress={askParents}
+        />
+      ) : null}
+      {hasPermission(session, 'STUDENT_UPDATE') ? (
+        <IconButton
+          icon={pencilSimpleIcon}
+          label={t('Edit')}
+          onPress={() => service(Router).push('/supervisor/students/edit', student)}
+        />
+      ) : null}
+      {hasPermission(session, 'STUDENT_DELETE') && hasOwnerAccess(session) ? (
+        <IconButton
+          icon={trashIcon}
+          color={colors.asText(colors.error)}
+          label={t('Delete')}
+          onPress={remove}
+        />
+      ) : null}
+    </>
+  )
+}

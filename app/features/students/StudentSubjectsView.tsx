@@ -1,0 +1,89 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {subjectTermsLabel} from '#/components/format/termLabels'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** What a student is taught. */
+export function StudentSubjectsView({extra: student}: ScreenProps<StudentSummary>) {
+  const {t} = useTexts()
+  const subjects = useHolder(SubjectsBloc)
+  useLoad(() => subjects.loadSubjects({student_user_id: student.user_id}))
+  return (
+    <Screen title={t('Subjects')} subtitle={studentDisplayName(student)}>
+      <EnrollmentsNote student={student} />
+      <HolderList
+        holder={subjects}
+        part="subjects"
+        empty={{icon: bookOpenIcon, message: t('No subjects')}}
+        row={subject => <SubjectRow subject={subject} />}
+      />
+    </Screen>
+  )
+}
+
+/** Subjects come with the enrolments, and are changed there. */
+function EnrollmentsNote({student}: {student: StudentSummary}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const inset = usePageInset()
+  return (
+    <View
+      style={{
+        alignSelf: 'center',
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        width: '100%',
+        maxWidth: contentWidth + 2 * inset,
+        paddingHorizontal: inset,
+        paddingTop: 12,
+      }}
+    >
+      <Icon icon={infoIcon} size={20} color={colors.asText(colors.brand)} />
+      <Text variant="label" weight="regular" grow>
+        {t('enroll.subjectsNote')}
+      </Text>
+      <Button
+        look="tinted"
+        height={44}
+        label={t('enroll.open')}
+        onPress={() => service(Router).push('/supervisor/students/enrollments', student)}
+      />
+    </View>
+  )
+}
+
+function SubjectRow({subject}: {subject: SubjectItem}) {
+  const texts = useTexts()
+  const terms = subject.terms.length > 0 && subjectTermsLabel(subject, texts)
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={bookOpenIcon} />
+        <View style={{flex: 1}}>
+          <Text weight="medium">{subject.name}</Text>
+          <Text variant="caption" tone="muted">
+            {[subject.grade?.name ?? texts.t('Without grade'), terms].filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,72 @@
+import {useState} from 'react'
+import {Button} from '#/components/Button'
+import {CheckRow} from '#/components/CheckRow'
+import {openSheet} from '#/components/floating/openSheet'
+import {HolderList} from '#/components/HolderList'
+import {SearchSheet} from '#/components/SearchSheet'
+import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {checkIcon} from '#/icons/checkIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
+
+/** Lets the user tick students of other sections, to move them into this one; undefined when the sheet is left. */
+export const showAssignStudentsSheet = (
+  page: PageScope,
+  sectionId: string,
+): Promise<readonly StudentSummary[] | undefined> =>
+  openSheet<readonly StudentSummary[]>(page, close => (
+    <AssignStudentsSheet sectionId={sectionId} onAssign={close} />
+  ))
+
+interface AssignStudentsSheetProps {
+  sectionId: string
+  onAssign: (students: readonly StudentSummary[]) => void
+}
+
+function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
+  const {t} = useTexts()
+  const students = useOwnHolder(() => new StudentsBloc())
+  const [search, setSearch] = useState('')
+  /** Kept while the search changes. */
+  const [ticked, setTicked] = useState<readonly StudentSummary[]>([])
+  useLoad(() => students.loadStudents({search}), [search])
+  const isTicked = ({id}: StudentSummary) => ticked.some(other => other.id === id)
+  const tick = (student: StudentSummary, value: boolean) =>
+    setTicked(value ? [...ticked, student] : ticked.filter(({id}) => id !== student.id))
+  return (
+    <SearchSheet
+      title={t('Assign Students')}
+      hint={t('Select students to assign')}
+      onSearch={setSearch}
+      action={
+        ticked.length > 0 && (
+          <Button
+            isWide
+            icon={checkIcon}
+            label={`${t('Assign')} (${ticked.length})`}
+            onPress={() => onAssign(ticked)}
+          />
+        )
+      }
+    >
+      <HolderList
+        holder={students}
+        part="students"
+        isInSheet
+        gap={0}
+        select={all => all.filter(student => student.section_id !== sectionId)}
+        empty={{icon: usersIcon, message: t('No available students')}}
+        row={student => (
+          <CheckRow
+            title={studentDisplayName(student)}
+            detail={[student.student_number, classNameOf(student)].filter(Boolean).join(' · ')}
+            value={isTicked(student)}
+            onChange={value => tick(student, value)}
+          />
+        )}
+      />
+    </SearchSheet>
+  )
+}
