@@ -47,8 +47,9 @@ export function Button({
     <Pressable
       ref={ref!}
       label={inRow}
-      onPress={onPress}
-      disabled={isDisabled || isBusy}
+      // Disabled meanwhile, a browser would take the focus from it, and a keyboard begin again at the page's top.
+      onPress={isBusy ? undefined : onPress}
+      disabled={isDisabled}
       aria-busy={isBusy}
       style={[
         {

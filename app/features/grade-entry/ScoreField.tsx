@@ -5,7 +5,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
 import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
-import {numberKeys} from '#/platform/number-keys'
+import {markScore, scoreInput} from '#/platform/score-input'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -60,7 +60,7 @@ export function ScoreField({
       }}
     >
       <TextInput
-        {...numberKeys}
+        {...scoreInput}
         ref={ref}
         value={value}
         onChange={event => {
@@ -77,11 +77,12 @@ export function ScoreField({
         selectionColor={colors.brand}
         editable={!isReadOnly}
         enterKeyHint={isLast ? 'done' : 'next'}
-        // A mark that is there already gives way to the one that is typed.
-        selectTextOnFocus
         submitBehavior="submit"
         onSubmitEditing={onSubmit}
-        onFocus={() => setIsFocused(true)}
+        onFocus={event => {
+          setIsFocused(true)
+          markScore(event)
+        }}
         onBlur={() => setIsFocused(false)}
         style={[
           {
@@ -91,14 +92,14 @@ export function ScoreField({
             textAlign: 'center',
             ...fontStyle(language, 'medium', 17),
             color: colors.text,
-            paddingHorizontal: 4,
+            paddingStart: 8,
             paddingTop: fontDrop(language, 17),
           },
           {outlineStyle: 'none'} as object,
         ]}
       />
       {max === undefined ? null : (
-        <View style={{paddingEnd: 8}}>
+        <View style={{paddingHorizontal: 8}}>
           <Text variant="caption" tone="muted">
             {isolatedText(`/${formatScore(max)}`)}
           </Text>

@@ -1,1 +1,0 @@
-export const numberKeys = {inputMode: 'decimal'} as const
