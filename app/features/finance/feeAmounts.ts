@@ -1,0 +1,42 @@
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import type {TextKey} from '#/shell/texts/Texts'
+
+/** What is typed beside a fee. */
+export interface TypedFeeAmounts {
+  readonly discount: string
+  readonly firstPayment: string
+}
+
+export interface FeeAmounts {
+  readonly discount: number | undefined
+  readonly firstPayment: number | undefined
+  /** What is to be paid after the discount; undefined while that cannot be read. */
+  readonly net: number | undefined
+  /** What is left of it after the first payment. */
+  readonly remaining: number | undefined
+  /** Why nobody can pay this. */
+  readonly problem: TextKey | undefined
+}
+
+/** Sums are added and compared in hundredths: 0.3 less 0.1 is 0.2 to whoever pays. */
+const hundredths = (amount: number) => Math.round(amount * 100)
+const less = (amount: number, part: number) => (hundredths(amount) - hundredths(part)) / 100
+export const sumOf = (amounts: readonly number[]) =>
+  amounts.reduce((sum, amount) => sum + hundredths(amount), 0) / 100
+
+const amountIn = (text: string) => (text.trim() ? parseDecimalInput(text) : 0)
+const isAmount = (amount: number | undefined): amount is number => amount !== undefined && amount >= 0
+
+export function feeAmountsOf(total: number, typed: TypedFeeAmounts): FeeAmounts {
+  const discount = amountIn(typed.discount)
+  const firstPayment = amountIn(typed.firstPayment)
+  const net = discount === undefined ? undefined : less(total, discount)
+  const remaining = net === undefined || firstPayment === undefined ? undefined : less(net, firstPayment)
+  const problem = (): TextKey | undefined => {
+    if (!isAmount(discount)) return 'Enter a valid amount'
+    if (net! < 0) return 'Discount cannot exceed total amount'
+    if (!isAmount(firstPayment)) return 'Enter a valid amount'
+    return remaining! < 0 ? 'First payment cannot exceed the net amount after discount' : undefined
+  }
+  return {discount, firstPayment, net, remaining, problem: problem()}
+}

@@ -1,0 +1,16 @@
+import type {TuitionTemplateFields} from '#/features/finance/fragments.generated'
+
+/** A fee that the school asks for: of a grade, a subject, the bus, or of its own making. */
+export type FeeTypeInfo = TuitionTemplateFields
+
+export type FeeKind = 'bus' | 'subject' | 'grade' | 'general'
+
+export function feeKindOf({
+  is_bus,
+  subject,
+  grade_id,
+}: Pick<FeeTypeInfo, 'is_bus' | 'subject' | 'grade_id'>): FeeKind {
+  if (is_bus) return 'bus'
+  if (subject) return 'subject'
+  return grade_id ? 'grade' : 'general'
+}

@@ -1,0 +1,128 @@
+import type {Gender, Role} from '#/api/types.generated'
+import type {TypedFeeAmounts} from '#/features/finance/feeAmounts'
+import type {ParentRelationship} from '#/features/students/parentRelationship'
+import type {SchoolUserRecord} from '#/features/users/records'
+
+interface Named {
+  readonly id: string
+  readonly name: string
+}
+
+/** A parent of a student who is being enrolled. */
+export interface ParentLinkDraft {
+  /** Tells the entries apart while others come and go. */
+  readonly key: number
+  readonly relationship: ParentRelationship | undefined
+  /** What is typed for "Other". */
+  readonly otherRelationship: string
+  /** Somebody whom the school knows, and not a new account. */
+  readonly linksExisting: boolean
+  readonly chosenParent: SchoolUserRecord | undefined
+  /** Not of a father or mother: theirs stand in the student's record. */
+  readonly first_name: string
+  readonly last_name: string
+  readonly phone: string
+  readonly email: string
+  readonly password: string
+  readonly is_primary: boolean
+  /** The record named this parent before the entry was made. */
+  readonly isNameFromRecord: boolean
+}
+
+/** Subjects that a new teacher will teach in a section. */
+export interface PendingClassLink {
+  readonly sectionId: string
+  readonly sectionLabel: string
+  readonly subjectId: string
+  readonly subjectLabel: string
+}
+
+/** A whole grade or one section for which a new supervisor will be responsible. */
+export interface PendingScope {
+  readonly grade_id?: string | undefined
+  readonly section_id?: string | undefined
+  readonly label: string
+}
+
+/** What the user has decided about one fee; a grade's usual fees count without that. */
+export interface FeeChoice extends TypedFeeAmounts {
+  readonly isChosen: boolean
+}
+
+/**
+ * All that can be entered of a person. The six kinds of people share it, so that nothing typed is lost when another
+ * kind is chosen. Fields that go to the server as they are bear its names, under which its refusals arrive too.
+ */
+export interface UserFormState {
+  readonly userType: Role | undefined
+  readonly avatar_file_id: string | undefined
+  readonly first_name: string
+  readonly last_name: string
+
+  readonly phone: string
+  readonly email: string
+  readonly password: string
+  readonly pendingClassLinks: readonly PendingClassLink[]
+  readonly pendingScopes: readonly PendingScope[]
+
+  readonly father_first_name: string
+  readonly mother_first_name: string
+  readonly mother_last_name: string
+  readonly custom_id: string
+  readonly date_of_birth: string
+  readonly gender: Gender | undefined
+  readonly nationality: string
+  readonly blood_type: string
+  readonly address: string
+  readonly building: string
+  readonly medical_notes: string
+  /** The school's own fields, by their ids. */
+  readonly customFieldValues: {readonly [fieldId: string]: string}
+
+  /** Undefined for the whole year. */
+  readonly enrollment_term_id: string | undefined
+  readonly enrollment_date: string
+  readonly grade: Named | undefined
+  readonly section: Named | undefined
+  readonly busSubscription: boolean
+  readonly bus: Named | undefined
+  readonly trip: Named | undefined
+  readonly feeChoices: {readonly [feeTypeId: string]: FeeChoice}
+  /** Fees beside those of the grade, in the order in which they were added. */
+  readonly extraFeeTypeIds: readonly string[]
+  readonly parentDrafts: readonly ParentLinkDraft[]
+}
+
+export const emptyUserForm: UserFormState = {
+  userType: undefined,
+  avatar_file_id: undefined,
+  first_name: '',
+  last_name: '',
+  phone: '',
+  email: '',
+  password: '',
+  pendingClassLinks: [],
+  pendingScopes: [],
+  father_first_name: '',
+  mother_first_name: '',
+  mother_last_name: '',
+  custom_id: '',
+  date_of_birth: '',
+  gender: undefined,
+  nationality: '',
+  blood_type: '',
+  address: '',
+  building: '',
+  medical_notes: '',
+  customFieldValues: {},
+  enrollment_term_id: undefined,
+  enrollment_date: '',
+  grade: undefined,
+  section: undefined,
+  busSubscription: false,
+  bus: undefined,
+  trip: undefined,
+  feeChoices: {},
+  extraFeeTypeIds: [],
+  parentDrafts: [],
+}

@@ -1,0 +1,77 @@
+import {feeAmountsOf, sumOf} from '#/features/finance/feeAmounts'
+import {type FeeTypeInfo, feeKindOf} from '#/features/finance/feeTypes'
+import type {TuitionSelectionDraft} from '#/features/students/records'
+import type {FeeChoice, UserFormState} from '#/features/user-form/UserFormState'
+
+type Form = Pick<UserFormState, 'grade' | 'feeChoices' | 'extraFeeTypeIds'>
+type FeeTypes = readonly FeeTypeInfo[]
+
+const untouched: FeeChoice = {isChosen: false, discount: '', firstPayment: ''}
+
+export const gradeFeesOf = ({grade}: Form, feeTypes: FeeTypes): FeeTypes =>
+  feeTypes.filter(fee => grade && feeKindOf(fee) === 'grade' && fee.grade_id === grade.id)
+
+export const extraFeesOf = ({extraFeeTypeIds}: Form, feeTypes: FeeTypes): FeeTypes =>
+  extraFeeTypeIds.flatMap(id => feeTypes.find(fee => fee.id === id) ?? [])
+
+/** Until the user decides otherwise, a student pays what is usual in the grade. */
+export const feeChoiceOf = ({feeChoices}: Form, {id, is_default}: FeeTypeInfo): FeeChoice =>
+  feeChoices[id] ?? {...untouched, isChosen: is_default}
+
+/** What can be added: fees of the school's own making, and those of subjects where these are paid for one by one. */
+export const addableFees = ({extraFeeTypeIds}: Form, feeTypes: FeeTypes, isPerSubject: boolean): FeeTypes =>
+  feeTypes.filter(fee => {
+    const kind = feeKindOf(fee)
+    return !extraFeeTypeIds.includes(fee.id) && (kind === 'general' || (isPerSubject && kind === 'subject'))
+  })
+
+export const addFee = ({feeChoices, extraFeeTypeIds}: Form, {id}: FeeTypeInfo): Partial<Form> => ({
+  extraFeeTypeIds: [...extraFeeTypeIds, id],
+  feeChoices: {...feeChoices, [id]: {...untouched, isChosen: true}},
+})
+
+/** A fee that was added goes when it is given up; one of the grade stays in sight. */
+export function toggleFee(form: Form, fee: FeeTypeInfo): Partial<Form> {
+  const isChosen = !feeChoiceOf(form, fee).isChosen
+  return {
+    feeChoices: {...form.feeChoices, [fee.id]: {...untouched, isChosen}},
+    extraFeeTypeIds: form.extraFeeTypeIds.filter(id => id !== fee.id),
+  }
+}
+
+export const changeFeeAmounts = (form: Form, fee: FeeTypeInfo, typed: Partial<FeeChoice>): Partial<Form> => ({
+  feeChoices: {...form.feeChoices, [fee.id]: {...feeChoiceOf(form, fee), ...typed}},
+})
+
+/** Another grade has other fees; what was decided about those that were added stays. */
+export const chooseGrade = (form: Form, grade: UserFormState['grade']): Partial<UserFormState> => ({
+  grade,
+  section: undefined,
+  feeChoices: Object.fromEntries(form.extraFeeTypeIds.map(id => [id, form.feeChoices[id]!])),
+})
+
+/** The fees that the student will have, in the school's order, with what is typed beside each. */
+export function chosenFees(form: Form, feeTypes: FeeTypes) {
+  const offered = new Set([...gradeFeesOf(form, feeTypes), ...extraFeesOf(form, feeTypes)])
+  return feeTypes
+    .filter(fee => offered.has(fee) && feeChoiceOf(form, fee).isChosen)
+    .map(fee => ({fee, amounts: feeAmountsOf(fee.total_amount, feeChoiceOf(form, fee))}))
+}
+
+/** Undefined sums while one of the fees cannot be paid as it is typed. */
+export function feeTotals(form: Form, feeTypes: FeeTypes) {
+  const amounts = chosenFees(form, feeTypes).map(chosen => chosen.amounts)
+  const isValid = amounts.every(({problem}) => !problem)
+  return {
+    count: amounts.length,
+    net: isValid ? sumOf(amounts.map(({net}) => net!)) : undefined,
+    remaining: isValid ? sumOf(amounts.map(({remaining}) => remaining!)) : undefined,
+  }
+}
+
+export const tuitionSelectionsOf = (form: Form, feeTypes: FeeTypes): readonly TuitionSelectionDraft[] =>
+  chosenFees(form, feeTypes).map(({fee, amounts}) => ({
+    template_id: fee.id,
+    discount_amount: amounts.discount || undefined,
+    first_payment_amount: amounts.firstPayment || undefined,
+  }))

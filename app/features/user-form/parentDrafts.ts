@@ -1,0 +1,105 @@
+import type {ParentRelationship} from '#/features/students/parentRelationship'
+import {resolveRelationshipText} from '#/features/students/parentRelationship'
+import type {EnrollParentDraft} from '#/features/students/records'
+import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserFormState'
+import {normalizePhoneDigits} from '#/session/phone'
+
+type Change = Partial<UserFormState>
+type Form = Readonly<UserFormState>
+
+const emptyDraft = {
+  relationship: undefined,
+  otherRelationship: '',
+  linksExisting: false,
+  chosenParent: undefined,
+  first_name: '',
+  last_name: '',
+  phone: '',
+  email: '',
+  password: '',
+  is_primary: false,
+  isNameFromRecord: false,
+} as const
+
+export function addParentDraft({parentDrafts}: Form): Change {
+  const key = Math.max(0, ...parentDrafts.map(draft => draft.key)) + 1
+  return {parentDrafts: [...parentDrafts, {...emptyDraft, key}]}
+}
+
+export const removeParentDraft = ({parentDrafts}: Form, {key}: ParentLinkDraft): Change => ({
+  parentDrafts: parentDrafts.filter(draft => draft.key !== key),
+})
+
+/** The school calls one parent first: whoever becomes that takes the place of another. */
+export const changeParentDraft = (
+  {parentDrafts}: Form,
+  {key}: ParentLinkDraft,
+  change: Partial<ParentLinkDraft>,
+): Change => ({
+  parentDrafts: parentDrafts.map(draft => {
+    if (draft.key === key) return {...draft, ...change}
+    return change.is_primary ? {...draft, is_primary: false} : draft
+  }),
+})
+
+interface ParentName {
+  readonly first_name: string
+  readonly last_name: string
+}
+
+/**
+ * Father and mother have one name, which the student's record and their entry share. A father's last name is the
+ * student's.
+ */
+export function parentNameOf(form: Form, draft: ParentLinkDraft): ParentName {
+  const {father_first_name, mother_first_name, mother_last_name, last_name} = form
+  if (draft.relationship === 'Father') return {first_name: father_first_name, last_name}
+  if (draft.relationship === 'Mother') return {first_name: mother_first_name, last_name: mother_last_name}
+  return draft
+}
+
+export function changeParentName(form: Form, draft: ParentLinkDraft, name: Partial<ParentName>): Change {
+  const {first_name, last_name} = {...parentNameOf(form, draft), ...name}
+  if (draft.relationship === 'Father') return {father_first_name: first_name}
+  if (draft.relationship === 'Mother') return {mother_first_name: first_name, mother_last_name: last_name}
+  return changeParentDraft(form, draft, name)
+}
+
+/** A name that was typed in the entry goes along; one that the record has already stays. */
+export function chooseRelationship(
+  form: Form,
+  draft: ParentLinkDraft,
+  relationship: ParentRelationship,
+): Change {
+  if (relationship === draft.relationship) return {}
+  const {first_name} = draft.isNameFromRecord ? draft : parentNameOf(form, draft)
+  const {last_name} =
+    draft.isNameFromRecord || draft.relationship === 'Father' ? draft : parentNameOf(form, draft)
+  const next = {...draft, relationship, first_name, last_name}
+  const isInRecord = relationship === 'Father' || relationship === 'Mother'
+  const isNameFromRecord = isInRecord && parentNameOf(form, next).first_name.trim() !== ''
+  const change = changeParentDraft(form, draft, {...next, isNameFromRecord})
+  if (!isInRecord || isNameFromRecord || draft.linksExisting) return change
+  return {
+    ...change,
+    ...changeParentName(form, next, {first_name, last_name: form.mother_last_name || last_name}),
+  }
+}
+
+/** What is sent of an entry. */
+export function enrollParentOf(form: Form, draft: ParentLinkDraft): EnrollParentDraft {
+  const link = {
+    relationship: resolveRelationshipText(draft.relationship, draft.otherRelationship),
+    is_primary: draft.is_primary,
+  }
+  if (draft.linksExisting) return {parent_user_id: draft.chosenParent?.id, ...link}
+  const {first_name, last_name} = parentNameOf(form, draft)
+  return {
+    first_name: first_name.trim(),
+    last_name: last_name.trim(),
+    phone: normalizePhoneDigits(draft.phone) || undefined,
+    email: draft.email.trim() || undefined,
+    password: draft.password.trim() || undefined,
+    ...link,
+  }
+}

@@ -1,0 +1,124 @@
+import {changedFields} from '#/components/changedFields'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {StudentEnrollInput, StudentUpdateInput} from '#/features/students/operations.generated'
+import type {StudentSummary} from '#/features/students/records'
+import {tuitionSelectionsOf} from '#/features/user-form/fees'
+import {enrollParentOf} from '#/features/user-form/parentDrafts'
+import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
+import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/users/operations.generated'
+import type {SchoolUserRecord} from '#/features/users/records'
+import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
+
+const given = (text: string) => text.trim() || undefined
+
+/** What a new member of staff or a parent is created with. */
+export const newUserOf = (form: UserFormState): SchoolUserCreateInput => ({
+  role: form.userType!,
+  first_name: form.first_name.trim(),
+  last_name: form.last_name.trim(),
+  phone: normalizePhoneDigits(form.phone),
+  email: given(form.email),
+  password: form.password || undefined,
+  avatar_file_id: form.avatar_file_id,
+})
+
+interface EnrollmentTerms {
+  readonly hasBuses: boolean
+  /** Undefined when they could not be had: the school's usual fees are then the server's to add. */
+  readonly feeTypes: readonly FeeTypeInfo[] | undefined
+}
+
+export const newStudentOf = (
+  form: UserFormState,
+  {hasBuses, feeTypes}: EnrollmentTerms,
+): StudentEnrollInput => ({
+  first_name: form.first_name.trim(),
+  last_name: form.last_name.trim(),
+  avatar_file_id: form.avatar_file_id,
+  father_first_name: given(form.father_first_name),
+  mother_first_name: given(form.mother_first_name),
+  mother_last_name: given(form.mother_last_name),
+  custom_id: given(form.custom_id),
+  date_of_birth: given(form.date_of_birth),
+  gender: form.gender,
+  nationality: given(form.nationality),
+  blood_type: given(form.blood_type),
+  address: given(form.address),
+  building: given(form.building),
+  medical_notes: given(form.medical_notes),
+  custom_fields: Object.entries(form.customFieldValues)
+    .filter(([, value]) => value.trim())
+    .map(([field_id, value]) => ({field_id, value: value.trim()})),
+  grade_id: form.grade?.id,
+  section_id: form.section?.id,
+  enrollment_term_id: form.enrollment_term_id,
+  enrollment_date: given(form.enrollment_date),
+  bus_enrollment: hasBuses ? form.busSubscription : undefined,
+  tuition_selections: feeTypes && tuitionSelectionsOf(form, feeTypes),
+  parents: form.parentDrafts.map(draft => enrollParentOf(form, draft)),
+})
+
+/** What the form of somebody whom the school knows begins with. */
+export const formOfUser = (user: SchoolUserRecord): UserFormState => ({
+  ...emptyUserForm,
+  userType: user.role,
+  avatar_file_id: user.avatar_file_id ?? undefined,
+  first_name: user.first_name ?? '',
+  last_name: user.last_name ?? '',
+  phone: normalizePhoneNumber(user.auth?.phone ?? ''),
+  email: user.auth?.email ?? '',
+})
+
+export const formOfStudent = (student: StudentSummary): UserFormState => ({
+  ...emptyUserForm,
+  userType: 'STUDENT',
+  avatar_file_id: student.user.avatar_file_id ?? undefined,
+  first_name: student.user.first_name ?? '',
+  last_name: student.user.last_name ?? '',
+  father_first_name: student.father_first_name ?? '',
+  mother_first_name: student.mother_first_name ?? '',
+  mother_last_name: student.mother_last_name ?? '',
+  custom_id: student.custom_id ?? '',
+  date_of_birth: student.date_of_birth ?? '',
+  gender: student.gender ?? undefined,
+  nationality: student.nationality ?? '',
+  blood_type: student.blood_type ?? '',
+  address: student.address ?? '',
+  building: student.building ?? '',
+  medical_notes: student.medical_notes ?? '',
+  customFieldValues: Object.fromEntries(student.custom_fields.map(({field_id, value}) => [field_id, value])),
+})
+
+/** What was changed of somebody's account; undefined when nothing was. */
+export function userChangesOf(
+  user_id: string,
+  opened: UserFormState,
+  form: UserFormState,
+): SchoolUserUpdateInput | undefined {
+  const {avatar_file_id, first_name, last_name, email} = form
+  const phone = normalizePhoneDigits(form.phone)
+  const changes = changedFields(opened, {first_name, last_name, email, phone, avatar_file_id})
+  if (!changes) return undefined
+  const isPhotoGone = 'avatar_file_id' in changes && !avatar_file_id
+  return {user_id, ...changes, ...(isPhotoGone && {clear_avatar: true})}
+}
+
+/** What was changed of a student's record; undefined when nothing was. */
+export function studentChangesOf(
+  id: string,
+  opened: UserFormState,
+  form: UserFormState,
+): StudentUpdateInput | undefined {
+  const {father_first_name, mother_first_name, mother_last_name, custom_id, gender} = form
+  const {nationality, blood_type, address, building, medical_notes} = form
+  const changes = changedFields(opened, {
+    ...{father_first_name, mother_first_name, mother_last_name, custom_id, gender},
+    ...{nationality, blood_type, address, building, medical_notes},
+    date_of_birth: form.date_of_birth || null,
+  })
+  const custom_fields = Object.entries(form.customFieldValues)
+    .filter(([fieldId, value]) => value.trim() !== (opened.customFieldValues[fieldId] ?? '').trim())
+    .map(([field_id, value]) => ({field_id, value: given(value) ?? null}))
+  if (!changes && custom_fields.length === 0) return undefined
+  return {id, ...changes, ...(custom_fields.length > 0 && {custom_fields})}
+}
