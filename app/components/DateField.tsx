@@ -11,6 +11,8 @@ interface DateFieldProps extends DateRange {
   icon?: IconShape
   isRequired?: boolean
   error?: string | undefined
+  hint?: string
+  onClear?: (() => void) | undefined
 }
 
 /** A field for a day, picked from a calendar. */

@@ -1,11 +1,15 @@
 import {View} from 'react-native'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
+import {RowName} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {caretDownIcon} from '#/icons/caretDownIcon'
+import {xIcon} from '#/icons/xIcon'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 interface SelectionFieldProps {
@@ -21,6 +25,8 @@ interface SelectionFieldProps {
   /** What there is to choose from is still on its way. */
   isLoading?: boolean
   isDisabled?: boolean
+  /** Empties the field; only where it may stay empty. */
+  onClear?: (() => void) | undefined
 }
 
 /** A field that is filled by choosing, not by typing. */
@@ -34,31 +40,49 @@ export function SelectionField({
   error,
   isLoading = false,
   isDisabled = false,
+  onClear,
 }: SelectionFieldProps) {
+  const {t} = useTexts()
   const colors = useColors()
   const muted = colors.asText(colors.mutedText)
+  const canClear = !!onClear && !!value && !isDisabled
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
-      <Pressable
-        label={[label, value || hint].filter(Boolean).join(', ')}
-        disabled={isLoading || isDisabled}
-        onPress={onPress}
-        style={[
-          fieldLook(colors, {hasError: error !== undefined, isDisabled}),
-          {flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 14},
-        ]}
-      >
-        {isLoading ? (
-          <Spinner size={22} color={muted} />
-        ) : (
-          <Icon icon={icon} size={22} color={colors.asText(colors.brand)} />
-        )}
-        <Text weight={value ? 'medium' : 'regular'} tone={value ? 'text' : 'muted'} numberOfLines={1} grow>
-          {value || hint}
-        </Text>
-        <Icon icon={caretDownIcon} size={18} color={muted} />
-      </Pressable>
+      <View>
+        <Pressable
+          label={[label, value || hint].filter(Boolean).join(', ')}
+          disabled={isLoading || isDisabled}
+          onPress={onPress}
+          style={[
+            fieldLook(colors, {hasError: error !== undefined, isDisabled}),
+            {
+              flexDirection: 'row',
+              alignItems: 'center',
+              gap: 12,
+              paddingStart: 14,
+              paddingEnd: canClear ? 52 : 14,
+            },
+          ]}
+        >
+          {isLoading ? (
+            <Spinner size={22} color={muted} />
+          ) : (
+            <Icon icon={icon} size={22} color={colors.asText(colors.brand)} />
+          )}
+          <Text weight={value ? 'medium' : 'regular'} tone={value ? 'text' : 'muted'} numberOfLines={1} grow>
+            {value || hint}
+          </Text>
+          {canClear ? null : <Icon icon={caretDownIcon} size={18} color={muted} />}
+        </Pressable>
+        {canClear ? (
+          <View style={{position: 'absolute', end: 4, top: 4}}>
+            <RowName name={label}>
+              <IconButton icon={xIcon} size={18} label={t('Clear')} onPress={onClear} />
+            </RowName>
+          </View>
+        ) : null}
+      </View>
       {error ? (
         <Text role="alert" variant="caption" tone="error">
           {error}

@@ -1,0 +1,119 @@
+import {View} from 'react-native'
+import {DateField} from '#/components/DateField'
+import {formatHourMinute, formatIsoDate} from '#/components/format/dates'
+import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SelectionField} from '#/components/SelectionField'
+import {showAppTimePicker} from '#/components/showAppTimePicker'
+import {TextField} from '#/components/TextField'
+import {dayAndTimeIn} from '#/features/custom-fields/customFieldDisplayValue'
+import {customFieldIcon} from '#/features/custom-fields/customFieldIcons'
+import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
+import {clockIcon} from '#/icons/clockIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+interface CustomFieldInputsProps {
+  fields: readonly StudentCustomFieldFields[]
+  /** By the fields' ids; an empty text is no value. */
+  values: {readonly [fieldId: string]: string}
+  onChange: (fieldId: string, value: string) => void
+}
+
+/** What a school wants to know of its students beside what every school does. */
+export function CustomFieldInputs({fields, values, onChange}: CustomFieldInputsProps) {
+  const {t} = useTexts()
+  if (fields.length === 0) return null
+  return (
+    <SectionHeader title={t('customFields.section')}>
+      {fields.map(field => (
+        <CustomFieldInput
+          key={field.id}
+          field={field}
+          value={values[field.id] ?? ''}
+          onChange={value => onChange(field.id, value)}
+        />
+      ))}
+    </SectionHeader>
+  )
+}
+
+interface InputProps {
+  field: StudentCustomFieldFields
+  value: string
+  onChange: (value: string) => void
+}
+
+function CustomFieldInput({field, value, onChange}: InputProps) {
+  const {name, field_type} = field
+  const icon = customFieldIcon(field_type)
+  const input = {label: name, value, onChange}
+  if (field_type === 'DATE') return <DayInput {...input} onClear={() => onChange('')} />
+  if (field_type === 'TIME') return <TimeInput {...input} onClear={() => onChange('')} />
+  if (field_type === 'DATETIME') return <DayAndTimeInput {...input} />
+  if (field_type === 'LONG_TEXT') return <TextField {...input} icon={icon} lines={3} maxLength={2000} />
+  return <TextField {...input} icon={icon} maxLength={200} />
+}
+
+interface PickedProps {
+  label: string
+  value: string
+  onChange: (value: string) => void
+  onClear?: (() => void) | undefined
+}
+
+function DayInput(input: PickedProps) {
+  const {t} = useTexts()
+  return <DateField {...input} hint={t('customFields.pickDate')} from="1990-01-01" to="2100-01-01" />
+}
+
+function TimeInput({value, onChange, ...input}: PickedProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const pick = async () => {
+    const minutes = await showAppTimePicker(
+      page,
+      minutesOfDay(value) ?? minutesOfDay(formatHourMinute(new Date()))!,
+    )
+    if (minutes !== undefined) onChange(formatMinutesOfDay(minutes))
+  }
+  return (
+    <SelectionField
+      {...input}
+      icon={clockIcon}
+      hint={t('customFields.pickTime')}
+      value={value}
+      onPress={pick}
+    />
+  )
+}
+
+/** A day without a time is at midnight; a time without a day is today's. */
+function DayAndTimeInput({label, value, onChange}: PickedProps) {
+  const {t} = useTexts()
+  const {day, time} = dayAndTimeIn(value)
+  const change = (newDay: string, newTime: string) =>
+    onChange(`${newDay || formatIsoDate(new Date())}T${newTime || '00:00'}`)
+  return (
+    <View style={{gap: 8}}>
+      <DayInput
+        label={label}
+        value={day}
+        onChange={chosen => change(chosen, time)}
+        onClear={() => onChange('')}
+      />
+      <TimeInput
+        label={`${label} — ${t('Time')}`}
+        value={time}
+        onChange={chosen => change(day, chosen)}
+        onClear={day ? () => change(day, '') : undefined}
+      />
+    </View>
+  )
+}
+
+/** `8:30` as well as `08:30`; undefined for what is no time. */
+function minutesOfDay(time: string): number | undefined {
+  const [, hour, minute] = /^(\d{1,2}):(\d{1,2})/.exec(time) ?? []
+  return hour && minute ? Number(hour) * 60 + Number(minute) : undefined
+}
