@@ -13,14 +13,24 @@ export interface FormSheetProps {
   onSave: () => Promise<unknown>
   /** What is saved, so that a second tap does not save it again. */
   flight: readonly [tag: string, id: string | undefined]
+  /** False while something is still under way without which nothing can be saved. */
+  isReady?: boolean
   onCancel: () => void
   children: ReactNode
 }
 
 /** A sheet with a few fields; Enter saves. */
-export function FormSheet({title, saveLabel, onSave, flight, onCancel, children}: FormSheetProps) {
+export function FormSheet({
+  title,
+  saveLabel,
+  onSave,
+  flight,
+  isReady = true,
+  onCancel,
+  children,
+}: FormSheetProps) {
   const {t} = useTexts()
-  const save = () => void saveOnce(...flight, onSave)
+  const save = () => void (isReady && saveOnce(...flight, onSave))
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <Text role="heading" variant="title">
@@ -31,7 +41,7 @@ export function FormSheet({title, saveLabel, onSave, flight, onCancel, children}
       </ScrollView>
       <View style={{flexDirection: 'row', gap: 8}}>
         <View style={{flex: 1}}>
-          <Button isWide label={saveLabel} onPress={save} />
+          <Button isWide label={saveLabel} isDisabled={!isReady} onPress={save} />
         </View>
         <Button look="plain" label={t('Cancel')} onPress={onCancel} />
       </View>

@@ -95,3 +95,7 @@ export const isGeneralSupervisorSession = ({isSchoolOwner, user}: SessionState):
 
 export const isSupervisorSession = (session: SessionState): boolean =>
   isGeneralSupervisorSession(session) || currentUserRole(session) === 'supervisor'
+
+/** Whether students enrol in subjects rather than in a grade. */
+export const isSubjectBasedSchool = ({schoolType, tuitionPerSubjectEnabled}: SessionState): boolean =>
+  schoolType === 'INSTITUTE' || schoolType === 'COLLEGE' || tuitionPerSubjectEnabled

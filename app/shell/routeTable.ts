@@ -10,6 +10,7 @@ import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
+import {routes as subjects} from '#/features/subjects/routes'
 import {routes as session} from '#/session/routes'
 import type {Route} from '#/shell/router/Route'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
@@ -28,6 +29,7 @@ const built = [
   schoolSettings,
   session,
   students,
+  subjects,
 ].flat()
 
 /** Every location behind the sign-in, by its path. */

@@ -3,6 +3,7 @@ import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, filledIfGiven, invalid, type Words} from '../refusals'
 import type {School} from '../School'
+import {addPhoto} from '../sample/addPhoto'
 import type {Subject, SubjectCreateInput, SubjectUpdateInput, Term} from '../schema.generated'
 
 export const rules: Rules = {
@@ -108,6 +109,19 @@ export const rules: Rules = {
       const {SubjectBook} = call.school
       return SubjectBook.remove(SubjectBook.get(id))
     },
+  },
+
+  sample({full}) {
+    for (const [index, {id, name}] of full.Subject.where({is_whole_year: true}).entries()) {
+      const book = {subject_id: id, author: 'لجنة المناهج'}
+      full.SubjectBook.add({...book, title: `كراسة التمارين – ${name}`})
+      full.SubjectBook.add({
+        ...book,
+        title: `كتاب الطالب – ${name}`,
+        isbn: `978-0-00-${String(100000 + index)}-0`,
+        attachments: attach(full, [addPhoto(full, 900 + index)]),
+      })
+    }
   },
 }
 

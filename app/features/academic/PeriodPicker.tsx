@@ -3,11 +3,8 @@ import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {termKindLabel} from '#/components/format/termLabels'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
-import {useSession} from '#/session/useSession'
-import {service} from '#/shell/service'
+import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState, useLoad} from '#/state/useHolder'
 
 /** What stands for the whole year where a term could be chosen. */
 export const wholeYear = '__year__'
@@ -28,24 +25,18 @@ interface PeriodPickerProps {
 /** Chooses a term of the present year. Nothing is shown while there is none. */
 export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, allowedIds}: PeriodPickerProps) {
   const texts = useTexts()
-  const {currentAcademicYearId: yearId} = useSession()
-  const calendar = service(AcademicCalendarCubit)
-  const {termsByYear, error} = useHolderState(calendar)
-  const ofYear = yearId ? termsByYear.get(yearId) : undefined
-  const load = () => yearId && calendar.ensureTermsLoaded(yearId)
-  useLoad(load, [yearId, ofYear === undefined])
-
-  const terms = (ofYear ?? []).filter(({id}) => !allowedIds || allowedIds.has(id))
+  const {terms: ofYear, loads} = useTermsOfYear()
+  const terms = ofYear.filter(({id}) => !allowedIds || allowedIds.has(id))
   const isValid = terms.some(({id}) => id === value) || (hasWholeYear && value === wholeYear)
   const usual = isValid ? undefined : (terms.find(term => term.is_current) ?? terms[0])
   useEffect(() => {
     if (usual) onChange(usual.id)
   }, [usual?.id])
 
-  if (yearId && !ofYear && error) {
+  if (loads.status === 'failure') {
     return (
       <View style={room}>
-        <ErrorNotice error={error} onRetry={load} />
+        <ErrorNotice error={loads.error} onRetry={() => void loads.reload()} />
       </View>
     )
   }

@@ -1,20 +1,70 @@
-import type {SubjectListInputFilter} from '#/features/subjects/operations.generated'
+import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepository'
+import type {DescriptiveScaleTemplateItem} from '#/features/scales/records'
+import type {SubjectBookFields} from '#/features/subjects/fragments.generated'
+import type {
+  SubjectBookCreateInput,
+  SubjectBookUpdateInput,
+  SubjectCreateInput,
+  SubjectListInputFilter,
+  SubjectUpdateInput,
+} from '#/features/subjects/operations.generated'
 import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
+export type SubjectBookItem = SubjectBookFields
+
 interface Subjects {
   readonly subjects: readonly SubjectItem[]
+  /** Those of one subject. */
+  readonly books: readonly SubjectBookItem[]
+  /** The scales by which a subject can be marked in words. */
+  readonly scales: readonly DescriptiveScaleTemplateItem[]
 }
 
-/** The subjects of a grade, a year or a student. */
+/** The subjects of a grade, a year or a student and what belongs to them, as one page shows and changes them. */
 export class SubjectsBloc extends LoadingHolder<Subjects> {
-  constructor(private readonly repository = service(SubjectsRepository)) {
-    super({subjects: []})
+  constructor(
+    private readonly repository = service(SubjectsRepository),
+    private readonly scales = service(DescriptiveScaleRepository),
+  ) {
+    super({subjects: [], books: [], scales: []})
   }
 
   loadSubjects(filter: SubjectListInputFilter) {
     return this.load('subjects', () => this.repository.loadSubjects(filter), JSON.stringify(filter))
+  }
+
+  createSubject(subject: SubjectCreateInput) {
+    return this.change(() => this.repository.createSubject(subject), 'subjects')
+  }
+
+  updateSubject(subject: SubjectUpdateInput) {
+    return this.change(() => this.repository.updateSubject(subject), 'subjects')
+  }
+
+  deleteSubject(id: string) {
+    return this.change(() => this.repository.deleteSubject(id), 'subjects')
+  }
+
+  loadSubjectBooks(subjectId: string) {
+    return this.load('books', () => this.repository.loadSubjectBooks(subjectId), subjectId)
+  }
+
+  createSubjectBook(book: SubjectBookCreateInput) {
+    return this.change(() => this.repository.createSubjectBook(book), 'books')
+  }
+
+  updateSubjectBook(book: SubjectBookUpdateInput) {
+    return this.change(() => this.repository.updateSubjectBook(book), 'books')
+  }
+
+  deleteSubjectBook(id: string) {
+    return this.change(() => this.repository.deleteSubjectBook(id), 'books')
+  }
+
+  loadScales() {
+    return this.load('scales', () => this.scales.fetchTemplates())
   }
 }

@@ -1,19 +1,55 @@
-import {type SubjectListInputFilter, subjectGet, subjectList} from '#/features/subjects/operations.generated'
+import * as operations from '#/features/subjects/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
-/** The school's subjects on the server. */
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** The school's subjects and their books on the server. */
 export class SubjectsRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
   /** The newest first. */
-  loadSubjects(filter: SubjectListInputFilter) {
-    const order = {field: 'created_at', direction: 'DESC'} as const
-    return fetchAllPages(page => this.api.runGraphQLQuery(subjectList, {input: {filter, order, ...page}}))
+  loadSubjects(filter: operations.SubjectListInputFilter) {
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.subjectList, {input: {filter, order: newestFirst, ...page}}),
+    )
   }
 
   getSubject(id: string) {
-    return this.api.runGraphQLQuery(subjectGet, {id})
+    return this.api.runGraphQLQuery(operations.subjectGet, {id})
+  }
+
+  createSubject(input: operations.SubjectCreateInput) {
+    return this.api.runGraphQLMutation(operations.subjectCreate, {input})
+  }
+
+  updateSubject(input: operations.SubjectUpdateInput) {
+    return this.api.runGraphQLMutation(operations.subjectUpdate, {input})
+  }
+
+  /** Its lessons go with it. */
+  deleteSubject(id: string) {
+    return this.api.runGraphQLMutation(operations.subjectDelete, {id})
+  }
+
+  /** The newest first. */
+  loadSubjectBooks(subject_id: string) {
+    const filter = {subject_id}
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.subjectBookList, {input: {filter, order: newestFirst, ...page}}),
+    )
+  }
+
+  createSubjectBook(input: operations.SubjectBookCreateInput) {
+    return this.api.runGraphQLMutation(operations.subjectBookCreate, {input})
+  }
+
+  updateSubjectBook(input: operations.SubjectBookUpdateInput) {
+    return this.api.runGraphQLMutation(operations.subjectBookUpdate, {input})
+  }
+
+  deleteSubjectBook(id: string) {
+    return this.api.runGraphQLMutation(operations.subjectBookDelete, {id})
   }
 }

@@ -1,0 +1,36 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TintedNoticeRowProps {
+  icon: IconShape
+  text: string
+  /** Tells what kind of notice it is. */
+  color: string
+}
+
+/** A word on what stands above it, on a tint of its colour. */
+export function TintedNoticeRow({icon, text, color}: TintedNoticeRowProps) {
+  const colors = useColors()
+  const content = colors.asText(color)
+  return (
+    <View
+      role="status"
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+        padding: 12,
+        borderRadius: 12,
+        backgroundColor: withOpacity(color, 0.1),
+      }}
+    >
+      <Icon icon={icon} size={18} color={content} />
+      <Text variant="label" weight="regular" color={content} grow>
+        {text}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,106 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {changedFields} from '#/components/changedFields'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {TextField} from '#/components/TextField'
+import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
+import {ComposerAttachmentStrip} from '#/features/files/ComposerAttachmentStrip'
+import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {type SubjectBookItem, SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
+import {paperclipIcon} from '#/icons/paperclipIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+
+const mostFiles = 10
+
+/** Changes a book of a subject; without one, a new one is added. */
+export const openSubjectBookForm = (
+  page: PageScope,
+  subjectId: string,
+  book?: SubjectBookItem,
+): Promise<unknown> =>
+  openSheet(page, close => <SubjectBookFormSheet subjectId={subjectId} book={book} onClose={close} />)
+
+interface SubjectBookFormSheetProps {
+  subjectId: string
+  book: SubjectBookItem | undefined
+  onClose: () => void
+}
+
+function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const subjects = useHolder(SubjectsBloc)
+  const files = useOwnHolder(() => queueOf(book))
+  const upload = useHolderState(files)
+  const [title, setTitle] = useState(book?.title ?? '')
+  const [author, setAuthor] = useState(book?.author ?? '')
+  const [isbn, setIsbn] = useState(book?.isbn ?? '')
+
+  async function save() {
+    if (!title.trim()) return showFieldRequiredWarning(t('Name'))
+    const fields = {
+      title: title.trim(),
+      author: author.trim() || null,
+      isbn: isbn.trim() || null,
+      attachment_file_ids: uploadedFileIds(files.state),
+    }
+    if (book) {
+      const opened = {...book, attachment_file_ids: book.attachments.map(({file_id}) => file_id)}
+      const changes = changedFields(opened, fields)
+      if (changes) await subjects.updateSubjectBook({id: book.id, ...changes})
+    } else {
+      await subjects.createSubjectBook({subject_id: subjectId, ...fields})
+    }
+    onClose()
+  }
+
+  return (
+    <FormSheet
+      title={t(book ? 'Edit Book' : 'Add Book')}
+      saveLabel={t('Save')}
+      flight={['subject-book-save', book?.id]}
+      onSave={save}
+      isReady={!isBusy(upload)}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('Name')}
+        isRequired
+        icon={bookBookmarkIcon}
+        value={title}
+        onChange={setTitle}
+        autoFocus={!book}
+      />
+      <TextField label={t('Author')} value={author} onChange={setAuthor} />
+      <TextField label="ISBN" value={isbn} onChange={setIsbn} />
+      <View style={{alignItems: 'flex-start'}}>
+        <Button
+          look="plain"
+          icon={paperclipIcon}
+          label={t('book.attachments')}
+          isDisabled={upload.drafts.length >= mostFiles}
+          onPress={() => void pickComposerAttachments(page, files)}
+        />
+      </View>
+      <ComposerAttachmentStrip attachments={files} />
+    </FormSheet>
+  )
+}
+
+/** The files of the book, with what is added to them. */
+function queueOf(book: SubjectBookItem | undefined): AttachmentUploadCubit {
+  const files = new AttachmentUploadCubit(mostFiles)
+  const existing = book?.attachments.map(({file_id, file}) => ({
+    fileId: file_id,
+    name: file?.filename ?? '',
+    mimeType: file?.mime_type ?? '',
+    inGallery: false,
+  }))
+  if (existing?.length) files.seedExisting(existing)
+  return files
+}

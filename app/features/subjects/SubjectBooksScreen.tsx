@@ -1,0 +1,129 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {isolatedText} from '#/components/format/isolatedText'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {openSubjectBookForm} from '#/features/subjects/SubjectBookFormSheet'
+import {type SubjectBookItem, SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
+import {booksIcon} from '#/icons/booksIcon'
+import {paperclipIcon} from '#/icons/paperclipIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+type Subject = Pages['/supervisor/subjects/books']
+
+/** A subject's books, and the files that belong to them. */
+export function SubjectBooksScreen({extra: subject}: ScreenProps<Subject>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const subjects = useHolder(SubjectsBloc)
+  const mayAdd = hasPermission(useSession(), 'SUBJECT_CREATE')
+  useFeedback(subjects)
+  useLoad(() => subjects.loadSubjectBooks(subject.id))
+  return (
+    <Screen
+      title={`${subject.name} - ${t('Books')}`}
+      action={
+        mayAdd && (
+          <Button
+            icon={plusIcon}
+            label={t('Add Book')}
+            onPress={() => void openSubjectBookForm(page, subject.id)}
+          />
+        )
+      }
+    >
+      <HolderList
+        holder={subjects}
+        part="books"
+        rowHeight={96}
+        empty={{icon: booksIcon, message: t('No books added yet')}}
+        row={book => <SubjectBookCard book={book} />}
+      />
+    </Screen>
+  )
+}
+
+function SubjectBookCard({book}: {book: SubjectBookItem}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const subjects = useHolder(SubjectsBloc)
+  const mayChange = hasPermission(useSession(), 'SUBJECT_CREATE')
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: book.title,
+      message: t('Are you sure you want to delete this book?'),
+      isDestructive: true,
+    })
+    if (isSure) void subjects.deleteSubjectBook(book.id)
+  }
+  return (
+    <SurfaceCard padding={12} style={{gap: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={bookBookmarkIcon} />
+        <View style={{flex: 1, gap: 2}}>
+          <Text weight="medium">{book.title}</Text>
+          {book.author ? (
+            <Text variant="label" weight="regular" tone="muted">
+              {book.author}
+            </Text>
+          ) : null}
+          {book.isbn ? (
+            <Text variant="caption" tone="muted">
+              {isolatedText(book.isbn)}
+            </Text>
+          ) : null}
+        </View>
+        {book.attachments.length > 0 ? (
+          <StatusChip
+            icon={paperclipIcon}
+            label={String(book.attachments.length)}
+            color={colors.brand}
+            isDense
+          />
+        ) : null}
+        <MoreOptionsButton
+          items={[
+            mayChange && {
+              icon: pencilSimpleIcon,
+              label: t('Edit'),
+              onPress: () => void openSubjectBookForm(page, book.subject_id, book),
+            },
+            mayChange && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
+          ]}
+        />
+      </View>
+      <AttachmentsSection attachments={filesOf(book)} />
+    </SurfaceCard>
+  )
+}
+
+const filesOf = ({attachments}: SubjectBookItem) =>
+  attachments.map(({id, file_id, file}) => ({
+    id,
+    fileId: file_id,
+    filename: file?.filename ?? '',
+    mimeType: file?.mime_type ?? '',
+    sizeBytes: file?.size_bytes,
+    durationMs: file?.duration_ms,
+    inGallery: false,
+  }))

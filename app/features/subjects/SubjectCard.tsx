@@ -1,0 +1,112 @@
+import {View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {subjectTermsLabel} from '#/components/format/termLabels'
+import {IconButton} from '#/components/IconButton'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {booksIcon} from '#/icons/booksIcon'
+import {examIcon} from '#/icons/examIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface SubjectCardProps {
+  subject: SubjectItem
+  /** The term whose assessments are opened; the present one without it. */
+  termId: string | undefined
+}
+
+export function SubjectCard({subject, termId}: SubjectCardProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {currentTermId} = useSession()
+  const {grading_method, passing_grade, terms, is_active} = subject
+  const router = service(Router)
+  const openAssessments = () =>
+    router.push('/supervisor/assessments', {subjectId: subject.id, termId: termId ?? currentTermId})
+  return (
+    <SurfaceCard padding={12} style={{gap: 4}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={bookOpenIcon} />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="bold">{subject.name}</Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+            {grading_method === 'NUMERIC' ? (
+              <StatusChip label={t('Numeric')} color={colors.brand} isDense />
+            ) : (
+              <StatusChip label={t('Descriptive')} color={colors.mutedText} isDense />
+            )}
+            {terms.length > 1 ? (
+              <StatusChip label={subjectTermsLabel(subject, texts)} color={colors.indigo} isDense />
+            ) : null}
+            {is_active ? null : <StatusChip label={t('Inactive')} color={colors.error} isDense />}
+          </View>
+        </View>
+        <SubjectMenu subject={subject} />
+      </View>
+      <View style={{flexDirection: 'row', alignItems: 'center', marginBottom: -8}}>
+        <Text variant="caption" tone="muted" grow>
+          {grading_method === 'DESCRIPTIVE' || passing_grade === null
+            ? ''
+            : `${t('Passing Grade')}: ${Math.trunc(passing_grade)}`}
+        </Text>
+        <IconButton icon={examIcon} label={t('Assessments')} onPress={() => void openAssessments()} />
+        <IconButton
+          icon={booksIcon}
+          label={t('Books')}
+          onPress={() => void router.push('/supervisor/subjects/books', subject)}
+        />
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function SubjectMenu({subject}: {subject: SubjectItem}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const subjects = useHolder(SubjectsBloc)
+  const remove = async () => {
+    const lessons = subject.schedule_slots_count
+    const isSure = await showConfirmDialog(page, {
+      title: t('Delete Subject'),
+      message: [
+        t('Are you sure you want to delete', {name: subject.name}),
+        ...(lessons > 0 ? [t('subjectTerms.deleteLessons', {count: lessons})] : []),
+      ].join('\n'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) void subjects.deleteSubject(subject.id)
+  }
+  return (
+    <MoreOptionsButton
+      items={[
+        hasPermission(session, 'SUBJECT_UPDATE') && {
+          icon: pencilSimpleIcon,
+          label: t('Edit'),
+          onPress: () => void service(Router).push('/supervisor/subjects/edit', subject),
+        },
+        hasPermission(session, 'SUBJECT_DELETE') && {
+          icon: trashIcon,
+          label: t('Delete'),
+          onPress: remove,
+          isDestructive: true,
+        },
+      ]}
+    />
+  )
+}

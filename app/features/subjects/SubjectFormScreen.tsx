@@ -1,0 +1,135 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {NumberField} from '#/components/NumberField'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {Stepper} from '#/components/Stepper'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {GradeOfSubjectField, NamesakeNotice} from '#/features/subjects/GradeOfSubjectField'
+import {ScaleField, useScale} from '#/features/subjects/ScaleField'
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import {SubjectTermsField} from '#/features/subjects/SubjectTermsField'
+import {changesOf, draftOf, newSubject, problemOf, type SubjectDraft} from '#/features/subjects/subjectForm'
+import {useSaveSubject} from '#/features/subjects/useSaveSubject'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {isSubjectBasedSchool} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** Adds a subject; it may be opened for a term. */
+export function SubjectCreateScreen({extra: termId}: ScreenProps<string | undefined>) {
+  const session = useSession()
+  const ofTerm = isSubjectBasedSchool(session) ? (termId ?? session.currentTermId) : undefined
+  return <SubjectForm opened={newSubject(ofTerm)} />
+}
+
+export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) => (
+  <SubjectForm subject={subject} opened={draftOf(subject)} />
+)
+
+interface SubjectFormProps {
+  subject?: SubjectItem
+  opened: SubjectDraft
+}
+
+function SubjectForm({subject, opened: openedNow}: SubjectFormProps) {
+  const {t} = useTexts()
+  const [opened] = useState(openedNow)
+  const [entered, setEntered] = useState(opened)
+  const draft = {...entered, scaleId: useScale(entered)}
+  const change = (more: Partial<SubjectDraft>) => setEntered(before => ({...before, ...more}))
+  const {save, termsError, forgetTermsError} = useSaveSubject(subject, opened)
+
+  const title = t(subject ? 'Edit Subject' : 'New Subject')
+  const onSave = async () => {
+    if (!draft.name.trim()) return showFieldRequiredWarning(t('Subject'))
+    const problem = problemOf(draft)
+    if (problem) return showAppSnackbar(t(problem), 'warning')
+    await save(draft)
+  }
+  return (
+    <FormScreen
+      title={title}
+      flight={['subject-save', subject?.id]}
+      onSave={onSave}
+      hasChanges={changesOf(opened, entered) !== undefined || opened.gradeId !== entered.gradeId}
+      isReady={draft.name.trim() !== ''}
+    >
+      <SectionHeader title={t('Subject')}>
+        <TextField
+          label={t('Subject')}
+          isRequired
+          icon={bookOpenIcon}
+          value={draft.name}
+          onChange={name => change({name})}
+          autoFocus={!subject}
+        />
+        {subject ? null : (
+          <>
+            <NamesakeNotice draft={draft} />
+            <GradeOfSubjectField value={draft.gradeId} onChange={gradeId => change({gradeId})} />
+          </>
+        )}
+        <SubjectTermsField
+          value={draft.terms}
+          error={termsError}
+          onChange={chosen => {
+            forgetTermsError()
+            change({terms: chosen})
+          }}
+        />
+      </SectionHeader>
+      <SectionHeader title={t('Grading Method')}>
+        <SegmentedChoice
+          label={t('Grading Method')}
+          options={[
+            {value: 'NUMERIC', label: t('Numeric')},
+            {value: 'DESCRIPTIVE', label: t('Descriptive')},
+          ]}
+          value={draft.gradingMethod}
+          onChange={gradingMethod => change({gradingMethod})}
+        />
+        {draft.gradingMethod === 'DESCRIPTIVE' ? (
+          <ScaleField value={draft.scaleId} onChange={scaleId => change({scaleId})} />
+        ) : (
+          <View style={{flexDirection: 'row', gap: 12}}>
+            <View style={{flex: 1}}>
+              <NumberField
+                label={t('Max Grade')}
+                hint="100"
+                hasFraction
+                value={draft.maxGrade}
+                onChange={maxGrade => change({maxGrade})}
+              />
+            </View>
+            <View style={{flex: 1}}>
+              <NumberField
+                label={t('Passing Grade')}
+                hint="50"
+                hasFraction
+                value={draft.passingGrade}
+                onChange={passingGrade => change({passingGrade})}
+              />
+            </View>
+          </View>
+        )}
+      </SectionHeader>
+      <SectionHeader title={t('Timetable')}>
+        <View style={{flexDirection: 'row', alignItems: 'center'}}>
+          <Text grow>{t('Sessions per week')}</Text>
+          <Stepper
+            label={t('Sessions per week')}
+            value={draft.sessionsPerWeek}
+            from={0}
+            to={Number.POSITIVE_INFINITY}
+            onChange={sessionsPerWeek => change({sessionsPerWeek})}
+          />
+        </View>
+      </SectionHeader>
+    </FormScreen>
+  )
+}

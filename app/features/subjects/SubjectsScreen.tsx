@@ -1,0 +1,137 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {ErrorView} from '#/components/ErrorView'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {SelectionField} from '#/components/SelectionField'
+import {SkeletonList} from '#/components/SkeletonList'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {PeriodPicker} from '#/features/academic/PeriodPicker'
+import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
+import {SubjectCard} from '#/features/subjects/SubjectCard'
+import {subjectCoversTerm} from '#/features/subjects/SubjectItem'
+import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {booksIcon} from '#/icons/booksIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {hasPermission} from '#/session/permissions'
+import {isSubjectBasedSchool} from '#/session/SessionState'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useSession} from '#/session/useSession'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** What a grade learns in a term, and the way to each subject's books and assessments. */
+export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects']>) {
+  const {t} = useTexts()
+  const mayCreate = hasPermission(useSession(), 'SUBJECT_CREATE')
+  const subjects = useHolder(SubjectsBloc)
+  const grade = useShownGrade(extra?.gradeId)
+  const [termId, setTermId] = useState<string>()
+  useFeedback(subjects)
+  useLoadOfYear(
+    yearId =>
+      grade.id !== undefined &&
+      subjects.loadSubjects({academic_year_id: yearId, grade_id: grade.id || undefined}),
+    [grade.id],
+  )
+  // A subject may have been added or changed there.
+  useReturn(() => void subjects.reload('subjects'))
+
+  const content = () => {
+    if (grade.loads.status === 'failure') {
+      return <ErrorView error={grade.loads.error} onRetry={() => void grade.loads.reload()} />
+    }
+    if (grade.id === undefined) {
+      return (
+        <View style={{padding: 16}}>
+          <SkeletonList count={5} itemHeight={112} />
+        </View>
+      )
+    }
+    return (
+      <HolderList
+        holder={subjects}
+        part="subjects"
+        rowHeight={112}
+        select={all =>
+          all.filter(
+            subject => (!termId || subjectCoversTerm(subject, termId)) && (grade.id || !subject.grade_id),
+          )
+        }
+        empty={{icon: booksIcon, message: t('No subjects')}}
+        row={subject => <SubjectCard subject={subject} termId={termId} />}
+      />
+    )
+  }
+  return (
+    <Screen
+      title={t('Academic Subjects')}
+      bottom={<Filters grade={grade} termId={termId} onTermChange={setTermId} />}
+      action={
+        mayCreate && (
+          <Button
+            icon={plusIcon}
+            label={t('New Subject')}
+            onPress={() => void service(Router).push('/supervisor/subjects/create', termId)}
+          />
+        )
+      }
+    >
+      {content()}
+    </Screen>
+  )
+}
+
+/** The grade that the user chose, else the school's first. Empty for the subjects without one. */
+function useShownGrade(given: string | undefined) {
+  const {t} = useTexts()
+  const page = usePage()
+  const structure = useHolder(AcademicStructureBloc)
+  const {grades} = useHolderState(structure)
+  const loads = useLoads(structure, 'grades')
+  const mayBeWithout = isSubjectBasedSchool(useSession())
+  const [chosenId, setChosenId] = useState(given)
+  useLoad(() => structure.loadGrades())
+  const usualId = loads.status === 'success' ? (grades[0]?.id ?? '') : undefined
+  const id = chosenId ?? usualId
+  const pick = async () => {
+    const picked = await showGradePickerSheet(page, mayBeWithout ? {allLabel: t('Without grade')} : {})
+    if (picked) setChosenId(picked.id)
+  }
+  const name = id === '' && mayBeWithout ? t('Without grade') : grades.find(grade => grade.id === id)?.name
+  return {id, name, loads, pick}
+}
+
+interface FiltersProps {
+  grade: ReturnType<typeof useShownGrade>
+  termId: string | undefined
+  onTermChange: (termId: string) => void
+}
+
+function Filters({grade, termId, onTermChange}: FiltersProps) {
+  const {t} = useTexts()
+  const inset = usePageInset()
+  return (
+    <View style={{alignSelf: 'center', width: '100%', maxWidth: contentWidth + 2 * inset}}>
+      <View style={{paddingHorizontal: inset, paddingVertical: 8}}>
+        <SelectionField
+          icon={graduationCapIcon}
+          hint={t('Select grade')}
+          value={grade.name}
+          onPress={() => void grade.pick()}
+        />
+      </View>
+      <PeriodPicker value={termId} onChange={onTermChange} />
+    </View>
+  )
+}

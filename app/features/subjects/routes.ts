@@ -1,0 +1,38 @@
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import {route} from '#/shell/router/Route'
+import {recordIn, textIn} from '#/shell/router/readExtra'
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/subjects': {readonly gradeId?: string | undefined} | undefined
+    /** The term that a new subject is for. */
+    '/supervisor/subjects/create': string | undefined
+    '/supervisor/subjects/edit': SubjectItem
+    '/supervisor/subjects/books': Pick<SubjectItem, 'id' | 'name'>
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/subjects',
+    screen: async () => (await import('#/features/subjects/SubjectsScreen')).SubjectsScreen,
+    read: extra => recordIn<{gradeId?: string}>(extra),
+  }),
+  route({
+    path: '/supervisor/subjects/create',
+    screen: async () => (await import('#/features/subjects/SubjectFormScreen')).SubjectCreateScreen,
+    read: textIn,
+  }),
+  route({
+    path: '/supervisor/subjects/edit',
+    screen: async () => (await import('#/features/subjects/SubjectFormScreen')).SubjectEditScreen,
+    read: extra => recordIn<SubjectItem>(extra),
+    without: '/supervisor/subjects',
+  }),
+  route({
+    path: '/supervisor/subjects/books',
+    screen: async () => (await import('#/features/subjects/SubjectBooksScreen')).SubjectBooksScreen,
+    read: extra => recordIn<Pick<SubjectItem, 'id' | 'name'>>(extra),
+    without: '/supervisor/subjects',
+  }),
+]

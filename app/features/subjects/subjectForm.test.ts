@@ -1,0 +1,76 @@
+import {expect, test} from 'vitest'
+import type {TermInfo} from '#/features/academic/records'
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import {
+  changesOf,
+  createInputOf,
+  draftOf,
+  newSubject,
+  problemOf,
+  removedTerms,
+  type SubjectDraft,
+  termsFrom,
+  wholeYear,
+} from '#/features/subjects/subjectForm'
+
+const subject = {
+  name: 'Physics',
+  grade_id: 'ninth',
+  is_whole_year: true,
+  terms: [{id: 'first'}, {id: 'second'}],
+  grading_method: 'NUMERIC',
+  max_grade: 100,
+  passing_grade: 50,
+  sessions_per_week: 4,
+  descriptive_scale_template_id: null,
+} as unknown as SubjectItem
+const opened = draftOf(subject)
+
+test.each<[string, Partial<SubjectDraft>, object | undefined]>([
+  ['nothing', {name: 'Physics '}, undefined],
+  ['a name', {name: 'Chemistry'}, {name: 'Chemistry'}],
+  [
+    'marks in Arabic digits, and an emptied one',
+    {maxGrade: '٦٠', passingGrade: ''},
+    {max_grade: 60, passing_grade: null},
+  ],
+  ['terms', {terms: {isWholeYear: false, ids: ['second']}}, {term_ids: ['second']}],
+  [
+    'marks in words',
+    {gradingMethod: 'DESCRIPTIVE', scaleId: 'skills'},
+    {grading_method: 'DESCRIPTIVE', descriptive_scale_template_id: 'skills'},
+  ],
+])('a form that changes %s sends that alone', (_, change, sent) => {
+  expect(changesOf(opened, {...opened, ...change})).toEqual(sent)
+})
+
+test('a subject of some terms becomes one of the whole year when all are chosen', () => {
+  const terms = [{id: 'first'}, {id: 'second'}] as TermInfo[]
+  expect(termsFrom(['second', 'first'], terms)).toEqual(wholeYear)
+  const ofOneTerm = draftOf({...subject, is_whole_year: false, terms: subject.terms.slice(0, 1)})
+  expect(changesOf(ofOneTerm, {...ofOneTerm, terms: wholeYear})).toEqual({whole_year: true})
+  expect(removedTerms(subject, {isWholeYear: false, ids: ['second']})).toEqual([{id: 'first'}])
+})
+
+test('a new subject names its year only when it runs all year', () => {
+  const draft = {...newSubject(undefined), name: 'Art', gradeId: ''}
+  expect(createInputOf(draft, 'this year')).toMatchObject({
+    whole_year: true,
+    academic_year_id: 'this year',
+    grade_id: null,
+  })
+  const ofTerm = createInputOf({...newSubject('first'), name: 'Art', gradeId: 'ninth'}, 'this year')
+  expect(ofTerm).toMatchObject({term_ids: ['first'], grade_id: 'ninth'})
+  expect(ofTerm).not.toHaveProperty('academic_year_id')
+})
+
+test.each<[Partial<SubjectDraft>, string | undefined]>([
+  [{maxGrade: '100', passingGrade: '100'}, undefined],
+  [{maxGrade: '٥٠', passingGrade: '60'}, 'Passing grade cannot exceed max grade'],
+  [{maxGrade: '', passingGrade: '60'}, undefined],
+  [{gradingMethod: 'DESCRIPTIVE'}, 'Choose a grading scale'],
+  [{gradeId: undefined}, 'Select grade'],
+  [{terms: {isWholeYear: false, ids: []}}, 'Select term'],
+])('%j: %s', (change, problem) => {
+  expect(problemOf({...opened, ...change})).toBe(problem)
+})

@@ -1,0 +1,106 @@
+import type {GradingMethod} from '#/api/types.generated'
+import {changedFields} from '#/components/changedFields'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import type {TermInfo} from '#/features/academic/records'
+import type {SubjectCreateInput, SubjectUpdateInput} from '#/features/subjects/operations.generated'
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import type {TextKey} from '#/shell/texts/Texts'
+
+/*
+ * What the form of a subject holds, and what becomes of it.
+ */
+
+export interface SubjectDraft {
+  readonly name: string
+  /** Empty for a subject without a grade; undefined while none is chosen. */
+  readonly gradeId: string | undefined
+  readonly terms: SubjectTerms
+  readonly gradingMethod: GradingMethod
+  readonly maxGrade: string
+  readonly passingGrade: string
+  readonly sessionsPerWeek: number
+  readonly scaleId: string | undefined
+}
+
+export interface SubjectTerms {
+  readonly isWholeYear: boolean
+  /** None for the whole year. */
+  readonly ids: readonly string[]
+}
+
+export const wholeYear: SubjectTerms = {isWholeYear: true, ids: []}
+
+/** A school that teaches by subject begins with the term that is shown; the others teach a subject all year. */
+export const newSubject = (termId: string | undefined): SubjectDraft => ({
+  name: '',
+  gradeId: undefined,
+  terms: termId ? {isWholeYear: false, ids: [termId]} : wholeYear,
+  gradingMethod: 'NUMERIC',
+  maxGrade: '100',
+  passingGrade: '50',
+  sessionsPerWeek: 3,
+  scaleId: undefined,
+})
+
+export const draftOf = (subject: SubjectItem): SubjectDraft => ({
+  name: subject.name,
+  gradeId: subject.grade_id ?? '',
+  terms: subject.is_whole_year ? wholeYear : {isWholeYear: false, ids: subject.terms.map(({id}) => id)},
+  gradingMethod: subject.grading_method,
+  maxGrade: String(subject.max_grade ?? ''),
+  passingGrade: String(subject.passing_grade ?? ''),
+  sessionsPerWeek: subject.sessions_per_week ?? 0,
+  scaleId: subject.descriptive_scale_template_id ?? undefined,
+})
+
+/** A choice of terms; all of them are the whole year. */
+export const termsFrom = (ids: readonly string[], terms: readonly TermInfo[]): SubjectTerms =>
+  ids.length === terms.length ? wholeYear : {isWholeYear: false, ids}
+
+/** What has to be mended before the subject can be saved. */
+export function problemOf(draft: SubjectDraft): TextKey | undefined {
+  const [most, passing] = [parseDecimalInput(draft.maxGrade), parseDecimalInput(draft.passingGrade)]
+  if (draft.gradingMethod === 'DESCRIPTIVE' && !draft.scaleId) return 'Choose a grading scale'
+  if (most !== undefined && passing !== undefined && most < passing) {
+    return 'Passing grade cannot exceed max grade'
+  }
+  if (draft.gradeId === undefined) return 'Select grade'
+  if (!draft.terms.isWholeYear && draft.terms.ids.length === 0) return 'Select term'
+  return undefined
+}
+
+const fieldsOf = (draft: SubjectDraft) => ({
+  name: draft.name.trim(),
+  grading_method: draft.gradingMethod,
+  max_grade: parseDecimalInput(draft.maxGrade) ?? null,
+  passing_grade: parseDecimalInput(draft.passingGrade) ?? null,
+  sessions_per_week: draft.sessionsPerWeek,
+  descriptive_scale_template_id: (draft.gradingMethod === 'DESCRIPTIVE' && draft.scaleId) || null,
+})
+
+const termFieldsOf = ({isWholeYear, ids}: SubjectTerms) =>
+  isWholeYear ? {whole_year: true} : {term_ids: ids}
+
+export const createInputOf = (draft: SubjectDraft, yearId: string | undefined): SubjectCreateInput => ({
+  ...fieldsOf(draft),
+  ...termFieldsOf(draft.terms),
+  ...(draft.terms.isWholeYear && {academic_year_id: yearId}),
+  grade_id: draft.gradeId || null,
+})
+
+/** What the user has changed of a subject; undefined when that is nothing. */
+export function changesOf(
+  opened: SubjectDraft,
+  draft: SubjectDraft,
+): Omit<SubjectUpdateInput, 'id'> | undefined {
+  const fields = changedFields(fieldsOf(opened), fieldsOf(draft))
+  const terms = haveSameTerms(opened.terms, draft.terms) ? undefined : termFieldsOf(draft.terms)
+  return fields || terms ? {...fields, ...terms} : undefined
+}
+
+const haveSameTerms = (one: SubjectTerms, other: SubjectTerms): boolean =>
+  one.isWholeYear === other.isWholeYear && [...one.ids].sort().join() === [...other.ids].sort().join()
+
+/** The terms in which the subject would no longer be taught. */
+export const removedTerms = (opened: SubjectItem, {isWholeYear, ids}: SubjectTerms) =>
+  isWholeYear ? [] : opened.terms.filter(({id}) => !ids.includes(id))

@@ -1,0 +1,65 @@
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+test('a subject is added, loses a term with its lessons, and keeps its book and the book’s file', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/subjects')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+
+  await test.step('keeps what was typed when the save fails, and takes marks in Arabic digits', async () => {
+    await button('New subject').click()
+    await button(/^Grade, /).click()
+    await page.getByRole('dialog').getByText('الصف الأول').click()
+    await page.getByRole('textbox', {name: 'Subject'}).fill('العلوم')
+    await expect(page.getByText('This grade already has a subject with this name: Full year')).toBeVisible()
+    await page.getByRole('textbox', {name: 'Subject'}).fill('الشطرنج')
+    await page.getByRole('textbox', {name: 'Maximum mark'}).fill('٤٠')
+    await button('Save').click()
+    await expect(page.getByText('The passing mark cannot exceed the maximum mark')).toBeVisible()
+    await page.getByRole('textbox', {name: 'Passing mark'}).fill('٢٠')
+    await school.control('addFault', {on: 'SubjectCreate', times: 1, refuse: 'CONFLICT'})
+    await button('Save').click()
+    await expect(page.getByText('Server error')).toBeVisible()
+    await button('Save').dblclick()
+    await expect(page).toHaveURL(/subjects$/)
+    await expect(page.getByText('الشطرنج')).toHaveCount(1)
+    await expect(page.getByText('Passing mark: 20')).toBeVisible()
+  })
+
+  await test.step('asks before lessons go with a term', async () => {
+    await button('More options: التربية الرياضية').click()
+    await page.getByRole('menuitem', {name: 'Edit'}).click()
+    await button('Terms, Full year').click()
+    await page.getByRole('dialog').getByText('First Term').click()
+    await button('Save').click()
+    await expect(page.getByText(/lessons in the timetable: Second Term/)).toBeVisible()
+    await button('Save and delete lessons').click()
+    await expect(page).toHaveURL(/subjects$/)
+    await expect(page.getByText('التربية الرياضية')).toBeHidden()
+  })
+
+  await test.step('adds a book with a file', async () => {
+    await button('Books: الشطرنج').click()
+    await button('Add book').click()
+    await page.getByRole('textbox', {name: 'Name'}).fill('أول الطريق')
+    const chooser = page.waitForEvent('filechooser')
+    await button('Attach files').click()
+    await page
+      .getByRole('button', {name: /Document|File/})
+      .first()
+      .click()
+    const file = {name: 'فصل ١.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4')}
+    await (await chooser).setFiles(file)
+    await button('Save').click()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await page.reload()
+    await button('Books: الشطرنج').click()
+    await expect(page.getByText('أول الطريق')).toBeVisible()
+    await expect(page.getByText('فصل ١.pdf')).toBeVisible()
+  })
+})
