@@ -26,6 +26,9 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await expect(capacity).toHaveValue('3')
   await expect(page.getByRole('alert')).toContainText('whole number')
 
+  await capacity.press('Enter')
+  await expect(page.getByRole('dialog'), 'the word is seen before anything is saved').toBeVisible()
+
   await capacity.fill('1234')
   await capacity.press('ArrowLeft')
   await capacity.press('ArrowLeft')
@@ -49,7 +52,7 @@ test('renaming a section keeps the capacity that a colleague has set meanwhile',
 test('a form with unsaved input is left only when the user says so', async ({page, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/settings-tab')
-  const open = () => button(page, 'School settings').click()
+  const open = () => button(page, /^school settings$/i).click()
   const question = page.getByRole('dialog')
   await open()
   await page.getByLabel('Address').fill('Aleppo')
@@ -77,11 +80,11 @@ test('Enter saves a page’s form, whose emptied fields are empty and whose phon
 }) => {
   await signIn(owner)
   await page.goto('/supervisor/settings-tab')
-  await button(page, 'School settings').click()
-  await page.getByLabel('School name').fill(' ')
+  await button(page, /^school settings$/i).click()
+  await page.getByLabel(/^school name$/i).fill(' ')
   await page.keyboard.press('Enter')
-  await expect(page.getByRole('alert')).toContainText('School name')
-  await page.getByLabel('School name').fill('Al-Nour')
+  await expect(page.getByRole('alert')).toContainText(/school name/i)
+  await page.getByLabel(/^school name$/i).fill('Al-Nour')
   await page.getByLabel('Email').fill('')
   await page.getByLabel('Phone').fill('٠١١ ٢٢٣')
   await page.keyboard.press('Enter')
@@ -97,7 +100,7 @@ test('a double tap chooses nothing from the list that takes the first one’s pl
 }) => {
   await signIn(owner)
   await page.goto('/supervisor/settings-tab')
-  await button(page, 'School settings').click()
+  await button(page, /^school settings$/i).click()
   await button(page, /^from/i).first().click()
   await page.getByRole('dialog').getByText('09', {exact: true}).dblclick()
   await button(page, 'Confirm').click()

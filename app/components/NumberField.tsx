@@ -23,7 +23,7 @@ export function NumberField({hasFraction = false, error, onBlur, ...field}: Numb
     const now = Date.now()
     const goesOn = now - refusedAt.current < sameNumber && insertedText(before, typed).length === 1
     const text = goesOn ? undefined : editedNumber(typed, before, hasFraction)
-    if (text === undefined) refusedAt.current = now
+    refusedAt.current = text === undefined ? now : 0
     setIsRefused(text === undefined)
     return text
   }
@@ -33,7 +33,10 @@ export function NumberField({hasFraction = false, error, onBlur, ...field}: Numb
       {...field}
       edit={edit}
       error={isRefused ? advice : error}
+      // Whoever types on quickly sees first what was refused; Enter then saves.
+      {...(isRefused ? {onSubmit: () => setIsRefused(false)} : {})}
       onBlur={event => {
+        refusedAt.current = 0
         setIsRefused(false)
         onBlur?.(event)
       }}

@@ -19,6 +19,7 @@ import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {NavigationTile} from '#/components/NavigationTile'
+import {NumberField} from '#/components/NumberField'
 import {OneTimeCodeField} from '#/components/OneTimeCodeField'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
@@ -89,12 +90,14 @@ function Fields() {
   const [phone, setPhone] = useState('')
   const [code, setCode] = useState('12')
   const [secret, setSecret] = useState('school')
+  const [mark, setMark] = useState('7.5')
   const grade = say('الصف', 'Grade')
   return (
     <SectionHeader title={say('حقول', 'Fields')}>
       <TextField value={name} onChange={setName} label={say('الاسم', 'Name')} isRequired />
       <PhoneField value={phone} onChange={setPhone} error={say('أدخل رقم الهاتف', 'Phone is required')} />
       <PasswordField value={secret} onChange={setSecret} label={say('كلمة المرور', 'Password')} />
+      <NumberField value={mark} onChange={setMark} label={say('العلامة', 'Mark')} hasFraction />
       <TextField value="" onChange={nothing} hint={say('ملاحظة', 'Note')} lines={3} />
       <OneTimeCodeField value={code} onChange={setCode} isEnabled onCompleted={nothing} />
       <SelectionField value={undefined} hint={grade} icon={graduationCapIcon} onPress={nothing} />

@@ -8,12 +8,10 @@ table.set('/login', {
   path: '/login',
   screen: async () => (await import('./CatalogueScreen')).CatalogueScreen,
 })
-// At `/login-password?table` stands a large table, else a long list.
-const isTable = location.search === '?table'
-table.set('/login-password', {
-  path: '/login-password',
-  screen: async () =>
-    isTable
-      ? (await import('./LargeTableScreen')).LargeTableScreen
-      : (await import('./LongListScreen')).LongListScreen,
-})
+// At `/login-password` stands a long list; at `/login-password?table` and `?form` what takes a page of its own.
+const screens: Record<string, Route['screen']> = {
+  '': async () => (await import('./LongListScreen')).LongListScreen,
+  '?table': async () => (await import('./LargeTableScreen')).LargeTableScreen,
+  '?form': async () => (await import('./FormExampleScreen')).FormExampleScreen,
+}
+table.set('/login-password', {path: '/login-password', screen: screens[location.search] ?? screens['']!})

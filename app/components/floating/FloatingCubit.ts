@@ -21,6 +21,8 @@ export interface LayerProps {
 
 interface FloatingState {
   readonly layers: readonly Layer[]
+  /** How often a layer has opened or closed: each time something else has come under the finger. */
+  readonly turns: number
 }
 
 /** Everything that stands above the pages, from the lowest to the topmost. */
@@ -28,7 +30,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
   #nextKey = 0
 
   constructor() {
-    super({layers: []})
+    super({layers: [], turns: 0})
   }
 
   /**
@@ -45,21 +47,21 @@ export class FloatingCubit extends StateHolder<FloatingState> {
       const close = (answer?: Answer) => {
         disown()
         resolve(answer)
-        this.#change(layers => layers.map(layer => (layer.key === key ? {...layer, isOpen: false} : layer)))
+        this.#turn(layers => layers.map(layer => (layer.key === key ? {...layer, isOpen: false} : layer)))
       }
       const dismiss = () => close()
       const disown = page.own(dismiss)
       const layer = {key, View, page, content: content(close), isOpen: true, dismiss}
-      this.#change(layers => [...layers, layer])
+      this.#turn(layers => [...layers, layer])
     })
   }
 
   /** Forgets a layer that has moved out. */
   remove(key: number): void {
-    this.#change(layers => layers.filter(layer => layer.key !== key))
+    this.emit({layers: this.state.layers.filter(layer => layer.key !== key)})
   }
 
-  #change(next: (layers: readonly Layer[]) => readonly Layer[]): void {
-    this.emit({layers: next(this.state.layers)})
+  #turn(next: (layers: readonly Layer[]) => readonly Layer[]): void {
+    this.emit({layers: next(this.state.layers), turns: this.state.turns + 1})
   }
 }

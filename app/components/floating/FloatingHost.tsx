@@ -6,6 +6,7 @@ import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
 import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
 import {SnackbarView} from '#/components/floating/SnackbarView'
 import {SnackbarCubit, showAppSnackbar} from '#/components/floating/snackbar'
+import {TapShield} from '#/components/floating/TapShield'
 import {TooltipView} from '#/components/floating/TooltipView'
 import {TooltipCubit} from '#/components/floating/tooltip'
 import {Router} from '#/shell/router/Router'
@@ -15,7 +16,7 @@ import {useHolderState} from '#/state/useHolder'
 
 /** All that stands above the pages, in one fixed order: sheets and dialogs, news, the waiting cover, messages, hints. */
 export function FloatingHost() {
-  const {layers} = useHolderState(service(FloatingCubit))
+  const {layers, turns} = useHolderState(service(FloatingCubit))
   const {banner} = useHolderState(service(BannerCubit))
   const {waits} = useHolderState(service(LoadingOverlayCubit))
   const {bar} = useHolderState(service(SnackbarCubit))
@@ -29,6 +30,7 @@ export function FloatingHost() {
           <layer.View layer={layer} isTop={layer === top} />
         </FaultBoundary>
       ))}
+      {turns > 0 ? <TapShield key={turns} /> : null}
       {banner ? <banner.View key={banner.title} banner={banner} /> : null}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />

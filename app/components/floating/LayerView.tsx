@@ -1,7 +1,6 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
-import {TapShield} from '#/components/floating/TapShield'
 import {Pressable} from '#/components/Pressable'
 import {transition} from '#/components/transition'
 import {DragHandle} from '#/platform/drag-handle'
@@ -56,7 +55,6 @@ export function LayerView({
           </PageScopeProvider>
         </FocusTrap>
       </Motion>
-      <TapShield />
     </View>
   )
 }

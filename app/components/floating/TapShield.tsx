@@ -7,8 +7,8 @@ const doubleTap = 300
 const ignore = {onMouseDown: (event: Event) => event.preventDefault()}
 
 /**
- * Stands before what a tap has just opened: the second tap of a double tap is not meant for it. Where content is
- * replaced under the finger, it comes last in the view around that, with a `key` that changes with the content.
+ * Stands before what has just come under the finger: the second tap of a double tap is not meant for it. Where
+ * content is replaced, it comes last in the view around that, with a `key` that changes with the content.
  */
 export function TapShield() {
   const [isUp, setIsUp] = useState(true)

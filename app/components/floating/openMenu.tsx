@@ -1,7 +1,6 @@
 import type {RefObject} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
-import {TapShield} from '#/components/floating/TapShield'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -64,7 +63,6 @@ function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
           {layer.content}
         </Motion>
       </FocusTrap>
-      <TapShield />
     </View>
   )
 }
