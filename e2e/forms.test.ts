@@ -11,7 +11,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 async function openSectionForm(page: Page) {
   await page.goto('/supervisor/academic-config/sections')
   await page
-    .getByRole('button', {name: /الصف الأول/})
+    .getByRole('button', {name: /^أ الصف الأول/})
     .first()
     .click()
   await button(page, /^Edit/).click()

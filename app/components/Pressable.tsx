@@ -6,6 +6,7 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native'
+import {noteTap} from '#/components/floating/TapShield'
 
 export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel'> {
   /** What a screen reader says, where the content has no text that says it. */
@@ -27,6 +28,7 @@ export function Pressable({
   style,
   pressedStyle = dimmed,
   disabled,
+  onPress,
   ...rest
 }: PressableProps) {
   return (
@@ -39,6 +41,13 @@ export function Pressable({
       accessibilityState={{selected: isChosen}}
       android_ripple={{color: '#00000014'}}
       {...rest}
+      onPress={
+        onPress &&
+        (event => {
+          noteTap(event)
+          onPress(event)
+        })
+      }
       style={({pressed}) => [style, pressed && pressedStyle]}
     />
   )

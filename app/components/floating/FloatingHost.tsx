@@ -30,7 +30,7 @@ export function FloatingHost() {
           <layer.View layer={layer} isTop={layer === top} />
         </FaultBoundary>
       ))}
-      {turns > 0 ? <TapShield key={turns} /> : null}
+      {turns > 0 ? <TapShield key={turns} isSmall /> : null}
       {banner ? <banner.View key={banner.title} banner={banner} /> : null}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />

@@ -1,20 +1,38 @@
 import {useEffect, useState} from 'react'
-import {StyleSheet, View} from 'react-native'
+import {type GestureResponderEvent, StyleSheet, View, type ViewStyle} from 'react-native'
 
 const doubleTap = 300
 
 /** In a browser, a field inside keeps the focus and no text is marked. */
 const ignore = {onMouseDown: (event: Event) => event.preventDefault()}
 
+/** Where something was tapped last, on the screen. */
+let lastTap = {x: 0, y: 0}
+export function noteTap({nativeEvent: {pageX, pageY}}: GestureResponderEvent): void {
+  if (pageX !== undefined) lastTap = {x: pageX, y: pageY}
+}
+
 /**
  * Stands before what has just come under the finger: the second tap of a double tap is not meant for it. Where
  * content is replaced, it comes last in the view around that, with a `key` that changes with the content.
+ * `isSmall`, in a view as large as the screen: only where the first tap was, so that the rest answers at once.
  */
-export function TapShield() {
+export function TapShield({isSmall = false}: {isSmall?: boolean}) {
+  const [place] = useState(() => (isSmall ? around(lastTap) : StyleSheet.absoluteFill))
   const [isUp, setIsUp] = useState(true)
   useEffect(() => {
     const timer = setTimeout(() => setIsUp(false), doubleTap)
     return () => clearTimeout(timer)
   }, [])
-  return isUp ? <View style={StyleSheet.absoluteFill} {...ignore} /> : null
+  return isUp ? <View style={place} {...ignore} /> : null
 }
+
+const reach = 24
+
+const around = ({x, y}: typeof lastTap): ViewStyle => ({
+  position: 'absolute',
+  left: x - reach,
+  top: y - reach,
+  width: 2 * reach,
+  height: 2 * reach,
+})
