@@ -108,6 +108,8 @@ export function TextField({
               paddingStart: icon ? 48 : 16,
               paddingEnd: trailing ? 48 : 16,
             },
+            // Addresses keep their order in an Arabic form.
+            native.inputMode === 'url' && {writingDirection: 'ltr'},
             isMultiline && {minHeight: 28 + lines * 24, textAlignVertical: 'top'},
             {outlineStyle: 'none', fieldSizing: isMultiline ? 'content' : undefined} as object,
           ]}

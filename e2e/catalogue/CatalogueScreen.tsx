@@ -28,6 +28,8 @@ import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {ResponsiveGrid} from '#/components/ResponsiveGrid'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {RichBodyField} from '#/components/rich-text/RichBodyField'
+import {RichTextController} from '#/components/rich-text/RichTextController'
 import {Screen} from '#/components/Screen'
 import {SearchField} from '#/components/SearchField'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -53,7 +55,7 @@ import {xCircleIcon} from '#/icons/xCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {moved} from '#/state/moved'
-import {usePage} from '#/state/useHolder'
+import {useOwnHolder, usePage} from '#/state/useHolder'
 
 const nothing = () => {}
 
@@ -266,6 +268,7 @@ function Written() {
     'رحلة *يوم الخميس* إلى _القلعة_. ~بعشرة آلاف~ مجاناً! {u}أحضروا الماء{/u}. التفاصيل: www.school.example/trip، أو {a:tel:0112345678}اتصلوا بنا{/a}.',
     'A trip *on Thursday* to the _citadel_. ~For 10,000~ Free! {u}Bring water{/u}. More at www.school.example/trip, or {a:tel:0112345678}call us{/a}.',
   )
+  const controller = useOwnHolder(() => new RichTextController())
   const other = say('An English post in an Arabic program.', 'منشور عربي في برنامج إنكليزي.')
   return (
     <SurfaceCard>
@@ -279,6 +282,11 @@ function Written() {
         hasLinks={false}
         tone="muted"
         variant="label"
+      />
+      <RichBodyField
+        controller={controller}
+        label={say('النص', 'Text')}
+        hint={say('اكتب هنا', 'Write here')}
       />
     </SurfaceCard>
   )

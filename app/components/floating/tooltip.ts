@@ -47,9 +47,10 @@ export function useTooltip(text: string): Pick<NativeProps, Handlers> & {ref: Re
   }
   const show = () => {
     isShown.current = true
-    ref.current?.measureInWindow((x, y, width, height) =>
-      service(TooltipCubit).show({text, x, y, width, height}),
-    )
+    ref.current?.measureInWindow((x, y, width, height) => {
+      // The focus may have passed by.
+      if (isShown.current) service(TooltipCubit).show({text, x, y, width, height})
+    })
   }
   const hide = () => {
     clearTimeout(timer.current)

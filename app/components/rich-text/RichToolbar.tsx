@@ -1,0 +1,167 @@
+import {ScrollView, View} from 'react-native'
+import {useTooltip} from '#/components/floating/tooltip'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import type {RichStyleFlag, RichTextController} from '#/components/rich-text/RichTextController'
+import {richHighlightColor, richTextColor} from '#/components/rich-text/richSpanStyle'
+import {showRichLinkDialog} from '#/components/rich-text/showRichLinkDialog'
+import {showRichSwatchSheet} from '#/components/rich-text/showRichSwatchSheet'
+import {eraserIcon} from '#/icons/eraserIcon'
+import {highlighterIcon} from '#/icons/highlighterIcon'
+import {linkIcon} from '#/icons/linkIcon'
+import {paletteIcon} from '#/icons/paletteIcon'
+import {textBIcon} from '#/icons/textBIcon'
+import {textItalicIcon} from '#/icons/textItalicIcon'
+import {textStrikethroughIcon} from '#/icons/textStrikethroughIcon'
+import {textUnderlineIcon} from '#/icons/textUnderlineIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState, usePage} from '#/state/useHolder'
+
+const flags: readonly (readonly [RichStyleFlag, IconShape])[] = [
+  ['bold', textBIcon],
+  ['italic', textItalicIcon],
+  ['underline', textUnderlineIcon],
+  ['strike', textStrikethroughIcon],
+]
+
+/** A browser would take the focus, and the keyboard with it, from the text that is being written. */
+const keepsFocus = {onMouseDown: (event: {preventDefault: () => void}) => event.preventDefault()}
+
+interface RichToolbarProps {
+  controller: RichTextController
+  /** The user goes on writing. */
+  onDone: () => void
+}
+
+/** Styles what is marked in the text, or what is typed next. */
+export function RichToolbar({controller, onDone}: RichToolbarProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const colors = useColors()
+  useHolderState(controller)
+  const color = controller.commonValue('color')
+  const highlight = controller.commonValue('highlight')
+
+  const chooseColor = async () => {
+    const selection = controller.effectiveSelection()
+    const choice = await showRichSwatchSheet(page, 'color', color)
+    if (choice) controller.setColor(choice.name, selection)
+    onDone()
+  }
+  const chooseHighlight = async () => {
+    const selection = controller.effectiveSelection()
+    const choice = await showRichSwatchSheet(page, 'highlight', highlight)
+    if (choice) controller.setHighlight(choice.name, selection)
+    onDone()
+  }
+  const editLink = async () => {
+    const selection = controller.effectiveSelection()
+    if (!selection) return
+    const link = controller.linkRangeAt(selection)
+    const isCaret = selection.start === selection.end
+    const answer = await showRichLinkDialog(page, link?.address, isCaret && !link)
+    if (answer === 'remove') controller.removeLink(selection)
+    // From within a link all of it gets the new address.
+    else if (answer) controller.applyLink(answer.address, link && isCaret ? link : selection, answer.label)
+    onDone()
+  }
+  return (
+    <View style={{borderBottomWidth: 1, borderColor: colors.outline}} {...keepsFocus}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="always"
+        contentContainerStyle={{alignItems: 'center', paddingHorizontal: 4}}
+      >
+        {flags.map(([flag, icon]) => (
+          <RichToolbarButton
+            key={flag}
+            icon={icon}
+            label={t(`richText.${flag}`)}
+            isActive={controller.isFlagActive(flag)}
+            onPress={() => controller.toggleFlag(flag)}
+          />
+        ))}
+        <Separator />
+        <RichToolbarButton
+          icon={paletteIcon}
+          label={t('richText.color')}
+          isActive={color !== undefined}
+          bar={color && richTextColor(color, colors.brightness)}
+          onPress={chooseColor}
+        />
+        <RichToolbarButton
+          icon={highlighterIcon}
+          label={t('richText.highlight')}
+          isActive={highlight !== undefined}
+          bar={highlight && richHighlightColor(highlight)}
+          onPress={chooseHighlight}
+        />
+        <RichToolbarButton
+          icon={linkIcon}
+          label={t('richText.link')}
+          isActive={controller.linkRangeAt() !== undefined}
+          onPress={editLink}
+        />
+        <Separator />
+        <RichToolbarButton
+          icon={eraserIcon}
+          label={t('richText.clear')}
+          onPress={() => controller.clearFormatting()}
+        />
+      </ScrollView>
+    </View>
+  )
+}
+
+function Separator() {
+  const colors = useColors()
+  return <View style={{width: 1, height: 24, marginHorizontal: 4, backgroundColor: colors.outline}} />
+}
+
+interface RichToolbarButtonProps {
+  icon: IconShape
+  label: string
+  isActive?: boolean
+  /** The colour that it has given. */
+  bar?: string | undefined
+  onPress: () => void
+}
+
+function RichToolbarButton({icon, label, isActive, bar, onPress}: RichToolbarButtonProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      {...useTooltip(label)}
+      label={label}
+      isChosen={isActive}
+      onPress={onPress}
+      style={{
+        width: 40,
+        height: 44,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderRadius: 10,
+        backgroundColor: isActive ? withOpacity(colors.brand, 0.14) : 'transparent',
+      }}
+    >
+      <Icon icon={icon} size={20} color={colors.asText(isActive ? colors.brand : colors.mutedText)} />
+      {bar ? (
+        <View
+          style={{
+            position: 'absolute',
+            bottom: 5,
+            width: 20,
+            height: 4,
+            borderRadius: 2,
+            borderWidth: 1,
+            borderColor: colors.fieldLine,
+            backgroundColor: bar,
+          }}
+        />
+      ) : null}
+    </Pressable>
+  )
+}

@@ -1,0 +1,69 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FormSubmit} from '#/components/FormSubmit'
+import {openDialog} from '#/components/floating/openSheet'
+import {normalizeRichLink} from '#/components/rich-text/normalizeRichLink'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+type RichLinkAnswer = 'remove' | {readonly address: string; readonly label: string}
+
+/** Asks where a link leads, and for a new one in the middle of the text also what it is called. */
+export const showRichLinkDialog = (
+  page: PageScope,
+  address: string | undefined,
+  asksLabel: boolean,
+): Promise<RichLinkAnswer | undefined> =>
+  openDialog<RichLinkAnswer>(page, close => (
+    <RichLinkDialog initialAddress={address} asksLabel={asksLabel} onClose={close} />
+  ))
+
+interface RichLinkDialogProps {
+  initialAddress: string | undefined
+  asksLabel: boolean
+  onClose: (answer?: RichLinkAnswer) => void
+}
+
+function RichLinkDialog({initialAddress, asksLabel, onClose}: RichLinkDialogProps) {
+  const {t} = useTexts()
+  const [address, setAddress] = useState(initialAddress ?? '')
+  const [label, setLabel] = useState('')
+  const [isInvalid, setIsInvalid] = useState(false)
+  const save = () => {
+    if (normalizeRichLink(address)) onClose({address: address.trim(), label})
+    else setIsInvalid(true)
+  }
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('richText.link')}
+      </Text>
+      <FormSubmit value={save}>
+        <TextField
+          label={t('richText.link.url')}
+          hint="https://"
+          value={address}
+          onChange={text => {
+            setAddress(text)
+            setIsInvalid(false)
+          }}
+          error={isInvalid ? t('richText.link.invalid') : undefined}
+          inputMode="url"
+          autoCapitalize="none"
+          autoFocus
+        />
+        {asksLabel ? <TextField label={t('richText.link.label')} value={label} onChange={setLabel} /> : null}
+      </FormSubmit>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+        {initialAddress === undefined ? null : (
+          <Button look="plain" label={t('richText.link.remove')} onPress={() => onClose('remove')} />
+        )}
+        <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
+        <Button label={t('Save')} onPress={save} />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,128 @@
+import {draw, readSelection, readText, select} from '#/platform/styled-text-field/editableElement'
+import type {StyledSpan, StyledTextFieldProps} from '#/platform/styled-text-field/StyledTextFieldProps'
+
+const textIn = (spans: readonly StyledSpan[]) => spans.map(({text}) => text).join('')
+
+type Wish = Pick<StyledTextFieldProps, 'spans' | 'selection' | 'onChange' | 'onUndo' | 'onRedo' | 'shortcuts'>
+
+/** Keeps an editable element and what shall be seen in it alike. */
+export class EditableText {
+  /** A word that a keyboard is still working on must not be touched. */
+  #isComposing = false
+  /** What the element held when it was last looked at. */
+  #seen = ''
+
+  constructor(
+    private readonly root: HTMLElement,
+    private wish: Wish,
+  ) {
+    this.show(wish)
+  }
+
+  /** Starts to listen; returns how to stop. */
+  listen(): () => void {
+    const ending = new AbortController()
+    const {signal} = ending
+    const {root} = this
+    const tell = () => this.#tell()
+    root.addEventListener('input', tell, {signal})
+    root.addEventListener('compositionstart', () => (this.#isComposing = true), {signal})
+    root.addEventListener(
+      'compositionend',
+      () => {
+        this.#isComposing = false
+        this.#tell()
+        this.show(this.wish)
+      },
+      {signal},
+    )
+    root.addEventListener('beforeinput', event => this.#refine(event), {signal})
+    root.addEventListener('keydown', event => this.#followKey(event), {signal})
+    root.addEventListener(
+      'paste',
+      event => {
+        event.preventDefault()
+        this.#insert(event.clipboardData?.getData('text/plain').replace(/\r\n?/g, '\n') ?? '')
+      },
+      {signal},
+    )
+    document.addEventListener(
+      'selectionchange',
+      () => {
+        if (document.activeElement === root && !this.#isComposing) this.#tell()
+      },
+      {signal},
+    )
+    return () => ending.abort()
+  }
+
+  show(wish: Wish): void {
+    this.wish = wish
+    if (this.#isComposing) return
+    // A letter that came while this was on its way is newer.
+    if (readText(this.root) !== this.#seen) {
+      this.#tell()
+      return
+    }
+    const isChanged = draw(this.root, wish.spans)
+    this.#seen = textIn(wish.spans)
+    if (document.activeElement !== this.root || !wish.selection) return
+    const now = readSelection(this.root)
+    const isMoved = now?.start !== wish.selection.start || now.end !== wish.selection.end
+    if (isChanged || isMoved) select(this.root, wish.selection)
+  }
+
+  focus(): void {
+    const {selection} = this.wish
+    this.root.focus()
+    if (selection) select(this.root, selection)
+  }
+
+  #tell(): void {
+    const [text, selection] = [readText(this.root), readSelection(this.root)]
+    this.#seen = text
+    const {selection: known} = this.wish
+    if (
+      text === textIn(this.wish.spans) &&
+      selection?.start === known?.start &&
+      selection?.end === known?.end
+    )
+      return
+    this.wish.onChange({text, selection})
+  }
+
+  #insert(inserted: string): void {
+    const text = readText(this.root)
+    const {start, end} = readSelection(this.root) ?? {start: text.length, end: text.length}
+    const caret = start + inserted.length
+    this.wish.onChange({
+      text: text.slice(0, start) + inserted + text.slice(end),
+      selection: {start: caret, end: caret},
+    })
+  }
+
+  /** What browsers do each in their own way. */
+  #refine(event: InputEvent): void {
+    const {inputType} = event
+    if (inputType.startsWith('format')) event.preventDefault()
+    else if (inputType === 'insertParagraph' || inputType === 'insertLineBreak') {
+      event.preventDefault()
+      this.#insert('\n')
+    } else if (inputType === 'historyUndo' || inputType === 'historyRedo') {
+      event.preventDefault()
+      if (inputType === 'historyUndo') this.wish.onUndo()
+      else this.wish.onRedo()
+    }
+  }
+
+  #followKey(event: KeyboardEvent): void {
+    if (!(event.ctrlKey || event.metaKey) || event.altKey) return
+    const {onUndo, onRedo, shortcuts} = this.wish
+    // The place of the key: with an Arabic layout it types another letter.
+    const letter = event.code.replace('Key', '').toLowerCase()
+    const run = {z: event.shiftKey ? onRedo : onUndo, y: onRedo, ...shortcuts}[letter]
+    if (!run) return
+    event.preventDefault()
+    run()
+  }
+}

@@ -1,0 +1,57 @@
+import {useImperativeHandle, useRef} from 'react'
+import {Text, TextInput, type TextInputChangeEvent} from 'react-native'
+import type {StyledTextFieldProps, TextPart} from '#/platform/styled-text-field/StyledTextFieldProps'
+
+/**
+ * A field for text with styles. The device types by itself: what it is given back to show is dropped when more has been
+ * typed meanwhile.
+ */
+export function StyledTextField({
+  spans,
+  selection,
+  onChange,
+  onFocus,
+  onBlur,
+  label,
+  direction,
+  style,
+  ref,
+}: StyledTextFieldProps) {
+  const input = useRef<TextInput>(null)
+  useImperativeHandle(ref, () => ({
+    focus() {
+      input.current?.focus()
+      if (selection) input.current?.setSelection(selection.start, selection.end)
+    },
+  }))
+  const text = spans.map(span => span.text).join('')
+  return (
+    <TextInput
+      ref={input}
+      multiline
+      aria-label={label}
+      onChange={event => onChange({text: event.nativeEvent.text, selection: selectionIn(event)})}
+      onSelectionChange={({nativeEvent}) => onChange({text, selection: nativeEvent.selection})}
+      onFocus={onFocus}
+      onBlur={onBlur}
+      style={{
+        ...style,
+        textAlignVertical: 'top',
+        writingDirection: direction,
+        textAlign: direction === 'rtl' ? 'right' : 'left',
+      }}
+    >
+      <Text>
+        {spans.map(({start, text, style}) => (
+          <Text key={start} style={style}>
+            {text}
+          </Text>
+        ))}
+      </Text>
+    </TextInput>
+  )
+}
+
+/** The toolkit's types do not tell of it. */
+const selectionIn = ({nativeEvent}: TextInputChangeEvent) =>
+  (nativeEvent as {readonly selection?: TextPart}).selection
