@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
+import {PillRow} from '#/components/PillRow'
 import {SearchField} from '#/components/SearchField'
 import {contentWidth, usePageInset} from '#/components/screenSize'
 
@@ -20,15 +21,9 @@ export function SearchBar({hint, onSearch, filters}: SearchBarProps) {
         <SearchField hint={hint} onChange={onSearch} delay={searchDelay} />
       </View>
       {filters ? (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={{flexGrow: 0}}
-          contentContainerStyle={{gap: 8, paddingHorizontal: inset, paddingBottom: 8}}
-        >
-          {filters}
-        </ScrollView>
+        <View style={{paddingHorizontal: inset, paddingBottom: 8}}>
+          <PillRow inset={inset}>{filters}</PillRow>
+        </View>
       ) : null}
     </View>
   )

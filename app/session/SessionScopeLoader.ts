@@ -46,6 +46,11 @@ export class SessionScopeLoader {
     this.session.update({...schoolContextOf(school), memberships})
   }
 
+  /** Somebody may have changed how the school is set up. */
+  async reloadSchoolFeatureSettings(): Promise<void> {
+    await this.#learn(this.#schoolContext()).catch(() => {})
+  }
+
   /** After the school's years or terms have changed. */
   async reloadAcademicContext(): Promise<void> {
     await this.#learn(this.#academicContext()).catch(() => {})

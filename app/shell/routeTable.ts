@@ -11,6 +11,7 @@ import {routes as profile} from '#/features/profile/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
+import {routes as timetable} from '#/features/timetable/routes'
 import {routes as session} from '#/session/routes'
 import type {Route} from '#/shell/router/Route'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
@@ -30,6 +31,7 @@ const built = [
   session,
   students,
   subjects,
+  timetable,
 ].flat()
 
 /** Every location behind the sign-in, by its path. */

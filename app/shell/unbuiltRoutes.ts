@@ -110,7 +110,6 @@ const unbuilt = {
   '/supervisor/teacher-assignments/create': opens(),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/timetable': opens<OfSection & Texts<'termId' | 'gradeId'>>(),
-  '/supervisor/timetable/periods': opens<Texts<'termId'>>(),
   '/supervisor/timetable/slot': showsWith(['sectionId'], '/supervisor/timetable'),
   '/supervisor/transport-settings': opens(),
   '/supervisor/transport-trip': opens<string | Texts<'busId' | 'tripId' | 'templateId' | 'only'>>(),

@@ -1,4 +1,5 @@
 import type {DayOfWeek} from '#/api/types.generated'
+import {parseBellSchedule} from '#/features/timetable/bellSchedule'
 import * as operations from '#/features/timetable/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
@@ -9,7 +10,7 @@ interface SlotFilter {
   readonly day?: DayOfWeek
 }
 
-/** The lessons of the school's sections on the server. */
+/** The lessons of the school's sections, and when its bells ring, on the server. */
 export class TimetableRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
@@ -37,5 +38,15 @@ export class TimetableRepository {
 
   deleteSlot(id: string) {
     return this.api.runGraphQLMutation(operations.scheduleSlotDelete, {id})
+  }
+
+  /** The times of the term's lessons; an empty schedule when there are none. It may be one that nobody could follow. */
+  async suggestBellSchedule(term_id: string) {
+    const suggested = await this.api.runGraphQLQuery(operations.schoolPeriodScheduleSuggestion, {term_id})
+    return parseBellSchedule(suggested, {isChecked: false})
+  }
+
+  saveBellSchedule(input: operations.SchoolPeriodScheduleSetInput) {
+    return this.api.runGraphQLMutation(operations.schoolPeriodScheduleSet, {input})
   }
 }

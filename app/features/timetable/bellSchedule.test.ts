@@ -35,13 +35,13 @@ test.each([
 
 test('a schedule is put in order; one that a day could not follow counts for none', () => {
   const [first, second] = day('08:00-08:45 08:50-09:35') as [BellPeriod, BellPeriod]
-  const friday = {day_of_week: 'FRIDAY', periods: [{...first, end_time: '08:30'}]}
+  const friday = {day_of_week: 'FRIDAY' as const, periods: [{...first, end_time: '08:30'}]}
   const schedule = parseBellSchedule({periods: [second, first], day_overrides: [friday]})
   expect(schedule.periods).toEqual([first, second])
   expect(periodByNumber(schedule, 'FRIDAY', 1)?.end_time).toBe('08:30')
   expect(periodByNumber(schedule, 'MONDAY', 1)?.end_time).toBe('08:45')
 
-  const withEmptyDay = {periods: [first], day_overrides: [{day_of_week: 'FRIDAY', periods: []}]}
+  const withEmptyDay = {periods: [first], day_overrides: [{day_of_week: 'FRIDAY' as const, periods: []}]}
   expect(parseBellSchedule(withEmptyDay)).toEqual(emptyBellSchedule)
   expect(parseBellSchedule(withEmptyDay, {isChecked: false})).toEqual(withEmptyDay)
 })

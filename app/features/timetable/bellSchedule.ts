@@ -1,6 +1,6 @@
-import {dayOfWeekLabel} from '#/components/format/dates'
+import type {DayOfWeek} from '#/api/types.generated'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
-import {weekdayNames} from '#/features/timetable/schoolWeek'
+import {dayNameLabel, weekdayNumber} from '#/features/timetable/schoolWeek'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
 
 /** A lesson's place in the school day. Its times are HH:MM. */
@@ -12,8 +12,7 @@ export interface BellPeriod {
 
 /** The periods of a weekday that differs from the others. */
 export interface BellDayOverride {
-  /** SUNDAY to SATURDAY */
-  readonly day_of_week: string
+  readonly day_of_week: DayOfWeek
   readonly periods: readonly BellPeriod[]
 }
 
@@ -25,7 +24,7 @@ export interface BellSchedule {
 
 export const emptyBellSchedule: BellSchedule = {periods: [], day_overrides: []}
 
-const mostPeriods = 20
+export const mostPeriods = 20
 
 /**
  * The schedule of the session or of a reply, its periods in order; the empty one when there is none that a day
@@ -105,8 +104,7 @@ export function validatePeriods(periods: readonly BellPeriod[]): PeriodProblem |
 /** What to tell the user; `day` names the weekday whose own periods they are. */
 export function periodProblemText({kind, index = -1}: PeriodProblem, texts: Texts, day?: string): string {
   const text = texts.t(problemTexts[kind], {n: index + 1})
-  const weekday = weekdayNames.indexOf(day as (typeof weekdayNames)[number])
-  return weekday < 0 ? text : `${dayOfWeekLabel(weekday, texts)}: ${text}`
+  return day && weekdayNumber(day) >= 0 ? `${dayNameLabel(day, texts)}: ${text}` : text
 }
 
 /** A period as long as the last one, after the same break; undefined when the day is too short for it. */

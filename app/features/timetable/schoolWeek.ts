@@ -1,4 +1,6 @@
+import {dayOfWeekLabel} from '#/components/format/dates'
 import type {SessionState} from '#/session/SessionState'
+import type {Texts} from '#/shell/texts/Texts'
 
 /** By the day's number; 0 is Sunday. */
 export const weekdayNames = [
@@ -10,6 +12,13 @@ export const weekdayNames = [
   'FRIDAY',
   'SATURDAY',
 ] as const
+
+/** 0 (Sunday) to 6; -1 for what is no weekday. */
+export const weekdayNumber = (name: string): number => (weekdayNames as readonly string[]).indexOf(name)
+
+/** What is no weekday stays as it came. */
+export const dayNameLabel = (name: string, texts: Texts): string =>
+  weekdayNumber(name) < 0 ? name : dayOfWeekLabel(weekdayNumber(name), texts)
 
 export interface WeekdayEntry {
   readonly day: number

@@ -1,0 +1,209 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {EmptyListView} from '#/components/EmptyListView'
+import {FilterPill} from '#/components/FilterPill'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {termKindLabel} from '#/components/format/termLabels'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {PillRow} from '#/components/PillRow'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
+import {usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
+import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
+import {BellPeriodRows} from '#/features/timetable/BellPeriodRows'
+import {BellScheduleCubit} from '#/features/timetable/BellScheduleCubit'
+import {periodProblemText} from '#/features/timetable/bellSchedule'
+import {
+  dayNameLabel,
+  schoolWeekDays,
+  weekdayNumber,
+  weekdayOffsetFromWeekStart,
+} from '#/features/timetable/schoolWeek'
+import {type ScheduleActions, useScheduleActions} from '#/features/timetable/useScheduleActions'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {magicWandIcon} from '#/icons/magicWandIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {useSession} from '#/session/useSession'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+/** When the school's lessons begin and end, on all days and on those that differ. */
+export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor/timetable/periods']>) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const schedule = useHolder(BellScheduleCubit)
+  const {isDirty, problem} = useHolderState(schedule)
+  const {currentTermId} = useSession()
+  const termId = extra?.termId ?? currentTermId
+  const actions = useScheduleActions(termId)
+  const [appliesToTerm, setAppliesToTerm] = useState(false)
+  useFeedback(schedule)
+
+  const save = async () => {
+    const movedCount = await schedule.save(appliesToTerm ? termId : undefined)
+    if (movedCount === undefined) return
+    setAppliesToTerm(false)
+    const text = movedCount > 0 ? t('periods.savedApplied', {count: movedCount}) : t('periods.saved')
+    showAppSnackbar(text, 'success')
+  }
+  return (
+    <FormScreen
+      title={t('periods.title')}
+      actions={<ScheduleMenu actions={actions} />}
+      flight={['periods-save', undefined]}
+      onSave={save}
+      hasChanges={isDirty}
+      isReady={isDirty || appliesToTerm}
+    >
+      <InfoHintRow icon={infoIcon} text={t('periods.hint')} />
+      <DayPills onAdd={actions.pickDayToAdd} />
+      {problem ? (
+        <TintedNoticeRow
+          icon={warningIcon}
+          color={colors.error}
+          text={periodProblemText(problem.problem, texts, problem.day)}
+        />
+      ) : null}
+      <PeriodsOfDay actions={actions} />
+      {termId ? <ApplyToTerm termId={termId} value={appliesToTerm} onChange={setAppliesToTerm} /> : null}
+    </FormScreen>
+  )
+}
+
+function ScheduleMenu({actions}: {actions: ScheduleActions}) {
+  const {t} = useTexts()
+  const hasSavedSchedule = Boolean(useSession().bellSchedule?.periods.length)
+  return (
+    <MoreOptionsButton
+      items={[
+        {icon: magicWandIcon, label: t('periods.generate'), onPress: actions.openGenerator},
+        actions.suggestFromTerm && {
+          icon: calendarDotsIcon,
+          label: t('periods.suggest'),
+          onPress: actions.suggestFromTerm,
+        },
+        hasSavedSchedule && {
+          icon: trashIcon,
+          label: t('periods.clear'),
+          onPress: actions.clearSchedule,
+          isDestructive: true,
+        },
+      ]}
+    />
+  )
+}
+
+/** Chooses whose periods are shown: those of all days, or of a weekday that differs. */
+function DayPills({onAdd}: {onAdd: () => void}) {
+  const texts = useTexts()
+  const {t} = texts
+  const session = useSession()
+  const schedule = useHolder(BellScheduleCubit)
+  const {periods, overrides, selectedDay} = useHolderState(schedule)
+  const days = overrides.map(({day_of_week}) => day_of_week)
+  const hasOthers = schoolWeekDays(session.weekendDays).some(({name}) => !days.includes(name))
+  const placeOf = (day: string) => weekdayOffsetFromWeekStart(session, weekdayNumber(day))
+  const inOrder = [...days].sort((one, other) => placeOf(one) - placeOf(other))
+  return (
+    <View style={{gap: 12}}>
+      <PillRow inset={usePageInset()}>
+        <FilterPill
+          label={t('periods.allDays')}
+          isSelected={selectedDay === undefined}
+          onPress={() => schedule.selectDay(undefined)}
+        />
+        {inOrder.map(day => (
+          <FilterPill
+            key={day}
+            label={dayNameLabel(day, texts)}
+            isSelected={day === selectedDay}
+            onPress={() => schedule.selectDay(day)}
+          />
+        ))}
+        {hasOthers && periods.length > 0 ? (
+          <FilterPill icon={plusIcon} label={t('periods.addDay')} isSelected={false} onPress={onAdd} />
+        ) : null}
+      </PillRow>
+      {selectedDay ? (
+        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
+          <Text tone="muted" grow>
+            {t('periods.dayDifferent', {day: dayNameLabel(selectedDay, texts)})}
+          </Text>
+          <Button
+            look="plain"
+            label={t('periods.removeDay')}
+            onPress={() => schedule.removeDayOverride(selectedDay)}
+          />
+        </View>
+      ) : null}
+    </View>
+  )
+}
+
+function PeriodsOfDay({actions}: {actions: ScheduleActions}) {
+  const {t} = useTexts()
+  const schedule = useHolder(BellScheduleCubit)
+  useHolderState(schedule)
+  const {addPeriod, openGenerator, suggestFromTerm} = actions
+  if (schedule.currentPeriods.length > 0) {
+    return (
+      <View style={{gap: 12}}>
+        <BellPeriodRows />
+        <Button look="tinted" icon={plusIcon} label={t('periods.add')} onPress={addPeriod} />
+      </View>
+    )
+  }
+  return (
+    <SurfaceCard>
+      <EmptyListView icon={clockIcon} message={t('periods.empty')} detail={t('periods.emptyHint')} />
+      <View style={{gap: 8}}>
+        <Button icon={plusIcon} label={t('periods.add')} onPress={addPeriod} />
+        <Button look="tinted" icon={magicWandIcon} label={t('periods.generate')} onPress={openGenerator} />
+        {suggestFromTerm ? (
+          <Button
+            look="tinted"
+            icon={calendarDotsIcon}
+            label={t('periods.suggest')}
+            onPress={suggestFromTerm}
+          />
+        ) : null}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+interface ApplyToTermProps {
+  termId: string
+  value: boolean
+  onChange: (value: boolean) => void
+}
+
+function ApplyToTerm({termId, value, onChange}: ApplyToTermProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const term = useTermsOfYear().terms.find(({id}) => id === termId)
+  return (
+    <SurfaceCard>
+      <SwitchRow
+        title={t('periods.applyToTerm', {term: term ? termKindLabel(term.semester, texts) : t('Term')})}
+        detail={t('periods.applyToTermHint')}
+        value={value}
+        onChange={onChange}
+      />
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,39 @@
+import {isolatedText} from '#/components/format/isolatedText'
+import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
+import {Text} from '#/components/Text'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TimeChipProps {
+  /** HH:MM */
+  time: string
+  /** What begins or ends then, for a screen reader. */
+  label: string
+  onPress: () => void
+}
+
+/** A time that can be changed. */
+export function TimeChip({time, label, onPress}: TimeChipProps) {
+  const colors = useColors()
+  const name = useNameInRow(`${label}, ${time}`)
+  return (
+    <Pressable
+      label={name}
+      onPress={onPress}
+      style={{
+        minWidth: 64,
+        minHeight: 44,
+        alignItems: 'center',
+        justifyContent: 'center',
+        paddingHorizontal: 10,
+        borderRadius: 12,
+        backgroundColor: withOpacity(colors.brand, 0.1),
+      }}
+    >
+      <Text variant="label" weight="bold" color={colors.asText(colors.brand)} numberOfLines={1}>
+        {isolatedText(time)}
+      </Text>
+    </Pressable>
+  )
+}
