@@ -13,7 +13,7 @@ interface InfoRowProps {
   /** Without a value there is no row. */
   value: string | null | undefined
   /** Its owner has shown that it is right. */
-  isVerified?: boolean
+  isVerified?: boolean | undefined
 }
 
 /** One thing that is known of somebody, to be read. */

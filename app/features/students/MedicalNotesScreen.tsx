@@ -4,6 +4,7 @@ import {FormScreen} from '#/components/FormScreen'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
+import {NavigationTile} from '#/components/NavigationTile'
 import {Pressable} from '#/components/Pressable'
 import {ResponsiveGrid} from '#/components/ResponsiveGrid'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -13,9 +14,12 @@ import {type StudentSummary, studentDisplayName} from '#/features/students/recor
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {heartbeatIcon} from '#/icons/heartbeatIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {phoneCallIcon} from '#/icons/phoneCallIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -81,6 +85,13 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
           <Text selectable>{stored.medical_notes || '-'}</Text>
         )}
       </SectionHeader>
+      {mayEdit && !typed ? (
+        <NavigationTile
+          icon={phoneCallIcon}
+          title={t('Emergency Contacts')}
+          onPress={() => service(Router).push('/supervisor/students/emergency-contacts', student)}
+        />
+      ) : null}
     </FormScreen>
   )
 }

@@ -1,3 +1,4 @@
+import type {StudentSummary} from '#/features/students/records'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** What a parent can be to a student. For "Other" a word of the user's own is kept. */
@@ -26,4 +27,53 @@ export function relationshipLabel(relationship: string | null | undefined, texts
   const word = relationship?.trim()
   if (!word) return undefined
   return isStandardParentRelationship(word) ? texts.word(word) : word
+}
+
+export interface RelationshipChoice {
+  readonly relationship: ParentRelationship | undefined
+  /** What is typed for "Other". */
+  readonly otherText: string
+}
+
+/** A kept relationship as it is chosen: a word of somebody's own stands under "Other". */
+export function relationshipChoiceOf(kept: string | null | undefined): RelationshipChoice {
+  const word = kept?.trim()
+  if (!word) return {relationship: undefined, otherText: ''}
+  return isStandardParentRelationship(word)
+    ? {relationship: word as ParentRelationship, otherText: ''}
+    : {relationship: 'Other', otherText: word}
+}
+
+/** What is wrong with a choice; undefined when nothing is. */
+export function relationshipErrorText({
+  relationship,
+  otherText,
+}: RelationshipChoice): 'parentRel.required' | 'parentRel.otherRequired' | undefined {
+  if (!relationship) return 'parentRel.required'
+  return relationship === 'Other' && !otherText.trim() ? 'parentRel.otherRequired' : undefined
+}
+
+/** Whose names the student's record keeps too. */
+export const isRecordNameRelationship = (relationship: string | null | undefined): boolean =>
+  relationship === 'Father' || relationship === 'Mother'
+
+interface PersonName {
+  readonly first_name: string
+  readonly last_name: string
+}
+
+/** How the student's record calls the father or the mother; undefined when it does not. */
+export function nameFromStudentRecord(
+  student: StudentSummary,
+  relationship: ParentRelationship | undefined,
+): PersonName | undefined {
+  const {father_first_name, mother_first_name, mother_last_name, user} = student
+  const [first, last] =
+    relationship === 'Father'
+      ? [father_first_name, user.last_name]
+      : relationship === 'Mother'
+        ? [mother_first_name, mother_last_name]
+        : []
+  const first_name = first?.trim()
+  return first_name ? {first_name, last_name: last?.trim() ?? ''} : undefined
 }

@@ -8,6 +8,7 @@ import type {
   StudentEnrollInputTuitionSelections,
 } from '#/features/students/operations.generated'
 import {fullNameOf} from '#/session/fullNameOf'
+import {normalizePhoneNumber} from '#/session/phone'
 
 /**
  * The server's records, under the names by which the screens know them. A student has two ids: `id` is that of the
@@ -32,6 +33,10 @@ export interface StudentBusTrip {
 /** Never empty: a student without a name has a number. */
 export const studentDisplayName = ({user, student_number, id}: StudentSummary): string =>
   fullNameOf(user) || student_number || id
+
+/** Somebody without a name is known by the phone. */
+export const parentDisplayName = ({parent}: ParentLink): string =>
+  fullNameOf(parent) || normalizePhoneNumber(parent.auth?.phone ?? '') || '—'
 
 /** Also of a student whose section alone is known. */
 export const gradeOf = ({grade, section}: Pick<StudentSummary, 'grade' | 'section'>) =>

@@ -1,4 +1,4 @@
-import type {StudentSummary} from '#/features/students/records'
+import type {ParentLink, StudentSummary} from '#/features/students/records'
 import type {StudentsListExtra} from '#/features/students/StudentsListScreen'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -11,6 +11,9 @@ declare module '#/shell/router/Pages' {
     '/supervisor/students/data': StudentSummary
     '/supervisor/students/subjects': StudentSummary
     '/supervisor/students/medical': StudentSummary
+    '/supervisor/students/parents': StudentSummary
+    '/supervisor/students/parents/detail': ParentLink
+    '/supervisor/students/emergency-contacts': StudentSummary
   }
 }
 
@@ -45,6 +48,22 @@ export const routes = [
   route({
     path: '/supervisor/students/medical',
     screen: async () => (await import('#/features/students/MedicalNotesScreen')).MedicalNotesScreen,
+    ...ofStudent,
+  }),
+  route({
+    path: '/supervisor/students/parents',
+    screen: async () => (await import('#/features/students/ParentsOfStudentScreen')).ParentsOfStudentScreen,
+    ...ofStudent,
+  }),
+  route({
+    path: '/supervisor/students/parents/detail',
+    screen: async () => (await import('#/features/students/ParentDetailScreen')).ParentDetailScreen,
+    read: recordIn,
+    without: '/supervisor/students-tab',
+  }),
+  route({
+    path: '/supervisor/students/emergency-contacts',
+    screen: async () => (await import('#/features/students/EmergencyContactsScreen')).EmergencyContactsScreen,
     ...ofStudent,
   }),
 ]

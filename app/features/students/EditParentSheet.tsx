@@ -1,0 +1,115 @@
+import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {PhoneField} from '#/components/PhoneField'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {useFieldErrors} from '#/components/useFieldErrors'
+import {ChoiceField} from '#/features/students/ChoiceField'
+import {ParentNameFields} from '#/features/students/ParentNameFields'
+import {
+  nameFromStudentRecord,
+  relationshipChoiceOf,
+  relationshipErrorText,
+  resolveRelationshipText,
+  takenParentRelationships,
+} from '#/features/students/parentRelationship'
+import type {ParentLink, StudentSummary} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {fullNameOf} from '#/session/fullNameOf'
+import {isValidPhone, normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+
+/** Changes what a parent is to the student, and the parent's own name and phone. */
+export const openEditParentSheet = (
+  page: PageScope,
+  link: ParentLink,
+  student: StudentSummary,
+): Promise<unknown> =>
+  openSheet(page, close => <EditParentSheet link={link} student={student} onClose={close} />)
+
+interface EditParentSheetProps {
+  link: ParentLink
+  student: StudentSummary
+  onClose: () => void
+}
+
+function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
+  const {t} = useTexts()
+  const students = useHolder(StudentsBloc)
+  const links = useHolderState(students, state => state.parentLinks)
+  const {parent} = link
+  const opened = {
+    first_name: parent.first_name ?? '',
+    last_name: parent.last_name ?? '',
+    phone: normalizePhoneNumber(parent.auth?.phone ?? ''),
+  }
+  const [choice, setChoice] = useState(() => relationshipChoiceOf(link.relationship))
+  const [typed, setTyped] = useState<{first_name: string; last_name: string}>(opened)
+  const [phone, setPhone] = useState(opened.phone)
+  const [is_primary, setIsPrimary] = useState(link.is_primary)
+  const {errors, submit} = useFieldErrors('relationship', 'first_name', 'last_name', 'phone')
+
+  const {relationship, otherText} = choice
+  const recorded = nameFromStudentRecord(student, relationship)
+  const name = {
+    first_name: recorded?.first_name ?? typed.first_name,
+    // A record that knows no last name takes none away.
+    last_name: recorded ? recorded.last_name || opened.last_name : typed.last_name,
+  }
+  const isRenamed = recorded && changedFields(opened, name) !== undefined
+
+  const save = async () => {
+    const wrong = relationshipErrorText(choice)
+    const problems = {
+      relationship: wrong && t(wrong),
+      first_name: name.first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
+      phone: phone.trim() ? isValidPhone(phone) : undefined,
+    }
+    const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone)})
+    const kept = resolveRelationshipText(relationship, otherText)
+    const changes = changedFields(link, {relationship: kept, is_primary})
+    const isSaved = await submit(problems, async () => {
+      if (!account && !changes) return
+      await students.updateParentLink(
+        {id: link.id, ...changes},
+        account && {user_id: link.parent_user_id, ...account},
+      )
+    })
+    if (isSaved) onClose()
+  }
+  return (
+    <FormSheet
+      title={t('Edit parent')}
+      saveLabel={t('Save')}
+      flight={['parent-edit', link.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <ChoiceField
+        value={relationship}
+        onChange={value => setChoice({...choice, relationship: value})}
+        otherText={otherText}
+        onChangeOther={text => setChoice({...choice, otherText: text})}
+        taken={takenParentRelationships(links.filter(({id}) => id !== link.id).map(one => one.relationship))}
+        error={errors.relationship}
+      />
+      <ParentNameFields
+        relationship={relationship}
+        recorded={recorded ?? {}}
+        typed={typed}
+        onChange={setTyped}
+        errors={errors}
+      />
+      {isRenamed ? (
+        <Text variant="caption" tone="warning">
+          {t('parentRel.accountWillRename', {old: fullNameOf(parent) || '—', new: fullNameOf(name)})}
+        </Text>
+      ) : null}
+      <PhoneField label={t('Phone')} value={phone} onChange={setPhone} error={errors.phone} />
+      <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
+    </FormSheet>
+  )
+}

@@ -1,0 +1,102 @@
+import {View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {openEmergencyContactForm} from '#/features/students/EmergencyContactForm'
+import {relationshipLabel} from '#/features/students/parentRelationship'
+import type {EmergencyContactRecord, StudentSummary} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {phoneIcon} from '#/icons/phoneIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface EmergencyContactCardProps {
+  contact: EmergencyContactRecord
+  student: StudentSummary
+  mayChange: boolean
+}
+
+/** One person to call; the ring's colour tells the first and the second. */
+export function EmergencyContactCard({contact, student, mayChange}: EmergencyContactCardProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const students = useHolder(StudentsBloc)
+  const {id, name, phone, phone_secondary, priority} = contact
+  const color = [colors.indigo, colors.amber, colors.brand][priority] ?? colors.indigo
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: name,
+      message: t('Are you sure you want to delete this emergency contact?'),
+      isDestructive: true,
+    })
+    if (isSure) await saveOnce('emergency-contact-delete', id, () => students.deleteEmergencyContact(id))
+  }
+  return (
+    <SurfaceCard
+      padding={16}
+      trailing={
+        <MoreOptionsButton
+          items={[
+            mayChange && {
+              icon: pencilSimpleIcon,
+              label: t('Edit'),
+              onPress: () => openEmergencyContactForm(page, student, contact),
+            },
+            mayChange && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
+          ]}
+        />
+      }
+    >
+      <View style={{gap: 12}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={{padding: 2, borderWidth: 2, borderRadius: 28, borderColor: color}}>
+            <InitialsAvatar name={name} radius={24} />
+          </View>
+          <View style={{flex: 1, gap: 4}}>
+            <Text weight="medium">{name}</Text>
+            <StatusChip isDense color={color} label={relationshipLabel(contact.relationship, texts) ?? '—'} />
+          </View>
+        </View>
+        <View
+          style={{
+            flexDirection: 'row',
+            flexWrap: 'wrap',
+            columnGap: 16,
+            rowGap: 4,
+            paddingVertical: 8,
+            paddingHorizontal: 12,
+            borderRadius: 12,
+            backgroundColor: colors.mutedSurface,
+          }}
+        >
+          <PhoneNumber phone={phone} isFirst />
+          {phone_secondary ? <PhoneNumber phone={phone_secondary} /> : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function PhoneNumber({phone, isFirst = false}: {phone: string; isFirst?: boolean}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={phoneIcon} size={18} color={colors.asText(isFirst ? colors.brand : colors.mutedText)} />
+      <Text selectable variant={isFirst ? 'body' : 'label'} weight="regular">
+        {isolatedText(phone)}
+      </Text>
+    </View>
+  )
+}

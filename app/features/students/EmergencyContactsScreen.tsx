@@ -1,0 +1,48 @@
+import {Button} from '#/components/Button'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {EmergencyContactCard} from '#/features/students/EmergencyContactCard'
+import {openEmergencyContactForm} from '#/features/students/EmergencyContactForm'
+import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {phoneCallIcon} from '#/icons/phoneCallIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+/** Whom the school calls when something has happened to a student, in this order. */
+export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSummary>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const students = useHolder(StudentsBloc)
+  const mayChange = hasPermission(useSession(), 'STUDENT_UPDATE')
+  useFeedback(students)
+  useLoad(() => students.loadEmergencyContacts(student.id))
+  return (
+    <Screen
+      title={t('Emergency Contacts')}
+      subtitle={studentDisplayName(student)}
+      action={
+        mayChange && (
+          <Button
+            icon={plusIcon}
+            label={t('Add emergency contact')}
+            onPress={() => openEmergencyContactForm(page, student)}
+          />
+        )
+      }
+    >
+      <HolderList
+        holder={students}
+        part="emergencyContacts"
+        rowHeight={128}
+        empty={{icon: phoneCallIcon, message: t('No emergency contacts yet')}}
+        row={contact => <EmergencyContactCard contact={contact} student={student} mayChange={mayChange} />}
+      />
+    </Screen>
+  )
+}

@@ -1,0 +1,80 @@
+import {ScrollView, View} from 'react-native'
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {InfoRow} from '#/components/InfoRow'
+import {Screen} from '#/components/Screen'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {ParentLinkChips} from '#/features/students/ParentLinkChips'
+import {type ParentLink, parentDisplayName} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {phoneIcon} from '#/icons/phoneIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import {normalizePhoneNumber} from '#/session/phone'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** One parent of a student: how to reach them, and how their account stands. */
+export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
+  const {t, word} = useTexts()
+  const students = useHolder(StudentsBloc)
+  const link = useHolderState(students, state => state.parentLinks.find(({id}) => id === extra.id)) ?? extra
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  useLoad(() => students.loadParentLinks(extra.student_user_id))
+  const {parent} = link
+  const phone = normalizePhoneNumber(parent.auth?.phone ?? '')
+  const email = parent.auth?.email
+  const linkedAt = parseIsoDate(link.created_at)
+  return (
+    <Screen title={t('parent.detail.title')} subtitle={parentDisplayName(link)}>
+      <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+        <Portrait link={link} />
+        {phone || email ? (
+          <SectionHeader title={t('Contact Information')}>
+            <InfoRow
+              icon={phoneIcon}
+              label={t('Phone')}
+              value={phone && isolatedText(phone)}
+              isVerified={parent.auth?.is_phone_verified}
+            />
+            <InfoRow
+              icon={envelopeSimpleIcon}
+              label={t('Email')}
+              value={email && isolatedText(email)}
+              isVerified={parent.auth?.is_email_verified}
+            />
+          </SectionHeader>
+        ) : null}
+        <SectionHeader title={t('Account Details')}>
+          <InfoRow icon={userCheckIcon} label={t('Status')} value={word(parent.status)} />
+          <InfoRow
+            icon={calendarCheckIcon}
+            label={t('parent.detail.linkedOn')}
+            value={linkedAt && formatIsoDate(linkedAt)}
+          />
+        </SectionHeader>
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function Portrait({link}: {link: ParentLink}) {
+  const name = parentDisplayName(link)
+  return (
+    <SurfaceCard>
+      <View style={{alignItems: 'center', gap: 10}}>
+        <UserAvatar fileId={link.parent.avatar_file_id} name={name} radius={44} />
+        <Text role="heading" variant="title" align="center">
+          {name}
+        </Text>
+        <ParentLinkChips isCentered link={link} isDeactivated={!!link.parent.auth?.deactivated_at} />
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,71 @@
+import {View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {openEditParentSheet} from '#/features/students/EditParentSheet'
+import {ParentLinkChips} from '#/features/students/ParentLinkChips'
+import {type ParentLink, parentDisplayName, type StudentSummary} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {linkBreakIcon} from '#/icons/linkBreakIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface ParentLinkCardProps {
+  link: ParentLink
+  student: StudentSummary
+  mayChange: boolean
+}
+
+/** One parent of a student. */
+export function ParentLinkCard({link, student, mayChange}: ParentLinkCardProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const students = useHolder(StudentsBloc)
+  const name = parentDisplayName(link)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: name,
+      message: t('Are you sure you want to remove this parent link?'),
+      isDestructive: true,
+    })
+    if (isSure) await saveOnce('parent-link-remove', link.id, () => students.removeParentLink(link.id))
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => service(Router).push('/supervisor/students/parents/detail', link)}
+      trailing={
+        <MoreOptionsButton
+          items={[
+            mayChange && {
+              icon: pencilSimpleIcon,
+              label: t('Edit'),
+              onPress: () => openEditParentSheet(page, link, student),
+            },
+            mayChange && {
+              icon: linkBreakIcon,
+              label: t('parent.action.removeLink'),
+              onPress: remove,
+              isDestructive: true,
+            },
+          ]}
+        />
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <InitialsAvatar name={name} radius={24} />
+        <View style={{flex: 1, gap: 6}}>
+          <Text weight="medium">{name}</Text>
+          <ParentLinkChips link={link} />
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,69 @@
+import {InfoRow} from '#/components/InfoRow'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import type {FieldErrors} from '#/components/useFieldErrors'
+import {isRecordNameRelationship, type ParentRelationship} from '#/features/students/parentRelationship'
+import {userIcon} from '#/icons/userIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+export interface PersonName {
+  readonly first_name: string
+  readonly last_name: string
+}
+
+interface ParentNameFieldsProps {
+  relationship: ParentRelationship | undefined
+  /** What the student's record says, and nobody can change here. */
+  recorded: Partial<PersonName>
+  typed: PersonName
+  onChange: (name: PersonName) => void
+  errors: FieldErrors
+}
+
+const labels = {
+  Father: ['student.fatherName', 'Last name'],
+  Mother: ['student.motherName', 'student.motherLastName'],
+} as const
+
+/** A parent's name. That of a father or a mother stands in the student's record too, and is the same there. */
+export function ParentNameFields({relationship, recorded, typed, onChange, errors}: ParentNameFieldsProps) {
+  const {t} = useTexts()
+  const isInRecord = isRecordNameRelationship(relationship)
+  const [first, last] = isInRecord
+    ? labels[relationship as keyof typeof labels]
+    : (['First name', 'Last name'] as const)
+  return (
+    <>
+      {recorded.first_name === undefined ? (
+        <TextField
+          label={t(first)}
+          isRequired
+          icon={userIcon}
+          value={typed.first_name}
+          onChange={first_name => onChange({...typed, first_name})}
+          error={errors.first_name}
+          enterKeyHint="next"
+        />
+      ) : (
+        <InfoRow icon={userIcon} label={t(first)} value={recorded.first_name} />
+      )}
+      {recorded.last_name === undefined ? (
+        <TextField
+          label={t(last)}
+          icon={userIcon}
+          value={typed.last_name}
+          onChange={last_name => onChange({...typed, last_name})}
+          error={errors.last_name}
+          enterKeyHint="next"
+        />
+      ) : (
+        <InfoRow icon={userIcon} label={t(last)} value={recorded.last_name} />
+      )}
+      {isInRecord ? (
+        <Text variant="caption" tone="muted">
+          {t(recorded.first_name === undefined ? 'parentRel.nameSavedToRecord' : 'parentRel.nameFromRecord')}
+        </Text>
+      ) : null}
+    </>
+  )
+}
