@@ -1,8 +1,8 @@
 import {View} from 'react-native'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Marks the one card among its like that counts now. */
-export function AccentStripe() {
+/** Marks the one card among its like that counts now; or, in a colour of its own, what sort each card is of. */
+export function AccentStripe({color}: {color?: string}) {
   const colors = useColors()
   return (
     <View
@@ -14,7 +14,7 @@ export function AccentStripe() {
         width: 4,
         borderTopEndRadius: 4,
         borderBottomEndRadius: 4,
-        backgroundColor: colors.brand,
+        backgroundColor: color ?? colors.brand,
       }}
     />
   )

@@ -1,4 +1,5 @@
 import {routes as academic} from '#/features/academic/routes'
+import {routes as assessments} from '#/features/assessments/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as files} from '#/features/files/routes'
@@ -8,6 +9,7 @@ import {routes as home} from '#/features/home/routes'
 import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
+import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
@@ -19,6 +21,7 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 /** Each feature lists its own. */
 const built = [
   academic,
+  assessments,
   banners,
   calendar,
   files,
@@ -27,6 +30,7 @@ const built = [
   home,
   parentHome,
   profile,
+  scales,
   schoolSettings,
   session,
   students,

@@ -6,9 +6,14 @@ interface Numbered {
 }
 
 /** What becomes of records that are numbered in their order when one of them moves to another place. */
-export function renumbered<Item extends Numbered>(items: readonly Item[], from: number, to: number) {
+export function renumbered<Item extends Numbered>(
+  items: readonly Item[],
+  from: number,
+  to: number,
+  first = 1,
+) {
   const inPlace = moved(items, from, to)
-  const numbers = new Map(inPlace.map(({id}, index) => [id, index + 1]))
+  const numbers = new Map(inPlace.map(({id}, index) => [id, first + index]))
   return {
     /** Those whose number changes, with the new one. */
     changed: inPlace

@@ -6,6 +6,7 @@ import {Icon} from '#/components/Icon'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {Screen} from '#/components/Screen'
+import {SummaryBanner} from '#/components/SummaryBanner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
@@ -51,7 +52,7 @@ export function SectionsScreen() {
         select={grades => groupSectionsByGrade(sections, grades)}
         header={
           <>
-            <SectionsSummaryBanner count={sections.length} />
+            <SummaryBanner icon={doorIcon} count={sections.length} label={t('Sections')} />
             <ReorderHint />
           </>
         }
@@ -60,29 +61,6 @@ export function SectionsScreen() {
         row={group => <Group group={group} />}
       />
     </Screen>
-  )
-}
-
-function SectionsSummaryBanner({count}: {count: number}) {
-  const {t} = useTexts()
-  const colors = useColors()
-  return (
-    <View
-      style={{
-        overflow: 'hidden',
-        padding: 20,
-        borderRadius: 20,
-        backgroundColor: colors.asFill(colors.brand),
-      }}
-    >
-      <View style={{position: 'absolute', end: -12, top: -12, opacity: 0.2}}>
-        <Icon icon={doorIcon} size={128} color={colors.onFill} look="fill" />
-      </View>
-      <Text variant="display" tone="onFill">
-        {count}
-      </Text>
-      <Text tone="onFill">{t('Sections')}</Text>
-    </View>
   )
 }
 

@@ -8,3 +8,9 @@ import type {
 export type AssessmentCategory = AssessmentCategoryFields
 export type AssessmentItem = AssessmentFields
 export type AssessmentSeriesItem = AssessmentSeriesFields
+
+/** What can be marked: a single assessment, or a series. */
+export type Marked = {readonly single: AssessmentItem} | {readonly series: AssessmentSeriesItem}
+
+export const keyOfMarked = (marked: Marked): string =>
+  'single' in marked ? `a:${marked.single.id}` : `s:${marked.series.id}`

@@ -3,7 +3,7 @@ import {openSheet} from '#/components/floating/openSheet'
 import {formatScore} from '#/components/format/formatScore'
 import {PickerSheet} from '#/components/PickerSheet'
 import {SelectionField} from '#/components/SelectionField'
-import type {AssessmentItem, AssessmentSeriesItem} from '#/features/assessments/records'
+import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {examIcon} from '#/icons/examIcon'
 import {repeatIcon} from '#/icons/repeatIcon'
@@ -11,12 +11,6 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
-
-/** What can be marked: a single assessment, or a series. */
-export type Marked = {readonly single: AssessmentItem} | {readonly series: AssessmentSeriesItem}
-
-export const keyOfMarked = (marked: Marked): string =>
-  'single' in marked ? `a:${marked.single.id}` : `s:${marked.series.id}`
 
 interface AssessmentFieldProps {
   subjectId: string

@@ -12,18 +12,15 @@ import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepo
 import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
-import {type SubjectItem, subjectCoversTerm} from '#/features/subjects/SubjectItem'
+import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** What marks are entered for. */
-export interface GradeEntryPlace {
+export interface GradeEntryPlace extends TermWishes {
   readonly subjectId: string
   readonly sectionId: string | undefined
-  /** The term that is wanted, and the one to take when the subject is not taught then. */
-  readonly termId: string | undefined
-  readonly currentTermId: string | undefined
 }
 
 export interface SessionDay {
@@ -171,13 +168,4 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
   deleteSession({id, graded_count}: SessionOccurrence) {
     return this.change(() => this.grades.deleteSeriesOccurrence(id, graded_count > 0), 'occurrences')
   }
-}
-
-/** The wanted term where the subject is taught then; else the present one, or the subject's first. */
-export function termFor(
-  subject: SubjectItem,
-  {termId, currentTermId}: Pick<GradeEntryPlace, 'termId' | 'currentTermId'>,
-): string | undefined {
-  const taught = [termId, currentTermId].find(id => subjectCoversTerm(subject, id))
-  return taught ?? subject.terms[0]?.id ?? termId
 }

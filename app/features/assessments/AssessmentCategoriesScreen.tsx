@@ -1,0 +1,104 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SummaryBanner} from '#/components/SummaryBanner'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {openCategoryForm} from '#/features/assessments/AssessmentCategorySheet'
+import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
+import type {AssessmentCategory} from '#/features/assessments/records'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {shapesIcon} from '#/icons/shapesIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** The school's types of assessment, one of which is the exam. */
+export function AssessmentCategoriesScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const setup = useHolder(AssessmentSetupBloc)
+  const count = useHolderState(setup, ({categories}) => categories.length)
+  const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE')
+  useFeedback(setup)
+  useLoad(() => setup.loadAssessmentSetup())
+  return (
+    <Screen
+      title={t('Assessment Types')}
+      subtitle={t('Assessment Setup')}
+      action={
+        mayAdd && <Button icon={plusIcon} label={t('Add category')} onPress={() => openCategoryForm(page)} />
+      }
+    >
+      <HolderList
+        holder={setup}
+        part="categories"
+        header={<SummaryBanner icon={shapesIcon} count={count} label={t('Assessment Types')} />}
+        empty={{
+          icon: shapesIcon,
+          message: t('No assessment categories'),
+          detail: mayAdd ? t('Add category') : undefined,
+        }}
+        row={(category, handle) => <CategoryCard category={category} handle={handle} />}
+        onMove={(from, to) => setup.reorderAssessmentCategory(from, to)}
+      />
+    </Screen>
+  )
+}
+
+function CategoryCard({category, handle}: {category: AssessmentCategory; handle: ReactNode}) {
+  const {id, name, is_exam, is_default} = category
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const session = useSession()
+  const setup = useHolder(AssessmentSetupBloc)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: name,
+      message: t('Are you sure you want to delete this category?'),
+      isDestructive: true,
+    })
+    if (isSure) void setup.deleteAssessmentCategory(id)
+  }
+  return (
+    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      {handle}
+      <View style={{flex: 1, minHeight: 48, justifyContent: 'center', gap: 4}}>
+        <Text weight="medium">{name}</Text>
+        {is_exam || is_default ? (
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+            {is_exam ? <StatusChip isDense label={t('The exam')} color={colors.amber} /> : null}
+            {is_default ? <StatusChip isDense label={t('Default category')} color={colors.brand} /> : null}
+          </View>
+        ) : null}
+      </View>
+      <MoreOptionsButton
+        items={[
+          hasPermission(session, 'ASSESSMENT_UPDATE') && {
+            icon: pencilSimpleIcon,
+            label: t('Edit'),
+            onPress: () => openCategoryForm(page, category),
+          },
+          hasPermission(session, 'ASSESSMENT_DELETE') && {
+            icon: trashIcon,
+            label: t('Delete'),
+            onPress: remove,
+            isDestructive: true,
+          },
+        ]}
+      />
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,103 @@
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Icon} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
+import type {AssessmentCopy, AssessmentCopyTargets} from '#/features/assessments/operations.generated'
+import {placeLabel} from '#/features/assessments/placeLabel'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {goBack} from '#/session/goBack'
+import type {Texts} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {Colors} from '#/shell/theme/colors'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+/** What was copied, and what was not and why, by target. */
+export function AssessmentCopyResult({result}: {result: AssessmentCopy}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  return (
+    <Screen
+      title={t('assessment.copy.resultTitle')}
+      action={<Button label={t('assessment.copy.done')} icon={checkCircleIcon} onPress={goBack} />}
+    >
+      <ScrollView contentContainerStyle={[padding, {gap: 8}]}>
+        <SurfaceCard padding={16} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <Icon icon={checkCircleIcon} look="fill" color={colors.asText(colors.brand)} />
+          <Text weight="bold" grow>
+            {t('assessment.copy.copiedTotal', {count: result.copied_total})}
+          </Text>
+        </SurfaceCard>
+        {result.targets.map(target => (
+          <Target key={`${target.subject_id} ${target.term_id}`} target={target} />
+        ))}
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function Target({target}: {target: AssessmentCopyTargets}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {subject: source, targetSubjects} = useHolderState(useHolder(AssessmentCopyCubit))
+  const isSource = target.subject_id === source?.id
+  const subject = isSource ? source : targetSubjects.find(({id}) => id === target.subject_id)
+  const term = isSource ? source.terms.find(({id}) => id === target.term_id) : undefined
+  return (
+    <SurfaceCard padding={12} style={{gap: 6}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Text weight="medium" grow>
+          {placeLabel(subject, term?.semester, texts) || target.subject_id}
+        </Text>
+        <StatusChip isDense label={statusLabel(target.status, texts)} color={colors[toneOf(target.status)]} />
+      </View>
+      {target.copied_count > 0 ? (
+        <Text variant="label">{t('assessment.copy.copiedCount', {count: target.copied_count})}</Text>
+      ) : null}
+      {target.skipped.map(({name, reason}) => (
+        <Text key={name} variant="caption" tone="muted">
+          {reason in skipTexts ? t(skipTexts[reason as keyof typeof skipTexts], {name}) : name}
+        </Text>
+      ))}
+    </SurfaceCard>
+  )
+}
+
+const statusTexts = {
+  COPIED: 'assessment.copy.status.COPIED',
+  PARTIAL: 'assessment.copy.status.PARTIAL',
+  NOTHING_COPIED: 'assessment.copy.status.NOTHING_COPIED',
+  NOT_FOUND: 'assessment.copy.status.NOT_FOUND',
+  OUT_OF_SCOPE: 'assessment.copy.status.OUT_OF_SCOPE',
+  SAME_AS_SOURCE: 'assessment.copy.status.SAME_AS_SOURCE',
+  TERM_INVALID: 'assessment.copy.status.TERM_INVALID',
+} as const
+
+const skipTexts = {
+  NAME_EXISTS: 'assessment.copy.skip.NAME_EXISTS',
+  EXAM_EXISTS: 'assessment.copy.skip.EXAM_EXISTS',
+  MAX_SCORE_REQUIRED: 'assessment.copy.skip.MAX_SCORE_REQUIRED',
+} as const
+
+type Status = AssessmentCopyTargets['status']
+
+/** A word that the program does not know is shown as it came. */
+const statusLabel = (status: Status, {t}: Texts): string =>
+  status in statusTexts ? t(statusTexts[status as keyof typeof statusTexts]) : status
+
+const tones: {readonly [status: string]: 'success' | 'warning' | 'mutedText'} = {
+  COPIED: 'success',
+  PARTIAL: 'warning',
+  NOTHING_COPIED: 'mutedText',
+  SAME_AS_SOURCE: 'mutedText',
+}
+
+const toneOf = (status: Status): keyof Colors & ('success' | 'warning' | 'mutedText' | 'error') =>
+  tones[status] ?? 'error'

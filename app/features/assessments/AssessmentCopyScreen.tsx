@@ -1,0 +1,211 @@
+import {type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {CheckRow} from '#/components/CheckRow'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
+import {FilterPill} from '#/components/FilterPill'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {formatScore} from '#/components/format/formatScore'
+import {isolatedText} from '#/components/format/isolatedText'
+import {termKindLabel} from '#/components/format/termLabels'
+import {Icon} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {SkeletonList} from '#/components/SkeletonList'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AssessmentCopyCubit, type CopySource} from '#/features/assessments/AssessmentCopyCubit'
+import {AssessmentCopyResult} from '#/features/assessments/AssessmentCopyResult'
+import {placeLabel} from '#/features/assessments/placeLabel'
+import {keyOfMarked, type Marked} from '#/features/assessments/records'
+import {showSubjectMultiPicker} from '#/features/subjects/showSubjectMultiPicker'
+import {copyIcon} from '#/icons/copyIcon'
+import {examIcon} from '#/icons/examIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {swapIcon} from '#/icons/swapIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+const mostTargets = 60
+
+/** Copies a subject's assessments to others, and tells what became of each. */
+export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
+  const {t} = useTexts()
+  const copying = useHolder(AssessmentCopyCubit)
+  const {selected, targetSubjects, targetTermIds, result} = useHolderState(copying)
+  const {status, error, reload} = useLoads(copying, 'subject', 'offered')
+  const [hasChosen, setHasChosen] = useState(false)
+  useLoad(() => copying.loadAssessmentCopySources(source))
+
+  if (status !== 'success') {
+    return (
+      <Screen title={t('assessment.copy.title')}>
+        {status === 'failure' ? (
+          <ErrorView error={error} onRetry={reload} />
+        ) : (
+          <View style={{padding: 16}}>
+            <SkeletonList count={5} itemHeight={64} />
+          </View>
+        )}
+      </Screen>
+    )
+  }
+  if (result) return <AssessmentCopyResult result={result} />
+
+  async function copy() {
+    const count = targetSubjects.length + targetTermIds.size
+    if (selected.size === 0) return showAppSnackbar(t('assessment.copy.noSelection'), 'warning')
+    if (count === 0) return showAppSnackbar(t('assessment.copy.noTargets'), 'warning')
+    if (count > mostTargets) {
+      return showAppSnackbar(t('assessment.copy.limit', {max: mostTargets}), 'warning')
+    }
+    await copying.copyAssessments(source)
+    setHasChosen(false)
+  }
+  return (
+    <FormScreen
+      title={t('assessment.copy.title')}
+      saveLabel={t('assessment.copy.submit')}
+      saveIcon={copyIcon}
+      flight={['assessment-copy', source.subjectId]}
+      onSave={copy}
+      hasChanges={hasChosen}
+    >
+      <Source termId={source.termId} />
+      <Items onChange={() => setHasChosen(true)} />
+      <Targets termId={source.termId} onChange={() => setHasChosen(true)} />
+    </FormScreen>
+  )
+}
+
+function Source({termId}: {termId: string}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const {subject} = useHolderState(useHolder(AssessmentCopyCubit))
+  const term = subject?.terms.find(({id}) => id === termId)
+  return (
+    <SurfaceCard padding={16} style={{gap: 8}}>
+      <Text weight="bold">
+        {texts.t('assessment.copy.from', {source: placeLabel(subject, term?.semester, texts)})}
+      </Text>
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <Icon icon={infoIcon} size={16} color={colors.asText(colors.mutedText)} />
+        <Text variant="caption" tone="muted" grow>
+          {texts.t('assessment.copy.note')}
+        </Text>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function Section({title, children}: {title: string; children: ReactNode}) {
+  return (
+    <View style={{gap: 8}}>
+      <Text role="heading" variant="subtitle">
+        {title}
+      </Text>
+      {children}
+    </View>
+  )
+}
+
+function Items({onChange}: {onChange: () => void}) {
+  const {t} = useTexts()
+  const copying = useHolder(AssessmentCopyCubit)
+  const {offered, selected} = useHolderState(copying)
+  const weightText = (percent: number) =>
+    percent > 0 ? isolatedText(`${formatScore(percent)}%`) : t('assessment.followUp.pill')
+  const detailOf = (marked: Marked) =>
+    'series' in marked
+      ? `${t('assessment.recurring.pill')} · ${weightText(marked.series.weight_percent)}`
+      : `${marked.single.assessment_category.name} · ${weightText(marked.single.weight_percent)}`
+  return (
+    <Section title={t('assessment.copy.pickItems')}>
+      {offered.length === 0 ? (
+        <EmptyListView icon={examIcon} message={t('assessment.copy.noItems')} />
+      ) : (
+        <SurfaceCard padding={12}>
+          {offered.map(marked => {
+            const key = keyOfMarked(marked)
+            return (
+              <CheckRow
+                key={key}
+                title={'series' in marked ? marked.series.name : marked.single.name}
+                detail={detailOf(marked)}
+                value={selected.has(key)}
+                onChange={() => {
+                  copying.toggleItem(key)
+                  onChange()
+                }}
+              />
+            )
+          })}
+        </SurfaceCard>
+      )}
+    </Section>
+  )
+}
+
+function Targets({termId, onChange}: {termId: string; onChange: () => void}) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const copying = useHolder(AssessmentCopyCubit)
+  const {subject, targetSubjects, targetTermIds} = useHolderState(copying)
+  const otherTerms = subject?.terms.filter(({id}) => id !== termId) ?? []
+  const pick = async () => {
+    const subjects = await showSubjectMultiPicker(page, {
+      selectedIds: targetSubjects.map(({id}) => id),
+      excludedIds: new Set([subject?.id ?? '']),
+      referenceName: subject?.name,
+    })
+    if (!subjects) return
+    copying.setTargetSubjects(subjects)
+    onChange()
+  }
+  return (
+    <Section title={t('assessment.copy.pickTargets')}>
+      {otherTerms.length > 0 ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          {otherTerms.map(({id, semester}) => (
+            <FilterPill
+              key={id}
+              icon={swapIcon}
+              label={`${t('assessment.copy.otherTerm')} · ${termKindLabel(semester, texts)}`}
+              isSelected={targetTermIds.has(id)}
+              onPress={() => {
+                copying.toggleTargetTerm(id)
+                onChange()
+              }}
+            />
+          ))}
+        </View>
+      ) : null}
+      <Button
+        isWide
+        look="tinted"
+        icon={listChecksIcon}
+        label={t('assessment.copy.addTargets')}
+        onPress={() => void pick()}
+      />
+      {targetSubjects.length > 0 ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          {targetSubjects.map(target => (
+            <FilterPill
+              key={target.id}
+              isSelected
+              label={placeLabel(target, undefined, texts)}
+              onPress={() => void pick()}
+              onClear={() => copying.setTargetSubjects(targetSubjects.filter(({id}) => id !== target.id))}
+            />
+          ))}
+        </View>
+      ) : null}
+    </Section>
+  )
+}

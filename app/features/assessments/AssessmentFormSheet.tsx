@@ -1,0 +1,354 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {changedFields} from '#/components/changedFields'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {Icon} from '#/components/Icon'
+import {NumberField} from '#/components/NumberField'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SkeletonBox} from '#/components/SkeletonBox'
+import {StatusChip} from '#/components/StatusChip'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
+import {
+  type AssessmentForm,
+  type AssessmentProblem,
+  categoryOf,
+  openedForm,
+  readForm,
+  weightTotal,
+} from '#/features/assessments/assessmentForm'
+import type {AssessmentCategory, Marked} from '#/features/assessments/records'
+import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import {examIcon} from '#/icons/examIcon'
+import {eyeIcon} from '#/icons/eyeIcon'
+import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {percentIcon} from '#/icons/percentIcon'
+import {sigmaIcon} from '#/icons/sigmaIcon'
+import {starIcon} from '#/icons/starIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface AssessmentFormRequest {
+  subjectId: string
+  termId: string | undefined
+  /** Without one a new assessment is made. */
+  edited?: Marked
+  /** It is to recur from now on. */
+  isConverted?: boolean
+}
+
+export const openAssessmentForm = (page: PageScope, request: AssessmentFormRequest): Promise<unknown> =>
+  openSheet(page, close => <AssessmentFormSheet {...request} onClose={close} />)
+
+function AssessmentFormSheet({
+  subjectId,
+  termId,
+  edited,
+  isConverted,
+  onClose,
+}: AssessmentFormRequest & {onClose: () => void}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const setup = useHolder(AssessmentSetupBloc)
+  const {subject, categories} = useHolderState(setup)
+  const [form, setForm] = useState(() => openedForm(edited, isConverted))
+  const change = (fields: Partial<AssessmentForm>) => setForm({...form, ...fields})
+  useLoad(() => setup.prepareAssessmentForm(subjectId, termId))
+
+  const single = edited && 'single' in edited ? edited.single : undefined
+  const series = edited && 'series' in edited ? edited.series : undefined
+  const isDescriptive = subject?.grading_method === 'DESCRIPTIVE'
+  const category = categoryOf(form, categories)
+
+  async function save() {
+    const read = readForm(form, category, isDescriptive)
+    if ('problem' in read) return tellProblem(read.problem)
+    if (!termId) return showAppSnackbar(t('No terms'), 'warning')
+    const {rotation_size, ...values} = read.values
+    const {max_score, ...unmarked} = values
+    // Levels have no maximum that a series could keep.
+    const recurring = isDescriptive ? unmarked : values
+    if (series) {
+      const changes = changedFields(series, recurring)
+      const rotation =
+        rotation_size === series.rotation_size
+          ? undefined
+          : rotation_size === null
+            ? {clear_rotation_size: true}
+            : {rotation_size}
+      if (changes || rotation) await setup.updateAssessmentSeries({id: series.id, ...changes, ...rotation})
+    } else if (single) {
+      const changes = changedFields(single, values)
+      if (form.isRecurring) {
+        const isSure = await showConfirmDialog(page, {
+          title: t('assessment.recurring.convert'),
+          subject: values.name,
+          message: t('assessment.recurring.convertConfirm'),
+        })
+        if (!isSure) return
+        await setup.convertAssessmentToSeries(single.id, rotation_size ?? undefined, changes)
+      } else if (changes) {
+        await setup.updateSingleAssessment({id: single.id, ...changes})
+      }
+    } else if (form.isRecurring) {
+      await setup.createAssessmentSeries({
+        ...recurring,
+        subject_id: subjectId,
+        term_id: termId,
+        rotation_size: rotation_size ?? undefined,
+      })
+    } else {
+      await setup.createAssessment({...values, subject_id: subjectId, term_id: termId})
+    }
+    onClose()
+  }
+
+  const addCategory = () => {
+    onClose()
+    void service(Router).push('/supervisor/assessment-categories')
+  }
+  return (
+    <FormSheet
+      title={t(edited ? 'Edit Assessment' : 'Create Assessment')}
+      saveLabel={t(edited ? 'Save' : 'Create Assessment')}
+      flight={['assessment-save', single?.id ?? series?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('Assessment Name')}
+        icon={examIcon}
+        value={form.name}
+        hint={category?.name ?? ''}
+        onChange={name => change({name})}
+        autoFocus={!edited}
+      />
+      <CategoryChoice
+        selected={category}
+        isRecurring={form.isRecurring}
+        onChange={categoryId => change({categoryId})}
+        onAdd={addCategory}
+      />
+      <SwitchRow
+        title={t('assessment.recurring.toggle')}
+        detail={t(
+          series
+            ? 'assessment.recurring.locked'
+            : category?.is_exam
+              ? 'assessment.recurring.examNotAllowed'
+              : 'assessment.recurring.hint',
+        )}
+        value={form.isRecurring}
+        isDisabled={series !== undefined || category?.is_exam === true}
+        onChange={isRecurring => change({isRecurring})}
+      />
+      {form.isRecurring ? (
+        <View style={{gap: 6}}>
+          <NumberField
+            label={t('assessment.recurring.rotationSize')}
+            icon={usersThreeIcon}
+            max={100}
+            value={form.rotationSize}
+            onChange={rotationSize => change({rotationSize})}
+          />
+          <Text variant="caption" tone="muted">
+            {t('assessment.recurring.rotationHint')}
+          </Text>
+        </View>
+      ) : null}
+      {isDescriptive ? <Levels /> : null}
+      <View style={{flexDirection: 'row', gap: 12}}>
+        {isDescriptive ? null : (
+          <View style={{flex: 1}}>
+            <NumberField
+              hasFraction
+              label={t('Max Score')}
+              icon={starIcon}
+              value={form.maxScore}
+              onChange={maxScore => change({maxScore})}
+            />
+          </View>
+        )}
+        <View style={{flex: 1}}>
+          <NumberField
+            hasFraction
+            label={t('Weight (%)')}
+            icon={percentIcon}
+            max={100}
+            value={form.weight}
+            onChange={weight => change({weight})}
+          />
+        </View>
+      </View>
+      {series && !isDescriptive ? (
+        <Text variant="caption" tone="muted">
+          {t('assessment.recurring.maxFutureOnly')}
+        </Text>
+      ) : null}
+      <Weights weight={form.weight} editedId={single?.id ?? series?.id} />
+    </FormSheet>
+  )
+}
+
+function tellProblem(problem: AssessmentProblem): void {
+  if (problem === 'category') showAppSnackbar(translate('No assessment categories'), 'warning')
+  else if (problem === 'recurringExam') {
+    showAppSnackbar(translate('assessment.recurring.examNotAllowed'), 'warning')
+  } else {
+    const fields = {
+      maxScore: 'Max Score',
+      weight: 'Weight (%)',
+      rotationSize: 'assessment.recurring.rotationSize',
+    } as const
+    showFieldRequiredWarning(translate(fields[problem]))
+  }
+}
+
+interface CategoryChoiceProps {
+  selected: AssessmentCategory | undefined
+  isRecurring: boolean
+  onChange: (id: string) => void
+  onAdd: () => void
+}
+
+function CategoryChoice({selected, isRecurring, onChange, onAdd}: CategoryChoiceProps) {
+  const {t} = useTexts()
+  const setup = useHolder(AssessmentSetupBloc)
+  const {categories} = useHolderState(setup)
+  const {status, error, reload} = useLoads(setup, 'categories')
+  if (categories.length === 0) {
+    if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
+    if (status === 'loading') return <SkeletonBox height={48} />
+    return (
+      <EmptyStateView
+        message={t('No assessment categories')}
+        actionLabel={t('Add category')}
+        onAction={onAdd}
+      />
+    )
+  }
+  return (
+    <View style={{gap: 6}}>
+      <Text variant="label">{t('Assessment type')}</Text>
+      <SegmentedChoice
+        label={t('Assessment type')}
+        options={categories
+          .filter(category => !isRecurring || !category.is_exam || category === selected)
+          .map(({id, name, is_exam}) => ({
+            value: id,
+            label: is_exam ? `${name} (${t('The exam')})` : name,
+          }))}
+        value={selected?.id ?? ''}
+        onChange={onChange}
+      />
+    </View>
+  )
+}
+
+/** Which words a subject without scores is marked in. */
+function Levels() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const setup = useHolder(AssessmentSetupBloc)
+  const {levels} = useHolderState(setup)
+  const {status} = useLoads(setup, 'levels')
+  return (
+    <View
+      style={{
+        gap: 8,
+        padding: 16,
+        borderRadius: 12,
+        borderWidth: 1,
+        borderColor: withOpacity(colors.brand, 0.2),
+        backgroundColor: withOpacity(colors.brand, 0.05),
+      }}
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={listNumbersIcon} size={18} color={colors.asText(colors.brand)} />
+        <Text weight="medium">{t('Descriptive Scales')}</Text>
+      </View>
+      {levels.length > 0 ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          {levels.map(({id, label, color, numeric_equivalent: score}) => (
+            <StatusChip
+              key={id}
+              label={score === null ? label : `${label} (${Math.trunc(score)})`}
+              color={parseLevelColor(color, colors.brand)}
+            />
+          ))}
+        </View>
+      ) : status === 'success' ? (
+        <Text tone="muted">{t('No descriptive scale templates')}</Text>
+      ) : (
+        <SkeletonBox height={26} />
+      )}
+    </View>
+  )
+}
+
+/** What the weight that is typed makes of the subject's grade. */
+function Weights({weight, editedId}: {weight: string; editedId: string | undefined}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const setup = useHolder(AssessmentSetupBloc)
+  const {weighed} = useHolderState(setup)
+  const {status, error, reload} = useLoads(setup, 'weighed')
+  const {total, isOff} = weightTotal(weighed, editedId, weight)
+  const isWarning = status === 'success' && isOff
+  const color = isWarning ? colors.amber : colors.brand
+  return (
+    <>
+      {parseDecimalInput(weight) === 0 ? (
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <Icon icon={eyeIcon} size={18} color={colors.asText(colors.mutedText)} />
+          <Text variant="label" tone="muted" grow>
+            {t('assessment.followUp.label')}
+          </Text>
+        </View>
+      ) : null}
+      <View
+        style={{
+          gap: 4,
+          padding: 12,
+          borderRadius: 12,
+          backgroundColor: withOpacity(color, isWarning ? 0.08 : 0.05),
+        }}
+      >
+        {status === 'failure' ? (
+          <ErrorNotice error={error} onRetry={reload} />
+        ) : (
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Icon icon={isWarning ? warningIcon : sigmaIcon} size={18} color={colors.asText(color)} />
+            <Text variant="label" weight="bold" color={colors.asText(color)} grow>
+              {`${t('Subject weights after saving')}: ${status === 'success' ? total : '…'}٪`}
+            </Text>
+          </View>
+        )}
+        {isWarning ? (
+          <Text variant="caption">
+            {t('Weights do not total 100% — the result is still computed correctly')}
+          </Text>
+        ) : null}
+        <Text variant="caption" tone="muted">
+          {t('Subject grade = Σ(score ÷ max × weight) ÷ Σ(weights) × max grade')}
+        </Text>
+      </View>
+    </>
+  )
+}

@@ -1,0 +1,67 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {AccentStripe} from '#/components/AccentStripe'
+import {formatScore} from '#/components/format/formatScore'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon, type IconShape} from '#/components/Icon'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {eyeIcon} from '#/icons/eyeIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface MarkedCardProps {
+  name: string
+  icon?: IconShape
+  color: string
+  isDimmed?: boolean
+  onPress: (() => void) | undefined
+  menu: ReactNode
+  /** What is known of it, in pills. */
+  children: ReactNode
+}
+
+/** The card of something that is marked: its name, its pills and its menu. */
+export function MarkedCard({name, icon, color, isDimmed = false, onPress, menu, children}: MarkedCardProps) {
+  const colors = useColors()
+  return (
+    <View style={{opacity: isDimmed ? 0.6 : 1}}>
+      <SurfaceCard padding={16} {...(onPress && {onPress})} trailing={menu}>
+        <View style={{gap: 8}}>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            {icon ? <Icon icon={icon} size={18} color={colors.asText(color)} /> : null}
+            <Text weight="medium" numberOfLines={1} grow>
+              {name}
+            </Text>
+          </View>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+            {children}
+          </View>
+        </View>
+      </SurfaceCard>
+      <AccentStripe color={color} />
+    </View>
+  )
+}
+
+export function MaxScorePill({score}: {score: number}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View aria-label={`${t('Max Score')} ${formatScore(score)}`}>
+      <StatusChip isDense label={isolatedText(`/${formatScore(score)}`)} color={colors.brand} />
+    </View>
+  )
+}
+
+/** How much it counts towards the subject's grade, if it does. */
+export function WeightPill({percent}: {percent: number}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return percent > 0 ? (
+    <StatusChip isDense label={`${formatScore(percent)}%`} color={colors.amber} />
+  ) : (
+    <StatusChip isDense icon={eyeIcon} label={t('assessment.followUp.pill')} color={colors.mutedText} />
+  )
+}

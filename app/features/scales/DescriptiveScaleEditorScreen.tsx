@@ -1,0 +1,163 @@
+import {type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
+import {FormScreen} from '#/components/FormScreen'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {ReorderableList} from '#/components/ReorderableList'
+import {SkeletonList} from '#/components/SkeletonList'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
+import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/features/scales/records'
+import {openLevelForm} from '#/features/scales/ScaleLevelSheet'
+import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {goBack} from '#/session/goBack'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+type Template = DescriptiveScaleTemplateItem
+
+/** A scale's name and its levels; a new one gets its name first. */
+export function DescriptiveScaleEditorScreen({extra: template}: ScreenProps<Template | undefined>) {
+  const {t} = useTexts()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const mayUpdate = hasPermission(useSession(), template ? 'ASSESSMENT_UPDATE' : 'ASSESSMENT_CREATE')
+  const [savedName, setSavedName] = useState(template?.name ?? '')
+  const [text, setText] = useState(savedName)
+  useFeedback(scales)
+
+  async function save() {
+    const name = text.trim()
+    if (!name) return showFieldRequiredWarning(t('Scale Name'))
+    if (!template) await scales.createDescriptiveScaleTemplate(name)
+    else if (name !== savedName) await scales.renameDescriptiveScaleTemplate(template.id, name)
+    setSavedName(name)
+    setText(name)
+    showAppSnackbar(t('scales.saved'), 'success')
+    if (!template) setTimeout(goBack)
+  }
+  return (
+    <FormScreen
+      title={savedName || t('Descriptive Scales')}
+      flight={['scale-save', template?.id]}
+      onSave={save}
+      hasChanges={text.trim() !== savedName}
+      isReadOnly={!mayUpdate}
+    >
+      <TextField
+        label={t('Scale Name')}
+        icon={tagIcon}
+        value={text}
+        onChange={setText}
+        isDisabled={!mayUpdate}
+        autoFocus={!template}
+      />
+      {template ? <Levels templateId={template.id} /> : null}
+    </FormScreen>
+  )
+}
+
+function Levels({templateId}: {templateId: string}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const {levels} = useHolderState(scales)
+  const {status, error, reload} = useLoads(scales, 'levels')
+  const isThere = useHolderState(scales, () => scales.has('levels'))
+  const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE')
+  useLoad(() => scales.loadDescriptiveScaleLevels(templateId), [templateId])
+  if (!isThere) {
+    return status === 'failure' ? (
+      <ErrorView error={error} onRetry={reload} />
+    ) : (
+      <SkeletonList count={3} itemHeight={64} />
+    )
+  }
+  return (
+    <>
+      {levels.length === 0 ? <EmptyListView icon={listNumbersIcon} message={t('scales.noLevels')} /> : null}
+      <ReorderableList
+        items={levels}
+        nameOf={level => level.label}
+        row={(level, handle) => <ScaleLevelRow level={level} handle={handle} />}
+        onMove={(from, to) => scales.reorderDescriptiveScaleLevels(from, to)}
+      />
+      {mayAdd ? (
+        <Button
+          isWide
+          look="tinted"
+          height={52}
+          icon={plusIcon}
+          label={t('Add Level')}
+          onPress={() => openLevelForm(page, {templateId})}
+        />
+      ) : null}
+    </>
+  )
+}
+
+function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handle: ReactNode}) {
+  const {id, label, order, color, numeric_equivalent: score, is_passing, template_id: templateId} = level
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const session = useSession()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: label,
+      message: t('Are you sure you want to delete this level?'),
+      isDestructive: true,
+    })
+    if (isSure) void scales.deleteDescriptiveScaleLevel(id)
+  }
+  return (
+    <SurfaceCard padding={8} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      {handle}
+      <Text weight="bold" tone="muted">
+        {order}
+      </Text>
+      {color ? (
+        <View style={{width: 24, height: 24, borderRadius: 12, backgroundColor: parseLevelColor(color)}} />
+      ) : null}
+      <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <Text weight="medium">{label}</Text>
+        {score === null ? null : <Text tone="muted">{score}</Text>}
+        {is_passing ? null : <StatusChip isDense label={t('Failing')} color={colors.error} />}
+      </View>
+      <MoreOptionsButton
+        items={[
+          hasPermission(session, 'ASSESSMENT_UPDATE') && {
+            icon: pencilSimpleIcon,
+            label: t('Edit'),
+            onPress: () => openLevelForm(page, {templateId, level}),
+          },
+          hasPermission(session, 'ASSESSMENT_DELETE') && {
+            icon: trashIcon,
+            label: t('Delete'),
+            onPress: remove,
+            isDestructive: true,
+          },
+        ]}
+      />
+    </SurfaceCard>
+  )
+}

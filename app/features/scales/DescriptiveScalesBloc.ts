@@ -1,0 +1,63 @@
+import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepository'
+import type {
+  DescriptiveScaleLevelCreateInput,
+  DescriptiveScaleLevelUpdateInput,
+} from '#/features/scales/operations.generated'
+import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/features/scales/records'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {renumbered} from '#/state/renumbered'
+
+interface DescriptiveScales {
+  readonly templates: readonly DescriptiveScaleTemplateItem[]
+  /** Of the scale that is open, the best first. */
+  readonly levels: readonly DescriptiveScaleLevelItem[]
+}
+
+/** The school's scales of words, and the levels of one of them. */
+export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScales> {
+  constructor(private readonly repository = service(DescriptiveScaleRepository)) {
+    super({templates: [], levels: []})
+  }
+
+  loadDescriptiveScales() {
+    return this.load('templates', () => this.repository.fetchTemplates())
+  }
+
+  createDescriptiveScaleTemplate(name: string) {
+    return this.change(() => this.repository.createTemplate(name), 'templates')
+  }
+
+  renameDescriptiveScaleTemplate(id: string, name: string) {
+    return this.change(() => this.repository.renameTemplate(id, name), 'templates')
+  }
+
+  deleteDescriptiveScaleTemplate(id: string) {
+    return this.change(() => this.repository.deleteTemplate(id), 'templates')
+  }
+
+  loadDescriptiveScaleLevels(templateId: string) {
+    return this.load('levels', () => this.repository.fetchLevels(templateId), templateId)
+  }
+
+  /** The new level comes after all others. */
+  createDescriptiveScaleLevel(level: Omit<DescriptiveScaleLevelCreateInput, 'order'>) {
+    const order = Math.max(0, ...this.state.levels.map(other => other.order)) + 1
+    return this.change(() => this.repository.createLevel({...level, order}), 'levels')
+  }
+
+  updateDescriptiveScaleLevel(level: DescriptiveScaleLevelUpdateInput) {
+    return this.change(() => this.repository.updateLevel(level), 'levels')
+  }
+
+  deleteDescriptiveScaleLevel(id: string) {
+    return this.change(() => this.repository.deleteLevel(id), 'levels')
+  }
+
+  reorderDescriptiveScaleLevels(from: number, to: number) {
+    const {changed, renumber} = renumbered(this.state.levels, from, to)
+    return this.showAndSave('levels', renumber, async () => {
+      for (const {id, order} of changed) await this.repository.updateLevel({id, order})
+    })
+  }
+}

@@ -1,0 +1,131 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
+import type {DescriptiveScaleTemplateItem} from '#/features/scales/records'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {smileyIcon} from '#/icons/smileyIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder, useLoad, usePage} from '#/state/useHolder'
+
+/** The school's scales of words for subjects that are not marked in numbers. */
+export function DescriptiveScalesScreen() {
+  const {t} = useTexts()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE')
+  useFeedback(scales)
+  useLoad(() => scales.loadDescriptiveScales())
+  useRefreshWhenShownAgain(() => void scales.reload('templates'))
+  const add = () => void service(Router).push('/supervisor/descriptive-scales/create')
+  return (
+    <Screen
+      title={t('Descriptive Scales')}
+      action={mayAdd && <Button icon={plusIcon} label={t('scales.add')} onPress={add} />}
+    >
+      <HolderList
+        holder={scales}
+        part="templates"
+        empty={{icon: smileyIcon, message: t('No descriptive scale templates')}}
+        row={template => <TemplateCard template={template} />}
+      />
+    </Screen>
+  )
+}
+
+function TemplateCard({template}: {template: DescriptiveScaleTemplateItem}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const session = useSession()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: template.name,
+      message: t('Are you sure you want to delete this template?'),
+      isDestructive: true,
+    })
+    if (isSure) void scales.deleteDescriptiveScaleTemplate(template.id)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => void service(Router).push('/supervisor/descriptive-scales/edit', template)}
+      trailing={
+        <MoreOptionsButton
+          items={[
+            hasPermission(session, 'ASSESSMENT_UPDATE') && {
+              icon: pencilSimpleIcon,
+              label: t('Rename'),
+              onPress: () => void openRenameSheet(page, template),
+            },
+            hasPermission(session, 'ASSESSMENT_DELETE') && {
+              icon: trashIcon,
+              label: t('Delete'),
+              onPress: remove,
+              isDestructive: true,
+            },
+          ]}
+        />
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={smileyIcon} color={colors.brand} />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium">{template.name}</Text>
+          {template.is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+const openRenameSheet = (page: PageScope, template: DescriptiveScaleTemplateItem): Promise<unknown> =>
+  openSheet(page, close => <RenameSheet template={template} onClose={close} />)
+
+interface RenameSheetProps {
+  template: DescriptiveScaleTemplateItem
+  onClose: () => void
+}
+
+function RenameSheet({template: {id, name: before}, onClose}: RenameSheetProps) {
+  const {t} = useTexts()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const [text, setText] = useState(before)
+  async function save() {
+    const name = text.trim()
+    if (name && name !== before) await scales.renameDescriptiveScaleTemplate(id, name)
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t('Rename')}
+      saveLabel={t('Save')}
+      flight={['scale-rename', id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField label={t('Name')} value={text} onChange={setText} autoFocus />
+    </FormSheet>
+  )
+}

@@ -1,0 +1,147 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {changedFields} from '#/components/changedFields'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {Icon} from '#/components/Icon'
+import {NumberField} from '#/components/NumberField'
+import {Pressable} from '#/components/Pressable'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
+import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
+import {checkIcon} from '#/icons/checkIcon'
+import {hashIcon} from '#/icons/hashIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder} from '#/state/useHolder'
+
+interface LevelFormRequest {
+  templateId: string
+  /** Without one a new level is added. */
+  level?: DescriptiveScaleLevelItem
+}
+
+export const openLevelForm = (page: PageScope, request: LevelFormRequest): Promise<unknown> =>
+  openSheet(page, close => <ScaleLevelSheet {...request} onClose={close} />)
+
+const palette: readonly (readonly [string, TextKey])[] = [
+  ['#22C55E', 'color.green'],
+  ['#84CC16', 'color.lime'],
+  ['#EAB308', 'color.yellow'],
+  ['#F59E0B', 'color.amber'],
+  ['#F97316', 'color.orange'],
+  ['#EF4444', 'color.red'],
+  ['#EC4899', 'color.pink'],
+  ['#8B5CF6', 'color.violet'],
+  ['#3B82F6', 'color.blue'],
+  ['#14B8A6', 'color.teal'],
+]
+
+function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClose: () => void}) {
+  const {t} = useTexts()
+  const scales = useHolder(DescriptiveScalesBloc)
+  const [label, setLabel] = useState(level?.label ?? '')
+  const [score, setScore] = useState(String(level?.numeric_equivalent ?? ''))
+  const [color, setColor] = useState(level?.color ?? null)
+  const [isPassing, setIsPassing] = useState(level?.is_passing ?? true)
+
+  async function save() {
+    if (!label.trim()) return showFieldRequiredWarning(t('Label'))
+    const fields = {
+      label: label.trim(),
+      // Emptied, it is emptied on the server.
+      numeric_equivalent: parseDecimalInput(score) ?? null,
+      color,
+      is_passing: isPassing,
+    }
+    if (level) {
+      const changes = changedFields(level, fields)
+      if (changes) await scales.updateDescriptiveScaleLevel({id: level.id, ...changes})
+    } else {
+      await scales.createDescriptiveScaleLevel({...fields, template_id: templateId})
+    }
+    onClose()
+  }
+
+  return (
+    <FormSheet
+      title={t(level ? 'Edit Level' : 'Add Level')}
+      saveLabel={t('Save')}
+      flight={['scale-level-save', level?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField label={t('Label')} icon={tagIcon} value={label} onChange={setLabel} autoFocus={!level} />
+      <NumberField
+        hasFraction
+        label={t('Numeric Equivalent')}
+        icon={hashIcon}
+        value={score}
+        onChange={setScore}
+      />
+      <View style={{gap: 8}}>
+        <Text variant="label">{t('Color')}</Text>
+        <Swatches value={color} onChange={setColor} />
+      </View>
+      <SwitchRow
+        title={t('Failing level')}
+        value={!isPassing}
+        onChange={isFailing => setIsPassing(!isFailing)}
+      />
+    </FormSheet>
+  )
+}
+
+interface SwatchesProps {
+  /** One that is not offered here stays until another is chosen. */
+  value: string | null
+  onChange: (color: string) => void
+}
+
+function Swatches({value, onChange}: SwatchesProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const chosen = value?.replace('#', '').toUpperCase()
+  return (
+    <View role="radiogroup" aria-label={t('Color')} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      {palette.map(([color, name]) => {
+        const isChosen = color === `#${chosen}`
+        return (
+          <Pressable
+            key={color}
+            role="radio"
+            aria-checked={isChosen}
+            label={t(name)}
+            onPress={() => onChange(color)}
+            style={{
+              width: 44,
+              height: 44,
+              borderRadius: 22,
+              borderWidth: 3,
+              borderColor: isChosen ? colors.text : 'transparent',
+              padding: 3,
+            }}
+          >
+            <View
+              style={{
+                flex: 1,
+                alignItems: 'center',
+                justifyContent: 'center',
+                borderRadius: 16,
+                backgroundColor: color,
+              }}
+            >
+              {isChosen ? <Icon icon={checkIcon} size={18} color={colors.onFill} /> : null}
+            </View>
+          </Pressable>
+        )
+      })}
+    </View>
+  )
+}

@@ -1,0 +1,89 @@
+import type {Locator, Page} from '@playwright/test'
+import {expect, test} from './test'
+
+const owner = '0911000001'
+
+const button = (within: Page | Locator, name: string | RegExp) =>
+  within.getByRole('button', {name, exact: typeof name === 'string'})
+
+const field = (page: Page, name: string) => page.getByRole('textbox', {name, exact: true})
+
+/** From the menu of an assessment. */
+async function choose(page: Page, of: string, action: string) {
+  await button(page, new RegExp(`^خيارات أخرى.*${of}`)).click()
+  await page.getByRole('menuitem', {name: action, exact: true}).click()
+}
+
+test('a subject’s assessments are set up, made to recur and copied', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/assessments')
+  await button(page, 'اختر الشعبة').click()
+  await button(page, /الصف الأول/).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', {name: /^[أ-ي]( |$)/})
+    .first()
+    .click()
+  await button(page, /الرياضيات/).click()
+
+  await test.step('the weights are added up while they are typed, in any digits', async () => {
+    await button(page, 'إضافة تقييم').click()
+    await field(page, 'اسم التقييم').fill('وظيفة')
+    await field(page, 'العلامة العظمى').fill('٢٠')
+    await field(page, 'الوزن (%)').fill('٥٠')
+    await expect(page.getByText('مجموع أوزان المادة بعد الحفظ: 90٪')).toBeVisible()
+    await field(page, 'الوزن (%)').fill('60')
+    await expect(page.getByText('مجموع أوزان المادة بعد الحفظ: 100٪')).toBeVisible()
+    await expect(page.getByText(/مجموع الأوزان ليس/)).toBeHidden()
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(page.getByText('وظيفة')).toBeVisible()
+  })
+
+  await test.step('it recurs from now on, until it is paused', async () => {
+    await choose(page, 'وظيفة', 'تحويل إلى تقييم متكرر')
+    await field(page, 'عدد الطلاب في كل جلسة').fill('٣')
+    await button(page, 'حفظ').click()
+    await button(page, 'تأكيد').click()
+    await expect(page.getByText('3 طلاب في الجلسة')).toBeVisible()
+    await choose(page, 'وظيفة', 'إيقاف مؤقت')
+    await expect(page.getByText('متوقف')).toBeVisible()
+  })
+
+  await test.step('what was copied once is not copied twice', async () => {
+    for (const outcome of ['نُسخ', 'لم يُنسخ شيء']) {
+      await choose(page, 'وظيفة', 'نسخ إلى مواد أو فصول أخرى')
+      await button(page, /المادة نفسها · الفصل الأول/).click()
+      await button(page, 'نسخ').click()
+      await expect(page.getByText(outcome, {exact: true})).toBeVisible()
+      await button(page, 'تم').click()
+    }
+  })
+})
+
+test('the levels of a scale keep the order they are given', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/descriptive-scales')
+  await button(page, 'إضافة سلّم تقدير').click()
+  await field(page, 'اسم سلّم التقدير').fill('سلوك')
+  await page.keyboard.press('Enter')
+  await button(page, /^سلوك/).click()
+  for (const [label, score] of [
+    ['جيد', ''],
+    ['ممتاز', '٩٥٫٥'],
+  ]) {
+    await button(page, 'إضافة مستوى').click()
+    await field(page, 'التسمية').fill(label!)
+    await field(page, 'ما يقابله من علامة').fill(score!)
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('dialog')).toBeHidden()
+  }
+  await expect(page.getByText('95.5')).toBeVisible()
+  const handles = button(page, /^تغيير الترتيب/)
+  await handles.last().focus()
+  await page.keyboard.press('ArrowUp')
+  await expect(handles.first()).toHaveAccessibleName(/ممتاز/)
+  await button(page, 'رجوع').click()
+  await button(page, /^سلوك/).click()
+  await expect(handles.first()).toHaveAccessibleName(/ممتاز/)
+})
