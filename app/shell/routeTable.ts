@@ -14,6 +14,7 @@ import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
 import {routes as timetable} from '#/features/timetable/routes'
+import {routes as userForm} from '#/features/user-form/routes'
 import {routes as session} from '#/session/routes'
 import type {Route} from '#/shell/router/Route'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
@@ -36,6 +37,7 @@ const built = [
   students,
   subjects,
   timetable,
+  userForm,
 ].flat()
 
 /** Every location behind the sign-in, by its path. */

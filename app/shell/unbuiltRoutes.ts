@@ -116,13 +116,7 @@ const unbuilt = {
   '/supervisor/tuition-templates/form': opens<object>(),
   '/supervisor/tuition-unbilled': opens(),
   '/supervisor/under-capacity-trips': opens(),
-  '/supervisor/users/create': opens<
-    | string
-    | readonly string[]
-    | (OfSection & Texts<'initialRole' | 'gradeId' | 'gradeName'> & {allowedRoles?: readonly string[]})
-  >(),
   '/supervisor/users/detail': shows('/supervisor/staff-tab'),
-  '/supervisor/users/edit': opens<object>(),
   '/teacher/announcements': opens<{needsAttention: boolean}>(),
   '/teacher/announcements/responses-report': showsWith(['announcementId'], '/teacher/announcements'),
   '/teacher/announcements/seen-report': showsWith(['announcementId'], '/teacher/announcements'),

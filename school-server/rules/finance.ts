@@ -16,6 +16,11 @@ export const rules: Rules = {
   },
 
   queries: {
+    tuitionTemplateList(call, {input}) {
+      call.requirePermission('TUITION_VIEW', 'STUDENT_CREATE')
+      return page(call.school.TuitionTemplate.where(input?.filter), input)
+    },
+
     tuitionPlanSearch(call, {input}) {
       call.requirePermission('TUITION_VIEW')
       const {search, ...filter} = input.filter ?? {}
@@ -31,6 +36,10 @@ export const rules: Rules = {
   sample({full}, random) {
     const year = full.currentYear!
     const place = {academic_year_id: year.id}
+    const ofSchool = {...place, scope: 'SCHOOL', is_active: true} as const
+    full.TuitionTemplate.add({...ofSchool, name: 'اللباس المدرسي', total_amount: 350_000})
+    full.TuitionTemplate.add({...ofSchool, name: 'نادي الروبوت', total_amount: 600_000})
+    full.TuitionTemplate.add({...ofSchool, name: 'قسط الحافلة', is_bus: true, total_amount: 900_000})
     for (const {id, name, default_payment_amount} of full.Grade.all) {
       const total_amount = default_payment_amount!
       const template = full.TuitionTemplate.add({

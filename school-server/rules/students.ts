@@ -1,3 +1,4 @@
+import type {Call} from '../Call'
 import {newestFirst, page} from '../lists'
 import {linkParent, parentFrom} from '../parents'
 import {placeStudent} from '../placeStudent'
@@ -103,7 +104,7 @@ export const rules: Rules = {
         const {relationship, is_primary} = drafts[index]!
         return linkParent(school, {student_user_id, parent_user_id: addParent().id, relationship, is_primary})
       })
-      const plans = addPlans(school, student, tuition_selections, discount_amount)
+      const plans = addPlans(call, student, tuition_selections, discount_amount)
       return {student, tuition_plan: plans[0] ?? null, tuition_plans: plans, parents: links}
     },
   },
@@ -119,16 +120,17 @@ const nextNumber = ({StudentProfile}: School) =>
 
 /** The fees that were chosen, or else those that every student of the grade has. */
 function addPlans(
-  school: School,
+  call: Call,
   {user_id, grade_id}: StudentProfile,
   chosen: StudentEnrollInput['tuition_selections'],
   discount_amount: number | null | undefined,
 ) {
+  const {school} = call
   const usual = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
   const selections = chosen ?? (grade_id ? usual.map(({id}) => ({template_id: id, discount_amount})) : [])
   return selections.map(selection => {
     const template = school.TuitionTemplate.get(selection.template_id)
-    return school.TuitionPlan.add({
+    const plan = school.TuitionPlan.add({
       academic_year_id: school.currentYear!.id,
       student_user_id: user_id,
       template_id: template.id,
@@ -136,6 +138,16 @@ function addPlans(
       discount_amount: selection.discount_amount ?? 0,
       notifications_enabled: true,
     })
+    if ('first_payment_amount' in selection && selection.first_payment_amount) {
+      school.TuitionPayment.add({
+        tuition_plan_id: plan.id,
+        amount: selection.first_payment_amount,
+        payment_date: school.today,
+        payment_method: 'CASH',
+        recorded_by_user_id: call.user.id,
+      })
+    }
+    return plan
   })
 }
 

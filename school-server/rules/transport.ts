@@ -3,6 +3,7 @@ import {backwards, by, page} from '../lists'
 import type {Rules} from '../Rules'
 import {addBuses} from '../sample/buses'
 import {driveBuses} from '../sample/driveBuses'
+import {studentOfUser} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -54,7 +55,35 @@ export const rules: Rules = {
       return page(found, input, backwards(by('started_at')))
     },
 
+    busTripTemplateList: (call, {bus_id}) => busOf(call, bus_id).trip_templates,
+
     busTripActive: (call, {bus_id}) => busOf(call, bus_id).active_trip,
+  },
+
+  mutations: {
+    /** A place on the way to school is one on the way home too, where the two rides belong together. */
+    busTemplateStudentAssign(call, {input}) {
+      call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE')
+      const {school} = call
+      const {template_id, student_user_id, ...stop} = input
+      const ride = school.BusTripTemplate.get(template_id)
+      const {id: bus_id} = busOf(call, ride.bus_id)
+      const student = studentOfUser(call, student_user_id)
+      const rides = [ride, school.BusTripTemplate.find(ride.paired_template_id)].filter(one => !!one)
+      const memberships = rides.map(({id, direction}) => ({template_id: id, direction}))
+      const [rider] = school.BusStudent.where({bus_id, student_user_id})
+      if (!rider) {
+        const {home_latitude, home_longitude} = student
+        const stop_order = school.BusStudent.count({bus_id}) + 1
+        return school.BusStudent.add({
+          ...{bus_id, student_user_id, home_latitude, home_longitude, stop_order},
+          ...stop,
+          template_memberships: memberships,
+        })
+      }
+      const others = rider.template_memberships.filter(one => !rides.some(({id}) => id === one.template_id))
+      return school.BusStudent.change(rider, {...stop, template_memberships: [...others, ...memberships]})
+    },
   },
 
   controls: {

@@ -1,7 +1,11 @@
-import {changeContactData} from '../contactData'
+import {type Account, scramble} from '../Accounts'
+import type {Call} from '../Call'
+import {accountFrom, changeContactData} from '../contactData'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {filledIfGiven} from '../refusals'
+import {filled, filledIfGiven, forbidden, invalid} from '../refusals'
+import {addUser} from '../sample/people'
+import type {Role, User} from '../schema.generated'
 import {studentFor, studentScopeOf} from '../scope'
 import {matchesSearch} from '../text'
 
@@ -35,16 +39,57 @@ export const rules: Rules = {
   },
 
   mutations: {
+    schoolUserCreate(call, {input}) {
+      call.requirePermission('USER_INVITE')
+      const {role, first_name, last_name, avatar_file_id, phone, email, password} = input
+      if (!invitable.includes(role)) throw invalid('role', notInvitable)
+      if (role === 'GENERAL_SUPERVISOR' && !call.user.is_school_owner) throw forbidden()
+      const name = {first_name: filled('first_name', first_name), last_name: last_name?.trim() ?? ''}
+      const addAccount = accountFrom(call, {phone: filled('phone', phone), email, password})
+      return addUser(call.school, {role, ...name, avatar_file_id: avatar_file_id ?? null}, addAccount())
+    },
+
+    schoolUserPasswordChange(call, {input}) {
+      const user = call.school.User.get(input.user_id)
+      requireRightToChange(call, user)
+      const password = input.new_password.trim()
+      if (password.length < 8) throw invalid('new_password', shortPassword)
+      const account = user.auth as Account | null
+      if (!account) return false
+      account.password = scramble(password)
+      return true
+    },
+
     schoolUserUpdate(call, {input}) {
-      call.requirePermission('USER_INVITE', 'STUDENT_UPDATE')
       const {User} = call.school
       const {user_id, phone, email, avatar_file_id, clear_avatar, ...fields} = input
       const user = User.get(user_id)
-      if (user.student_profile) studentFor(call, user.student_profile.id)
+      requireRightToChange(call, user)
       const first_name = filledIfGiven('first_name', fields.first_name)
       changeContactData(call, user, {phone, email})
       const photo = clear_avatar ? null : (avatar_file_id ?? undefined)
       return User.change(user, {...fields, first_name, avatar_file_id: photo})
     },
   },
+}
+
+const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER', 'PARENT']
+
+/**
+ * Whoever looks after the students may change them and their parents. With another's phone or password one can sign
+ * in as that person: those of the staff are for whoever gives them their rights, and the owner's for nobody else.
+ */
+function requireRightToChange(call: Call, user: User) {
+  if (user === call.user) return
+  if (user.is_school_owner) throw forbidden()
+  if (user.role === 'STUDENT' || user.role === 'PARENT') {
+    call.requirePermission('STUDENT_UPDATE', 'ROLE_MANAGE')
+    if (user.student_profile) studentFor(call, user.student_profile.id)
+  } else call.requirePermission('ROLE_MANAGE')
+}
+
+const notInvitable = {ar: 'لا يمكن إضافة هذا النوع هنا', en: 'Nobody of this kind can be added here'}
+const shortPassword = {
+  ar: 'تتألف كلمة المرور من 8 محارف على الأقل',
+  en: 'A password has at least 8 characters',
 }

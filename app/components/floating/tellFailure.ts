@@ -1,5 +1,6 @@
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AppException, SessionExpiredException} from '#/session/AppException'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {translate} from '#/shell/texts/translate'
 
 const told = new WeakSet<object>()
@@ -19,9 +20,8 @@ export function tellFailure(failure: unknown): void {
       told.add(failure)
     }
     const known = failure instanceof AppException ? failure : undefined
-    const message = known?.mayHaveArrived
-      ? `${known.message}. ${translate('failure.mayHaveArrived')}`
-      : known?.message
+    const text = known && userFacingErrorText(known)
+    const message = known?.mayHaveArrived ? `${text}. ${translate('failure.mayHaveArrived')}` : text
     if (message && known?.isNetwork) showAppSnackbar(message, 'error')
     else showServerErrorSnackbar(message)
   })

@@ -1,0 +1,22 @@
+import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {translate} from '#/shell/texts/translate'
+import type {PageScope} from '#/state/useHolder'
+
+export interface ScopeChoice {
+  readonly grade_id?: string | undefined
+  readonly section_id?: string | undefined
+  readonly label: string
+}
+
+/** Lets the user choose a whole grade or one of its sections; undefined when a sheet is left. */
+export async function pickUserScope(page: PageScope): Promise<ScopeChoice | undefined> {
+  const grade = await showGradePickerSheet(page)
+  if (!grade) return undefined
+  const allLabel = translate('ann.scope.allSections')
+  const section = await showSectionPickerSheet(page, {gradeId: grade.id, allLabel})
+  if (!section) return undefined
+  return section.id
+    ? {section_id: section.id, label: `${grade.name} — ${section.name}`}
+    : {grade_id: grade.id, label: `${grade.name} — ${allLabel}`}
+}

@@ -1,0 +1,32 @@
+import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import * as operations from '#/features/teacher-assignments/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** A subject that a teacher teaches in a section, in one year. */
+export type TeacherAssignmentItem = TeacherAssignmentFields
+
+/** How many come at a time while a list is scrolled. */
+const pageSize = 20
+
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** Who teaches what and where, on the server. */
+export class TeacherAssignmentsRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  listAssignments(filter: operations.TeacherAssignmentListInputFilter, offset: number, limit = pageSize) {
+    const input = {filter, limit, offset, order: newestFirst}
+    return this.api.runGraphQLQuery(operations.teacherAssignmentList, {input})
+  }
+
+  listAllAssignments(filter: operations.TeacherAssignmentListInputFilter) {
+    return fetchAllPages(({offset, limit}) => this.listAssignments(filter, offset, limit))
+  }
+
+  /** Takes the place of all that the teacher has taught in the section until now. */
+  setSubjects(input: operations.TeacherAssignmentSetInput) {
+    return this.api.runGraphQLMutation(operations.teacherAssignmentSet, {input})
+  }
+}

@@ -1,0 +1,73 @@
+import {useFeedback} from '#/components/floating/useFeedback'
+import {formatIsoDate} from '#/components/format/dates'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {NewClassLinksSection} from '#/features/user-form/ClassLinksSection'
+import {ContactSections} from '#/features/user-form/ContactSections'
+import {NewScopesSection} from '#/features/user-form/NewScopesSection'
+import {UserForm} from '#/features/user-form/UserForm'
+import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
+import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
+import {useAddUser} from '#/features/user-form/useAddUser'
+import type {UserFormArguments, UserFormExtra} from '#/features/user-form/userFormArguments'
+import {userFormArgumentsIn} from '#/features/user-form/userFormArguments'
+import {allowedUserTypes} from '#/features/user-form/userTypes'
+import {useUserForm} from '#/features/user-form/useUserForm'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {hasPermission} from '#/session/permissions'
+import type {SessionState} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder} from '#/state/useHolder'
+
+/** Adds somebody to the school: a child, a parent, or one of the staff. */
+export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
+  const texts = useTexts()
+  const session = useSession()
+  const given = userFormArgumentsIn(extra)
+  const types = allowedUserTypes(session, given.allowedRoles)
+  useFeedback(useHolder(RolesBloc))
+  const title = ({userType}: UserFormState) =>
+    texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')
+  return (
+    <UserForm
+      title={title}
+      opened={newPerson(session, given, types[0])}
+      checkedAs={{isNew: true}}
+      savedId={undefined}
+      save={useAddUser()}
+      header={types.length > 1 ? <UserTypeChooser types={types} /> : null}
+    >
+      <SectionsOfType />
+    </UserForm>
+  )
+}
+
+const newPerson = (
+  {busFeatureEnabled, schoolManagementEnabled}: SessionState,
+  {initialRole, gradeId, gradeName = '', sectionId, sectionName = ''}: UserFormArguments,
+  firstType: UserFormState['userType'],
+): UserFormState => ({
+  ...emptyUserForm,
+  userType: (initialRole as UserFormState['userType']) ?? firstType,
+  enrollment_date: formatIsoDate(new Date()),
+  // Who uses the program for its buses alone adds children who ride on them.
+  busSubscription: busFeatureEnabled && !schoolManagementEnabled,
+  grade: gradeId ? {id: gradeId, name: gradeName} : undefined,
+  section: gradeId && sectionId ? {id: sectionId, name: sectionName} : undefined,
+})
+
+/** What is asked of each kind of person, and nothing else. */
+function SectionsOfType() {
+  const session = useSession()
+  const {userType} = useUserForm().form
+  const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
+  if (userType === 'STUDENT') return null
+  return (
+    <>
+      <ContactSections />
+      {userType === 'TEACHER' ? <NewClassLinksSection /> : null}
+      {userType === 'SUPERVISOR' && mayAssign ? <NewScopesSection /> : null}
+    </>
+  )
+}

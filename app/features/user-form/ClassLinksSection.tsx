@@ -1,0 +1,120 @@
+import type {ReactNode} from 'react'
+import {Button} from '#/components/Button'
+import {EntryCard} from '#/components/EntryCard'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Spinner} from '#/components/Spinner'
+import {type ClassLinkChoice, pickClassLink} from '#/features/teacher-assignments/pickClassLink'
+import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
+import type {PendingClassLink} from '#/features/user-form/UserFormState'
+import {useUserForm} from '#/features/user-form/useUserForm'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** What a new teacher will teach. */
+export function NewClassLinksSection() {
+  const {form, change} = useUserForm()
+  const {pendingClassLinks} = form
+  return (
+    <ClassLinksFrame
+      onAdd={choice =>
+        change(({pendingClassLinks: present}) => ({
+          pendingClassLinks: [
+            ...present,
+            ...linksOf(choice).filter(link => !present.some(other => isSameLink(other, link))),
+          ],
+        }))
+      }
+    >
+      {pendingClassLinks.map(link => (
+        <EntryCard
+          key={`${link.sectionId} ${link.subjectId}`}
+          icon={bookOpenIcon}
+          title={link.subjectLabel}
+          detail={link.sectionLabel}
+          onRemove={() => change({pendingClassLinks: pendingClassLinks.filter(other => other !== link)})}
+        />
+      ))}
+    </ClassLinksFrame>
+  )
+}
+
+const linksOf = ({section, subjects}: ClassLinkChoice): PendingClassLink[] =>
+  subjects.map(subject => ({
+    sectionId: section.id,
+    sectionLabel: [section.grade?.name, section.name].filter(Boolean).join(' — '),
+    subjectId: subject.id,
+    subjectLabel: subject.name,
+  }))
+
+const isSameLink = (one: PendingClassLink, other: PendingClassLink) =>
+  one.sectionId === other.sectionId && one.subjectId === other.subjectId
+
+/** What a teacher teaches; each change is saved at once. */
+export function ClassLinksSection({teacherId}: {teacherId: string}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const {currentAcademicYearId} = useSession()
+  const assignments = useHolder(TeacherAssignmentsBloc)
+  const {ofTeacher} = useHolderState(assignments)
+  const {status, error, reload} = useLoads(assignments, 'ofTeacher')
+  useLoad(() => assignments.loadAssignmentsOf(teacherId), [teacherId])
+
+  const add = ({section, subjects}: ClassLinkChoice) => {
+    if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
+    void assignments.assignTeacherToSubject({
+      teacher_user_id: teacherId,
+      section_id: section.id,
+      academic_year_id: currentAcademicYearId,
+      added: subjects.map(({id}) => id),
+    })
+  }
+  const remove = async ({section_id, academic_year_id, subject}: TeacherAssignmentItem) => {
+    const question = {title: t('teacherAssign.remove'), subject: subject.name, isDestructive: true}
+    if (!(await showConfirmDialog(page, question))) return
+    const place = {teacher_user_id: teacherId, section_id, academic_year_id}
+    void assignments.assignTeacherToSubject({...place, removed: [subject.id]})
+  }
+  return (
+    <ClassLinksFrame onAdd={add}>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      {status !== 'success' && status !== 'failure' && ofTeacher.length === 0 ? <Spinner size={24} /> : null}
+      {ofTeacher.map(item => (
+        <EntryCard
+          key={item.id}
+          icon={bookOpenIcon}
+          title={item.subject.name}
+          detail={`${item.section.grade.name} — ${item.section.name}`}
+          onRemove={() => remove(item)}
+        />
+      ))}
+    </ClassLinksFrame>
+  )
+}
+
+interface ClassLinksFrameProps {
+  onAdd: (choice: ClassLinkChoice) => void
+  children: ReactNode
+}
+
+function ClassLinksFrame({onAdd, children}: ClassLinksFrameProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const add = async () => {
+    const choice = await pickClassLink(page)
+    if (choice) onAdd(choice)
+  }
+  return (
+    <SectionHeader title={t('Class Links')}>
+      {children}
+      <Button isWide look="tinted" icon={plusIcon} label={t('Add Class Link')} onPress={add} />
+    </SectionHeader>
+  )
+}

@@ -1,0 +1,123 @@
+import {useState} from 'react'
+import {Button} from '#/components/Button'
+import {FoldingSection} from '#/components/FoldingSection'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {PasswordField} from '#/components/PasswordField'
+import {PhoneField} from '#/components/PhoneField'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {shortestPassword} from '#/features/user-form/checkUserForm'
+import {UserFormTextField} from '#/features/user-form/UserFormTextField'
+import {useErrorsAt, useFieldError, useUserForm} from '#/features/user-form/useUserForm'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {lockIcon} from '#/icons/lockIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+
+/** How staff and parents are reached, and how they sign in. */
+export function ContactSections({userId}: {userId?: string | undefined}) {
+  const {t} = useTexts()
+  const {form, change} = useUserForm()
+  return (
+    <>
+      <SurfaceCard>
+        <PhoneField
+          {...useFieldError('phone')}
+          label={t('Phone number')}
+          isRequired
+          value={form.phone}
+          onChange={phone => change({phone})}
+        />
+      </SurfaceCard>
+      <FoldingSection
+        icon={envelopeSimpleIcon}
+        title={t('Add email & password')}
+        summary={form.email || t('Optional')}
+        isOpenAtFirst={form.email !== ''}
+        reasonToOpen={useErrorsAt('email', 'password')}
+      >
+        <UserFormTextField
+          name="email"
+          label={t('Email')}
+          icon={envelopeSimpleIcon}
+          inputMode="email"
+          autoCapitalize="none"
+          autoComplete="off"
+        />
+        {userId ? <SetPasswordButton userId={userId} /> : <FirstPasswordField />}
+      </FoldingSection>
+    </>
+  )
+}
+
+function FirstPasswordField() {
+  const {t} = useTexts()
+  const {form, change} = useUserForm()
+  return (
+    <PasswordField
+      {...useFieldError('password')}
+      label={t('Password')}
+      icon={lockIcon}
+      autoComplete="new-password"
+      value={form.password}
+      onChange={password => change({password})}
+    />
+  )
+}
+
+function SetPasswordButton({userId}: {userId: string}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const roles = useHolder(RolesBloc)
+  return (
+    <Button
+      isWide
+      look="tinted"
+      icon={lockIcon}
+      label={t('Set a new password')}
+      onPress={() => openNewPasswordDialog(page, password => roles.changeUserPassword(userId, password))}
+    />
+  )
+}
+
+const openNewPasswordDialog = (page: PageScope, save: (password: string) => Promise<unknown>) =>
+  openSheet(page, close => <NewPasswordDialog save={save} onClose={close} />)
+
+interface NewPasswordDialogProps {
+  save: (password: string) => Promise<unknown>
+  onClose: () => void
+}
+
+function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
+  const {t} = useTexts()
+  const [password, setPassword] = useState('')
+  const saveNew = async () => {
+    const typed = password.trim()
+    if (typed.length < shortestPassword) {
+      return showAppSnackbar(t('Password must be at least 8 characters long'), 'warning')
+    }
+    await save(typed)
+    showAppSnackbar(t('Password changed successfully'), 'success')
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t('Set a new password')}
+      saveLabel={t('Save')}
+      flight={['new-password', undefined]}
+      onSave={saveNew}
+      onCancel={onClose}
+    >
+      <PasswordField
+        label={t('New Password')}
+        icon={lockIcon}
+        autoFocus
+        autoComplete="new-password"
+        value={password}
+        onChange={setPassword}
+      />
+    </FormSheet>
+  )
+}

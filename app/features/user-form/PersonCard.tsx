@@ -1,0 +1,28 @@
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {ProfilePhotoField} from '#/features/files/ProfilePhotoField'
+import {NameFields} from '#/features/user-form/NameFields'
+import {useUserForm} from '#/features/user-form/useUserForm'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+
+const captions: {readonly [type: string]: TextKey} = {STUDENT: 'student.photo', PARENT: 'parent.photo'}
+
+/** Who it is. */
+export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploading: boolean) => void}) {
+  const {t} = useTexts()
+  const {form, change} = useUserForm()
+  const {userType, avatar_file_id} = form
+  return (
+    <SurfaceCard style={{gap: 16}}>
+      <ProfilePhotoField
+        photoFileId={avatar_file_id}
+        onPhotoChanged={fileId => change({avatar_file_id: fileId})}
+        onUploadingChanged={onUploadingChanged}
+        displayName={fullNameOf(form)}
+        caption={t(captions[userType ?? ''] ?? 'staff.photo')}
+      />
+      <NameFields />
+    </SurfaceCard>
+  )
+}

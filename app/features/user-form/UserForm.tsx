@@ -1,0 +1,79 @@
+import {type ReactNode, useState} from 'react'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
+import {PersonCard} from '#/features/user-form/PersonCard'
+import type {UserFormState} from '#/features/user-form/UserFormState'
+import {type FormErrors, UserFormProvider, type UserFormValue} from '#/features/user-form/useUserForm'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {AlreadyStaffException, AppException} from '#/session/AppException'
+import {leavePage} from '#/session/goBack'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {equalValues} from '#/state/equalValues'
+import {useHolder} from '#/state/useHolder'
+
+interface UserFormProps {
+  title: (form: UserFormState) => string
+  /** What is known already; the user's input stands over it, also when it is loaded again. */
+  opened: UserFormState
+  checkedAs: CheckedAs
+  /** Whoever is saved, so that a second tap does not do it again. */
+  savedId: string | undefined
+  save: (form: UserFormState) => Promise<unknown>
+  /** Between the bar and who it is. */
+  header?: ReactNode
+  /** What this kind of person needs beside a name. */
+  children: ReactNode
+}
+
+/** The one form for everybody of the school. */
+export function UserForm({title, opened, checkedAs, savedId, save, header, children}: UserFormProps) {
+  const roles = useHolder(RolesBloc)
+  const [entered, setEntered] = useState<Partial<UserFormState>>({})
+  const [errors, setErrors] = useState<FormErrors>({})
+  const [isUploading, setIsUploading] = useState(false)
+  const form = {...opened, ...entered}
+  const value: UserFormValue = {
+    form,
+    errors,
+    isNew: checkedAs.isNew,
+    change: change =>
+      setEntered(before => ({
+        ...before,
+        ...(typeof change === 'function' ? change({...opened, ...before}) : change),
+      })),
+  }
+  const checkAndSave = async () => {
+    const problem = checkUserForm(form, checkedAs)
+    setErrors(problem ? {[problem.field]: problem.text} : {})
+    if (problem) return showAppSnackbar(problem.text, 'warning')
+    try {
+      await save(form)
+    } catch (error) {
+      setErrors(errorsAtFields(error))
+      throw error
+    }
+    // Whoever has gone back meanwhile stays where they are.
+    if (!roles.isClosed) leavePage()
+  }
+  return (
+    <FormScreen
+      title={title(form)}
+      flight={['user-save', savedId]}
+      onSave={checkAndSave}
+      hasChanges={!equalValues({...form, userType: undefined}, {...opened, userType: undefined})}
+      isReady={!isUploading}
+    >
+      <UserFormProvider value={value}>
+        {header}
+        <PersonCard onUploadingChanged={setIsUploading} />
+        {children}
+      </UserFormProvider>
+    </FormScreen>
+  )
+}
+
+function errorsAtFields(error: unknown): FormErrors {
+  if (error instanceof AlreadyStaffException) return {phone: userFacingErrorText(error)}
+  return error instanceof AppException ? error.fieldErrors : {}
+}

@@ -1,0 +1,75 @@
+import {View} from 'react-native'
+import type {Role} from '#/api/types.generated'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {transition} from '#/components/transition'
+import {userTypeIcons} from '#/features/user-form/userTypes'
+import {useUserForm} from '#/features/user-form/useUserForm'
+import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Which kind of person is being added. */
+export function UserTypeChooser({types}: {types: readonly Role[]}) {
+  const {t} = useTexts()
+  const {form, change} = useUserForm()
+  const inRow = types.length < 5 ? types.length : 3
+  return (
+    <View
+      role="radiogroup"
+      aria-label={t('Select user type')}
+      style={{flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4, rowGap: 8}}
+    >
+      {types.map(type => (
+        <View key={type} style={{width: `${100 / inRow}%`, paddingHorizontal: 4}}>
+          <RoleChoiceTile
+            type={type}
+            isSelected={type === form.userType}
+            onPress={() => change({userType: type})}
+          />
+        </View>
+      ))}
+    </View>
+  )
+}
+
+interface RoleChoiceTileProps {
+  type: Role
+  isSelected: boolean
+  onPress: () => void
+}
+
+function RoleChoiceTile({type, isSelected, onPress}: RoleChoiceTileProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  const color = colors.asText(isSelected ? colors.brand : colors.mutedText)
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      onPress={onPress}
+      style={[
+        {
+          minHeight: 88,
+          alignItems: 'center',
+          justifyContent: 'center',
+          gap: 6,
+          padding: 8,
+          borderRadius: 16,
+          borderWidth: 2,
+          borderColor: isSelected ? colors.brand : 'transparent',
+          backgroundColor: isSelected ? withOpacity(colors.brand, 0.08) : colors.surface,
+        },
+        transition('background-color', 250),
+      ]}
+    >
+      <Icon icon={userTypeIcons[type] ?? identificationBadgeIcon} size={28} color={color} />
+      <Text size={13} weight={isSelected ? 'bold' : 'medium'} color={color} align="center" numberOfLines={2}>
+        {userRoleLabel(type, texts)}
+      </Text>
+    </Pressable>
+  )
+}

@@ -1,0 +1,25 @@
+import type {UserFormExtra} from '#/features/user-form/userFormArguments'
+import type {SchoolUserRecord} from '#/features/users/records'
+import {route} from '#/shell/router/Route'
+import {recordIn} from '#/shell/router/readExtra'
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/users/create': UserFormExtra | undefined
+    '/supervisor/users/edit': SchoolUserRecord
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/users/create',
+    screen: async () => (await import('#/features/user-form/AddUserScreen')).AddUserScreen,
+    read: extra => extra as UserFormExtra | undefined,
+  }),
+  route({
+    path: '/supervisor/users/edit',
+    screen: async () => (await import('#/features/user-form/EditUserScreen')).EditUserScreen,
+    read: recordIn<SchoolUserRecord>,
+    without: '/supervisor/users/create',
+  }),
+]

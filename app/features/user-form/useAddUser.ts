@@ -1,0 +1,42 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {keepFromTelling} from '#/components/floating/tellFailure'
+import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
+import {newUserOf} from '#/features/user-form/requests'
+import type {PendingClassLink, UserFormState} from '#/features/user-form/UserFormState'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder} from '#/state/useHolder'
+
+/** Adds a member of staff or a parent, and then what needs that person to be there. */
+export function useAddUser(): (form: UserFormState) => Promise<void> {
+  const {t} = useTexts()
+  const roles = useHolder(RolesBloc)
+  const assignments = useHolder(TeacherAssignmentsBloc)
+  const {currentAcademicYearId} = useSession()
+
+  const linkClasses = async (teacher_user_id: string, links: readonly PendingClassLink[]) => {
+    if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
+    const failed: string[] = []
+    for (const section_id of new Set(links.map(({sectionId}) => sectionId))) {
+      const ofSection = links.filter(({sectionId}) => sectionId === section_id)
+      const place = {teacher_user_id, section_id, academic_year_id: currentAcademicYearId}
+      const added = ofSection.map(({subjectId}) => subjectId)
+      await assignments.assignTeacherToSubject({...place, added}).catch(error => {
+        keepFromTelling(error)
+        failed.push(ofSection[0]!.sectionLabel)
+      })
+    }
+    if (failed.length > 0) showAppSnackbar(t('classLinks.failed', {sections: failed.join('، ')}), 'error')
+  }
+
+  return async form => {
+    const {id} = await roles.createUser(newUserOf(form))
+    const {userType, pendingClassLinks, pendingScopes} = form
+    if (userType === 'TEACHER' && pendingClassLinks.length > 0) await linkClasses(id, pendingClassLinks)
+    // The person is there all the same: what failed has been told, and can be added on the person's page.
+    if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
+      await roles.assignUserRole(id, pendingScopes).catch(() => {})
+    }
+  }
+}

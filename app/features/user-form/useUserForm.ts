@@ -1,0 +1,48 @@
+import {createContext, type Ref, useContext, useEffect, useRef} from 'react'
+import type {TextInput} from 'react-native'
+import type {UserFormState} from '#/features/user-form/UserFormState'
+
+/** What the rules or the server find wrong, by the names of the fields. */
+export type FormErrors = {readonly [field: string]: string}
+
+export interface UserFormValue {
+  readonly form: UserFormState
+  /** Takes over what the user has entered, or what it makes of the form as it is by then. */
+  readonly change: (
+    change: Partial<UserFormState> | ((form: UserFormState) => Partial<UserFormState>),
+  ) => void
+  readonly errors: FormErrors
+  /** Somebody is being added, not changed. */
+  readonly isNew: boolean
+}
+
+const Context = createContext<UserFormValue | undefined>(undefined)
+
+export const UserFormProvider = Context
+
+/** The form around this view. */
+export function useUserForm(): UserFormValue {
+  const value = useContext(Context)
+  if (!value) throw new Error('No form around this view')
+  return value
+}
+
+/** What is wrong at a field. The first of all that are wrong gets the cursor. */
+export function useFieldError(field: string): {error: string | undefined; ref: Ref<TextInput>} {
+  const {errors} = useUserForm()
+  const ref = useRef<TextInput>(null)
+  const isFirst = Object.keys(errors)[0] === field
+  useEffect(() => {
+    if (isFirst) ref.current?.focus()
+  }, [errors, isFirst])
+  return {error: errors[field], ref}
+}
+
+/** The errors, when one of them stands at these fields: a section that holds them opens then. */
+export function useErrorsAt(...fields: readonly string[]): FormErrors | undefined {
+  const {errors} = useUserForm()
+  const isHere = Object.keys(errors).some(name =>
+    fields.some(field => name === field || name.startsWith(`${field}.`)),
+  )
+  return isHere ? errors : undefined
+}

@@ -1,0 +1,36 @@
+import type {Role} from '#/api/types.generated'
+import type {IconShape} from '#/components/Icon'
+import {busIcon} from '#/icons/busIcon'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import {userGearIcon} from '#/icons/userGearIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import type {SessionState} from '#/session/SessionState'
+
+/** The kinds of people whom the form can add, in the order in which they are offered. */
+const userTypes = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'PARENT', 'STUDENT', 'DRIVER'] as const
+
+export const userTypeIcons: {readonly [type: string]: IconShape} = {
+  GENERAL_SUPERVISOR: shieldCheckIcon,
+  SUPERVISOR: userGearIcon,
+  TEACHER: chalkboardTeacherIcon,
+  PARENT: usersIcon,
+  STUDENT: studentIcon,
+  DRIVER: busIcon,
+}
+
+/** Of those that the page allows, the ones that this school has and that the session may add. */
+export function allowedUserTypes(
+  {isSchoolOwner, schoolManagementEnabled, busFeatureEnabled}: SessionState,
+  allowedRoles: readonly string[] = userTypes,
+): readonly Role[] {
+  const closed: {readonly [type: string]: boolean} = {
+    GENERAL_SUPERVISOR: !isSchoolOwner,
+    TEACHER: !schoolManagementEnabled,
+    DRIVER: !busFeatureEnabled,
+  }
+  const isKnown = (role: string): role is (typeof userTypes)[number] =>
+    (userTypes as readonly string[]).includes(role)
+  return allowedRoles.filter(isKnown).filter(type => !closed[type])
+}

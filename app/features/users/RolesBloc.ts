@@ -1,0 +1,140 @@
+import type {Role} from '#/api/types.generated'
+import type {RoleCreateInput, RoleUpdateInput} from '#/features/roles/operations.generated'
+import {RolesRepository} from '#/features/roles/RolesRepository'
+import type {RoleInfo, UserRoleInfo, UserScope} from '#/features/roles/records'
+import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/users/operations.generated'
+import type {SchoolUserRecord} from '#/features/users/records'
+import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
+import {AlreadyStaffException, AppException} from '#/session/AppException'
+import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface UsersAndRoles {
+  readonly users: ListPage<SchoolUserRecord>
+  /** The one whose page is open. */
+  readonly selectedUser: SchoolUserRecord | undefined
+  readonly roles: readonly RoleInfo[]
+  /** The parts of the school that are one supervisor's. */
+  readonly scopes: readonly UserRoleInfo[]
+}
+
+const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
+
+/** Every school has this role. It grants nothing: whoever holds it for a grade or section sees that alone. */
+const scopeRoleName = 'Supervisor Scope'
+
+/** The people of the school, and what they may do, as one page shows and changes them. */
+export class RolesBloc extends LoadingHolder<UsersAndRoles> {
+  #scopeRoleId: string | undefined
+
+  constructor(
+    private readonly users = service(UsersRepository),
+    private readonly repository = service(RolesRepository),
+  ) {
+    super({users: noPages, selectedUser: undefined, roles: [], scopes: []})
+  }
+
+  /** While only the search changes, those found before stay until the answer is there. */
+  loadUsers({search, roles}: SchoolUsersFilter) {
+    const filter = {roles, search: search?.trim() || undefined}
+    return this.loadPages('users', offset => this.users.listSchoolUsers(filter, offset), roles?.join())
+  }
+
+  loadUser(id: string) {
+    return this.load('selectedUser', () => this.users.getSchoolUser(id), id)
+  }
+
+  createUser(user: SchoolUserCreateInput) {
+    return this.change(async () => {
+      await this.#refuseStaff(user)
+      return this.users.createSchoolUser(user)
+    }, 'users')
+  }
+
+  /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
+  async #refuseStaff({role, phone}: SchoolUserCreateInput): Promise<void> {
+    if (!phone || !staffRoles.includes(role)) return
+    const search = normalizePhoneDigits(phone)
+    const {items} = await this.users.listSchoolUsers({roles: staffRoles, search}, 0)
+    const local = (number: string) => normalizePhoneNumber(normalizePhoneDigits(number))
+    if (items.some(({auth}) => auth?.phone && local(auth.phone) === local(phone))) {
+      throw new AlreadyStaffException()
+    }
+  }
+
+  updateUser(user: SchoolUserUpdateInput) {
+    return this.change(() => this.users.updateSchoolUser(user), 'users', 'selectedUser')
+  }
+
+  deleteUser(id: string) {
+    return this.change(async () => {
+      if (!(await this.users.deleteSchoolUser(id))) throw new AppException(translate('Something went wrong'))
+    }, 'users')
+  }
+
+  changeUserPassword(user_id: string, new_password: string) {
+    return this.change(async () => {
+      const isChanged = await this.users.changeUserPassword({user_id, new_password})
+      if (!isChanged) throw new AppException(translate('password.refused'))
+    })
+  }
+
+  loadRoles() {
+    return this.load('roles', () => this.repository.listRoles())
+  }
+
+  createRole(role: RoleCreateInput) {
+    return this.change(() => this.repository.createRole(role), 'roles')
+  }
+
+  updateRole(role: RoleUpdateInput) {
+    return this.change(() => this.repository.updateRole(role), 'roles')
+  }
+
+  deleteRole(id: string) {
+    return this.change(() => this.repository.deleteRole(id), 'roles')
+  }
+
+  /** For the whole school. */
+  assignRole(user_id: string, role_id: string) {
+    return this.change(() => this.repository.assignUserRole({user_id, role_id}))
+  }
+
+  loadUserScopes(userId: string) {
+    const load = async () => {
+      const scopeRoleId = await this.#findScopeRole()
+      const held = await this.repository.listUserRoles(userId)
+      return held.filter(({role_id, role}) => role_id === scopeRoleId || role?.name === scopeRoleName)
+    }
+    return this.load('scopes', load, userId)
+  }
+
+  /** Makes a supervisor responsible for parts of the school. One that is refused does not hold up the others. */
+  assignUserRole(user_id: string, scopes: readonly UserScope[]) {
+    return this.change(async () => {
+      const role_id = await this.#findScopeRole()
+      const failures: unknown[] = []
+      for (const {grade_id, section_id} of scopes) {
+        const scope = {user_id, role_id, grade_id: grade_id ?? undefined, section_id: section_id ?? undefined}
+        await this.repository.assignUserRole(scope).catch(error => failures.push(error))
+      }
+      if (failures.length > 0) throw failures[0]
+    }, 'scopes')
+  }
+
+  removeUserScope(userRoleId: string) {
+    return this.change(() => this.repository.removeUserRole(userRoleId), 'scopes')
+  }
+
+  async #findScopeRole(): Promise<string> {
+    if (!this.#scopeRoleId) {
+      const roles = await this.repository.listRoles(scopeRoleName)
+      this.#scopeRoleId = (roles.find(({is_system}) => is_system) ?? roles[0])?.id
+    }
+    if (!this.#scopeRoleId) throw new AppException(translate('roles.scope.roleMissing'))
+    return this.#scopeRoleId
+  }
+}
