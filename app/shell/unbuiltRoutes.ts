@@ -92,8 +92,6 @@ const unbuilt = {
   '/supervisor/student-update-requests/detail': shows('/supervisor/students-tab'),
   '/supervisor/students/cards': shows('/supervisor/students-tab'),
   '/supervisor/students/challenges': showsWith(['studentUserId'], '/supervisor/notifications'),
-  '/supervisor/students/create': opens(),
-  '/supervisor/students/edit': opens<object>(),
   '/supervisor/students/enrollments': shows('/supervisor/students-tab'),
   '/supervisor/students/home-positives': showsWith(['studentUserId'], '/supervisor/notifications'),
   '/supervisor/students/mark-sheet': opens<OfStudent & Texts<'termId'>>(),

@@ -2,7 +2,6 @@ import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
 import {formatHourMinute, formatIsoDate} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
-import {SectionHeader} from '#/components/SectionHeader'
 import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {TextField} from '#/components/TextField'
@@ -22,20 +21,14 @@ interface CustomFieldInputsProps {
 
 /** What a school wants to know of its students beside what every school does. */
 export function CustomFieldInputs({fields, values, onChange}: CustomFieldInputsProps) {
-  const {t} = useTexts()
-  if (fields.length === 0) return null
-  return (
-    <SectionHeader title={t('customFields.section')}>
-      {fields.map(field => (
-        <CustomFieldInput
-          key={field.id}
-          field={field}
-          value={values[field.id] ?? ''}
-          onChange={value => onChange(field.id, value)}
-        />
-      ))}
-    </SectionHeader>
-  )
+  return fields.map(field => (
+    <CustomFieldInput
+      key={field.id}
+      field={field}
+      value={values[field.id] ?? ''}
+      onChange={value => onChange(field.id, value)}
+    />
+  ))
 }
 
 interface InputProps {

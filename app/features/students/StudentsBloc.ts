@@ -57,6 +57,12 @@ export class StudentsBloc extends LoadingHolder<Students> {
     return this.load('currentStudent', () => this.repository.getStudent(id), id)
   }
 
+  /** The student whom an account belongs to; undefined for other people. */
+  loadStudentProfile(userId: string) {
+    const load = async () => (await this.repository.getStudentProfileByUser(userId)) ?? undefined
+    return this.load('currentStudent', load, userId)
+  }
+
   /** Answers with the student, and with the reason when all went well but for the place on the bus trip. */
   enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
     return this.change(async () => {

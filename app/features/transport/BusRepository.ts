@@ -1,7 +1,9 @@
 import {
+  busList,
   busTemplateStudentAssign,
   busTripListLive,
   busTripsOverview,
+  busTripTemplateList,
 } from '#/features/transport/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
@@ -19,6 +21,15 @@ export class BusRepository {
   async countRunningTrips(): Promise<number> {
     const input = {filter: {status: 'ACTIVE'}, limit: 1} as const
     return (await this.api.runGraphQLQuery(busTripListLive, {input})).total
+  }
+
+  async listActiveBuses() {
+    const filter = {is_active: true}
+    return fetchAllPages(page => this.api.runGraphQLQuery(busList, {input: {...page, filter}}))
+  }
+
+  listTripTemplates(busId: string) {
+    return this.api.runGraphQLQuery(busTripTemplateList, {busId})
   }
 
   /** Gives a student a place on a trip. */

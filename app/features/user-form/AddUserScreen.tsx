@@ -1,12 +1,20 @@
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatIsoDate} from '#/components/format/dates'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {NewClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
+import {FeesSection} from '#/features/user-form/FeesSection'
 import {NewScopesSection} from '#/features/user-form/NewScopesSection'
+import {ParentsSection} from '#/features/user-form/ParentsSection'
+import {RegistrationSection} from '#/features/user-form/RegistrationSection'
+import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
+import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/user-form/StudentSections'
 import {UserForm} from '#/features/user-form/UserForm'
 import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
 import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
+import {useAddStudent} from '#/features/user-form/useAddStudent'
 import {useAddUser} from '#/features/user-form/useAddUser'
 import type {UserFormArguments, UserFormExtra} from '#/features/user-form/userFormArguments'
 import {userFormArgumentsIn} from '#/features/user-form/userFormArguments'
@@ -18,7 +26,7 @@ import type {SessionState} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** Adds somebody to the school: a child, a parent, or one of the staff. */
 export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
@@ -26,6 +34,10 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const session = useSession()
   const given = userFormArgumentsIn(extra)
   const types = allowedUserTypes(session, given.allowedRoles)
+  const choices = useHolder(StudentFormCubit)
+  const {feeTypes} = useHolderState(choices)
+  const addUser = useAddUser()
+  const addStudent = useAddStudent()
   useFeedback(useHolder(RolesBloc))
   const title = ({userType}: UserFormState) =>
     texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')
@@ -33,15 +45,20 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
     <UserForm
       title={title}
       opened={newPerson(session, given, types[0])}
-      checkedAs={{isNew: true}}
+      checkedAs={{isNew: true, feeTypes}}
       savedId={undefined}
-      save={useAddUser()}
+      save={form => (form.userType === 'STUDENT' ? addStudent(form) : addUser(form))}
       header={types.length > 1 ? <UserTypeChooser types={types} /> : null}
     >
       <SectionsOfType />
     </UserForm>
   )
 }
+
+/** The same for a child alone. */
+export const AddStudentScreen = () => (
+  <AddUserScreen extra={{initialRole: 'STUDENT', allowedRoles: ['STUDENT']}} />
+)
 
 const newPerson = (
   {busFeatureEnabled, schoolManagementEnabled}: SessionState,
@@ -62,12 +79,30 @@ function SectionsOfType() {
   const session = useSession()
   const {userType} = useUserForm().form
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
-  if (userType === 'STUDENT') return null
+  if (userType === 'STUDENT') return <NewStudentSections />
   return (
     <>
       <ContactSections />
       {userType === 'TEACHER' ? <NewClassLinksSection /> : null}
       {userType === 'SUPERVISOR' && mayAssign ? <NewScopesSection /> : null}
+    </>
+  )
+}
+
+function NewStudentSections() {
+  const students = useHolder(StudentsBloc)
+  const choices = useHolder(StudentFormCubit)
+  useLoadingOverlay(useHolderState(students, ({saving}) => saving))
+  useLoad(() => choices.loadFeeTypes())
+  useLoad(() => choices.loadCustomFields())
+  return (
+    <>
+      <RegistrationSection />
+      <FeesSection />
+      <ParentsSection />
+      <PersonalSection />
+      <HealthSection />
+      <CustomFieldsSection />
     </>
   )
 }

@@ -1,7 +1,12 @@
+import {ErrorView} from '#/components/ErrorView'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {Screen} from '#/components/Screen'
+import {SkeletonList} from '#/components/SkeletonList'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {ClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
+import {EditStudentScreen} from '#/features/user-form/EditStudentScreen'
 import {formOfUser, userChangesOf} from '#/features/user-form/requests'
 import {UserForm} from '#/features/user-form/UserForm'
 import type {UserFormState} from '#/features/user-form/UserFormState'
@@ -11,10 +16,36 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 /** Changes somebody whom the school knows. */
-export function EditUserScreen({extra: user}: ScreenProps<SchoolUserRecord>) {
+export const EditUserScreen = ({extra: user}: ScreenProps<SchoolUserRecord>) =>
+  user.role === 'STUDENT' ? <EditStudentOf userId={user.id} /> : <EditUser user={user} />
+
+function EditStudentOf({userId}: {userId: string}) {
+  const {t} = useTexts()
+  const students = useOwnHolder(() => new StudentsBloc())
+  const {currentStudent} = useHolderState(students)
+  const {status, error, reload} = useLoads(students, 'currentStudent')
+  useLoad(() => students.loadStudentProfile(userId), [userId])
+  if (currentStudent) return <EditStudentScreen extra={currentStudent} />
+  return (
+    <Screen title={t('Edit Student')}>
+      {status === 'loading' ? (
+        <SkeletonList count={4} itemHeight={96} />
+      ) : (
+        <ErrorView
+          error={error}
+          {...(status === 'success' && {message: t('student.profileLoadFailed')})}
+          onRetry={reload}
+        />
+      )}
+    </Screen>
+  )
+}
+
+function EditUser({user}: {user: SchoolUserRecord}) {
   const {t} = useTexts()
   const roles = useHolder(RolesBloc)
   const mayAssign = hasPermission(useSession(), 'USER_ROLE_ASSIGN')

@@ -1,3 +1,4 @@
+import type {StudentSummary} from '#/features/students/records'
 import type {UserFormExtra} from '#/features/user-form/userFormArguments'
 import type {SchoolUserRecord} from '#/features/users/records'
 import {route} from '#/shell/router/Route'
@@ -7,6 +8,8 @@ declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/users/create': UserFormExtra | undefined
     '/supervisor/users/edit': SchoolUserRecord
+    '/supervisor/students/create': undefined
+    '/supervisor/students/edit': StudentSummary
   }
 }
 
@@ -21,5 +24,15 @@ export const routes = [
     screen: async () => (await import('#/features/user-form/EditUserScreen')).EditUserScreen,
     read: recordIn<SchoolUserRecord>,
     without: '/supervisor/users/create',
+  }),
+  route({
+    path: '/supervisor/students/create',
+    screen: async () => (await import('#/features/user-form/AddUserScreen')).AddStudentScreen,
+  }),
+  route({
+    path: '/supervisor/students/edit',
+    screen: async () => (await import('#/features/user-form/EditStudentScreen')).EditStudentScreen,
+    read: recordIn<StudentSummary>,
+    without: '/supervisor/students/create',
   }),
 ]

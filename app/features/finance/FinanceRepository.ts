@@ -1,0 +1,18 @@
+import {tuitionTemplateList} from '#/features/finance/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+interface FeeTypesFilter {
+  readonly academic_year_id?: string | undefined
+  readonly is_active?: boolean | undefined
+}
+
+/** The school's fees on the server. */
+export class FinanceRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  loadFeeTypes(filter: FeeTypesFilter) {
+    return fetchAllPages(page => this.api.runGraphQLQuery(tuitionTemplateList, {input: {...page, filter}}))
+  }
+}

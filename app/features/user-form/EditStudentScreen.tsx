@@ -1,0 +1,77 @@
+import {Button} from '#/components/Button'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {InfoRow} from '#/components/InfoRow'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {classNameOf, type StudentSummary} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {ParentsSection} from '#/features/user-form/ParentsSection'
+import {formOfStudent, studentChangesOf, userChangesOf} from '#/features/user-form/requests'
+import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
+import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/user-form/StudentSections'
+import {UserForm} from '#/features/user-form/UserForm'
+import type {UserFormState} from '#/features/user-form/UserFormState'
+import {hashIcon} from '#/icons/hashIcon'
+import {identificationCardIcon} from '#/icons/identificationCardIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Changes what the school keeps about a child. */
+export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
+  const {t} = useTexts()
+  const students = useHolder(StudentsBloc)
+  const choices = useHolder(StudentFormCubit)
+  const {currentStudent, saving} = useHolderState(students)
+  const student = currentStudent ?? extra
+  const opened = formOfStudent(student)
+  useLoadingOverlay(saving)
+  useLoad(() => students.loadStudent(extra.id))
+  useLoad(() => choices.loadCustomFields())
+  const save = async (form: UserFormState) => {
+    const ofStudent = studentChangesOf(student.id, opened, form)
+    const ofAccount = userChangesOf(student.user_id, opened, form)
+    if (ofStudent || ofAccount) await students.updateStudent(ofStudent ?? {id: student.id}, ofAccount)
+  }
+  return (
+    <UserForm
+      title={() => t('Edit Student')}
+      opened={opened}
+      checkedAs={{isNew: false}}
+      savedId={student.user_id}
+      save={save}
+    >
+      <RegistrationCard student={student} />
+      <ParentsSection />
+      <PersonalSection />
+      <HealthSection />
+      <CustomFieldsSection />
+    </UserForm>
+  )
+}
+
+/** What is changed elsewhere. */
+function RegistrationCard({student}: {student: StudentSummary}) {
+  const {t} = useTexts()
+  return (
+    <SurfaceCard style={{gap: 12}}>
+      <InfoRow icon={hashIcon} label={t('Student Number')} value={student.student_number} />
+      <InfoRow
+        icon={identificationCardIcon}
+        label={t('enroll.registration')}
+        value={classNameOf(student) || t('Without grade')}
+      />
+      <Text variant="caption" tone="muted">
+        {t('enroll.manageHint')}
+      </Text>
+      <Button
+        isWide
+        look="tinted"
+        label={t('enroll.open')}
+        onPress={() => service(Router).push('/supervisor/students/enrollments', student)}
+      />
+    </SurfaceCard>
+  )
+}

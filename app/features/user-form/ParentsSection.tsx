@@ -1,0 +1,292 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {CheckRow} from '#/components/CheckRow'
+import {FoldingSection} from '#/components/FoldingSection'
+import {IconButton} from '#/components/IconButton'
+import {NavigationTile} from '#/components/NavigationTile'
+import {PasswordField} from '#/components/PasswordField'
+import {PhoneField} from '#/components/PhoneField'
+import {RowName} from '#/components/rowName'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {ChoiceField} from '#/features/students/ChoiceField'
+import {takenParentRelationships} from '#/features/students/parentRelationship'
+import {
+  addParentDraft,
+  changeParentDraft,
+  changeParentName,
+  chooseRelationship,
+  parentNameOf,
+  removeParentDraft,
+} from '#/features/user-form/parentDrafts'
+import type {ParentLinkDraft} from '#/features/user-form/UserFormState'
+import {UserFormTextField} from '#/features/user-form/UserFormTextField'
+import {useErrorsAt, useFieldError, useUserForm} from '#/features/user-form/useUserForm'
+import {staffDisplayName} from '#/features/users/records'
+import {showParentSearchPicker} from '#/features/users/showParentSearchPicker'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {lockIcon} from '#/icons/lockIcon'
+import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userPlusIcon} from '#/icons/userPlusIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+/** The parents' names as the student's record has them; a new student's parents can get accounts at once. */
+export function ParentsSection() {
+  const {t} = useTexts()
+  const {form, change, isNew} = useUserForm()
+  const {father_first_name, mother_first_name, mother_last_name, parentDrafts} = form
+  const names = [father_first_name, [mother_first_name, mother_last_name].filter(Boolean).join(' ')]
+  return (
+    <FoldingSection
+      icon={usersIcon}
+      title={t('Parents')}
+      summary={names.filter(Boolean).join('، ') || t('Optional')}
+      reasonToOpen={useErrorsAt('father_first_name', 'mother_first_name', 'mother_last_name', 'parents')}
+    >
+      <UserFormTextField name="father_first_name" label={t('student.fatherName')} enterKeyHint="next" />
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <View style={{flex: 1}}>
+          <UserFormTextField name="mother_first_name" label={t('student.motherName')} enterKeyHint="next" />
+        </View>
+        <View style={{flex: 1}}>
+          <UserFormTextField
+            name="mother_last_name"
+            label={t('student.motherLastName')}
+            enterKeyHint="next"
+          />
+        </View>
+      </View>
+      <Note text={t('student.parentsNamesHint')} />
+      {isNew ? (
+        <>
+          {parentDrafts.map((draft, index) => (
+            <ParentDraftCard key={draft.key} draft={draft} index={index} />
+          ))}
+          <Button
+            isWide
+            look="tinted"
+            icon={userPlusIcon}
+            label={t(parentDrafts.length > 0 ? 'Add another parent' : 'Add Parent')}
+            onPress={() => change(addParentDraft)}
+          />
+        </>
+      ) : null}
+    </FoldingSection>
+  )
+}
+
+const Note = ({text}: {text: string}) => (
+  <Text variant="caption" tone="muted">
+    {text}
+  </Text>
+)
+
+interface EntryProps {
+  draft: ParentLinkDraft
+  index: number
+}
+
+function ParentDraftCard({draft, index}: EntryProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {form, change} = useUserForm()
+  const {relationship, otherRelationship, linksExisting, is_primary} = draft
+  const edit = (edited: Partial<ParentLinkDraft>) =>
+    change(present => changeParentDraft(present, draft, edited))
+  const others = form.parentDrafts.filter(other => other !== draft)
+  const title = `${t('Parent')} ${index + 1}`
+  return (
+    <RowName name={title}>
+      <View style={{gap: 12, padding: 12, borderRadius: 16, backgroundColor: colors.mutedSurface}}>
+        <View style={{flexDirection: 'row', alignItems: 'center'}}>
+          <Text weight="bold" grow>
+            {title}
+          </Text>
+          <IconButton
+            icon={trashIcon}
+            label={t('Remove parent')}
+            onPress={() => change(present => removeParentDraft(present, draft))}
+          />
+        </View>
+        <ChoiceField
+          value={relationship}
+          onChange={chosen => change(present => chooseRelationship(present, draft, chosen))}
+          otherText={otherRelationship}
+          onChangeOther={text => edit({otherRelationship: text})}
+          taken={takenParentRelationships(others.map(other => other.relationship))}
+          error={useFieldError(`parents.${index}.relationship`).error}
+        />
+        {relationship ? (
+          <>
+            <SegmentedChoice
+              label={title}
+              options={[
+                {value: false, label: t('Create new')},
+                {value: true, label: t('Link existing')},
+              ]}
+              value={linksExisting}
+              onChange={isKnown =>
+                edit({linksExisting: isKnown, ...(isKnown ? {} : {chosenParent: undefined})})
+              }
+            />
+            {linksExisting ? (
+              <KnownParent draft={draft} index={index} />
+            ) : (
+              <NewParent draft={draft} index={index} />
+            )}
+            <CheckRow
+              title={t('Primary Contact')}
+              value={is_primary}
+              onChange={isFirst => edit({is_primary: isFirst})}
+            />
+          </>
+        ) : (
+          <Note text={t('parentRel.chooseFirst')} />
+        )}
+      </View>
+    </RowName>
+  )
+}
+
+function KnownParent({draft, index}: EntryProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const {change} = useUserForm()
+  const {error} = useFieldError(`parents.${index}.parent_user_id`)
+  const {chosenParent, relationship} = draft
+  const pick = async () => {
+    const parent = await showParentSearchPicker(page)
+    if (parent) change(present => changeParentDraft(present, draft, {chosenParent: parent}))
+  }
+  return (
+    <>
+      <NavigationTile
+        icon={magnifyingGlassIcon}
+        title={chosenParent ? staffDisplayName(chosenParent) : t('Search parents...')}
+        isChosen={!!chosenParent}
+        onPress={pick}
+      />
+      {error ? (
+        <Text role="alert" variant="caption" tone="error">
+          {error}
+        </Text>
+      ) : null}
+      {relationship === 'Father' || relationship === 'Mother' ? (
+        <Note text={t('parentRel.existingKeepsName')} />
+      ) : null}
+    </>
+  )
+}
+
+function NewParent({draft, index}: EntryProps) {
+  const {t} = useTexts()
+  const [hasSignIn, setHasSignIn] = useState(draft.email !== '' || draft.password !== '')
+  const at = `parents.${index}`
+  const isWrong = useErrorsAt(`${at}.email`, `${at}.password`) !== undefined
+  return (
+    <>
+      <ParentNameFields draft={draft} index={index} />
+      <DraftField draft={draft} index={index} name="phone" label={t('Phone number')} isRequired />
+      {hasSignIn || isWrong ? (
+        <>
+          <DraftField draft={draft} index={index} name="email" label={t('Email')} />
+          <DraftField draft={draft} index={index} name="password" label={t('Password')} />
+        </>
+      ) : (
+        <Button
+          look="plain"
+          icon={plusIcon}
+          label={t('Add email & password')}
+          onPress={() => setHasSignIn(true)}
+        />
+      )}
+    </>
+  )
+}
+
+interface DraftFieldProps extends EntryProps {
+  name: 'phone' | 'email' | 'password'
+  label: string
+  isRequired?: boolean
+}
+
+function DraftField({draft, index, name, ...field}: DraftFieldProps) {
+  const {change} = useUserForm()
+  const typed = {
+    ...field,
+    ...useFieldError(`parents.${index}.${name}`),
+    value: draft[name],
+    onChange: (text: string) => change(present => changeParentDraft(present, draft, {[name]: text})),
+  }
+  if (name === 'phone') return <PhoneField {...typed} />
+  if (name === 'password') return <PasswordField {...typed} icon={lockIcon} autoComplete="new-password" />
+  return (
+    <TextField
+      {...typed}
+      icon={envelopeSimpleIcon}
+      inputMode="email"
+      autoCapitalize="none"
+      autoComplete="off"
+    />
+  )
+}
+
+/** A father's or mother's name is that of the student's record; here it is typed only where that has none yet. */
+function ParentNameFields({draft, index}: EntryProps) {
+  const {t} = useTexts()
+  const {form, change} = useUserForm()
+  const {relationship, isNameFromRecord} = draft
+  const {first_name, last_name} = parentNameOf(form, draft)
+  const first = useFieldError(`parents.${index}.first_name`)
+  const last = useFieldError(`parents.${index}.last_name`)
+  const rename = (name: Partial<{first_name: string; last_name: string}>) =>
+    change(present => changeParentName(present, draft, name))
+  if (isNameFromRecord) {
+    return (
+      <View>
+        <Text weight="medium">{`${first_name} ${last_name}`.trim()}</Text>
+        <Note text={t('parentRel.nameFromRecord')} />
+      </View>
+    )
+  }
+  const labels = {
+    Father: ['student.fatherName', 'Last name'],
+    Mother: ['student.motherName', 'student.motherLastName'],
+    Guardian: ['First name', 'Last name'],
+    Other: ['First name', 'Last name'],
+  } as const
+  const [firstLabel, lastLabel] = labels[relationship ?? 'Other']
+  const isInRecord = relationship === 'Father' || relationship === 'Mother'
+  return (
+    <>
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <View style={{flex: 1}}>
+          <TextField
+            {...first}
+            label={t(firstLabel)}
+            isRequired
+            value={first_name}
+            onChange={text => rename({first_name: text})}
+          />
+        </View>
+        <View style={{flex: 1}}>
+          <TextField
+            {...last}
+            label={t(lastLabel)}
+            isDisabled={relationship === 'Father'}
+            value={last_name}
+            onChange={text => rename({last_name: text})}
+          />
+        </View>
+      </View>
+      {isInRecord ? <Note text={t('parentRel.nameSavedToRecord')} /> : null}
+    </>
+  )
+}

@@ -1,0 +1,29 @@
+import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
+import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
+import {FinanceRepository} from '#/features/finance/FinanceRepository'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface StudentFormData {
+  readonly customFields: readonly StudentCustomFieldFields[]
+  readonly feeTypes: readonly FeeTypeInfo[]
+}
+
+/** What a school asks of its students. A form does without what cannot be had. */
+export class StudentFormCubit extends LoadingHolder<StudentFormData> {
+  constructor(
+    private readonly fields = service(CustomFieldsRepository),
+    private readonly finance = service(FinanceRepository),
+  ) {
+    super({customFields: [], feeTypes: []})
+  }
+
+  loadCustomFields() {
+    return this.load('customFields', () => this.fields.loadStudentCustomFields())
+  }
+
+  loadFeeTypes() {
+    return this.load('feeTypes', () => this.finance.loadFeeTypes({is_active: true}))
+  }
+}

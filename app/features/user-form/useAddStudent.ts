@@ -1,0 +1,27 @@
+import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {newStudentOf} from '#/features/user-form/requests'
+import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
+import type {UserFormState} from '#/features/user-form/UserFormState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder} from '#/state/useHolder'
+
+/** Enrols a child with parents, fees and the place on a bus trip, all at once. */
+export function useAddStudent(): (form: UserFormState) => Promise<void> {
+  const {t} = useTexts()
+  const students = useHolder(StudentsBloc)
+  const choices = useHolder(StudentFormCubit)
+  const {busFeatureEnabled} = useSession()
+  return async form => {
+    const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
+    const {tuition_plan, tuition_plans, tripProblem} = await students.enrollStudent(
+      newStudentOf(form, {hasBuses: busFeatureEnabled, feeTypes}),
+      form.busSubscription ? form.trip?.id : undefined,
+    )
+    const count = tuition_plans.length || (tuition_plan ? 1 : 0)
+    // The child is enrolled all the same.
+    if (tripProblem) showServerErrorSnackbar(tripProblem)
+    else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
+  }
+}
