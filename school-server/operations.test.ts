@@ -49,6 +49,7 @@ const ids: Record<string, string> = {
   term_id: school.currentTerm!.id,
   busId: school.Bus.all[0]!.id,
   userId: owner.user.id,
+  AnnouncementGet: school.Announcement.all[0]!.id,
   BusGet: school.Bus.all[0]!.id,
   GradeDeletePreview: student.grade_id!,
   SectionDeletePreview: student.section_id!,

@@ -1,12 +1,15 @@
+import type {Call} from '../Call'
 import {newestFirst, page} from '../lists'
+import {needsAttention} from '../needsAttention'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
-import {forbidden} from '../refusals'
+import {forbidden, notFound} from '../refusals'
 import type {School} from '../School'
 import {addPhoto} from '../sample/addPhoto'
 import {addPost} from '../sample/addPost'
 import type {Random} from '../sample/Random'
 import type {Announcement, SchoolNotificationType} from '../schema.generated'
+import {seesPost} from '../seesPost'
 
 export const rules: Rules = {
   computed: {
@@ -18,6 +21,24 @@ export const rules: Rules = {
   },
 
   queries: {
+    announcementGet(call, {id}) {
+      const post = call.school.Announcement.get(id)
+      if (!seesPost(call)(post) && !mayApprove(call)) throw notFound()
+      return post
+    },
+
+    announcementSentList({school, user}, {input}) {
+      const {needs_attention, ...filter} = input?.filter ?? {}
+      const own = school.Announcement.where({sender_user_id: user.id}).filter(matches(filter))
+      return page(needs_attention ? own.filter(needsAttention) : own, input, newestFirst)
+    },
+
+    announcementSchoolList(call, {input}) {
+      const sees = seesPost(call)
+      const posts = call.school.Announcement.where({is_sent: true})
+      return page(posts.filter(sees).filter(matches(input?.filter)), input, newestFirst)
+    },
+
     announcementPendingList({school, user}, {input}) {
       if (user.role === 'TEACHER' || user.role === 'DRIVER') throw forbidden()
       const pending = school.Announcement.where({approval_status: 'PENDING'})
@@ -98,6 +119,17 @@ export const rules: Rules = {
     }
   },
 }
+
+const mayApprove = ({user}: Call) => user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
+
+/** A target may stand alone or among several. */
+const matches =
+  (filter: object | null | undefined) =>
+  (post: Announcement): boolean =>
+    Object.entries(filter ?? {}).every(([field, wanted]) => {
+      const {[field]: one, [`${field}s`]: several} = post as unknown as Record<string, unknown>
+      return wanted == null || one === wanted || (Array.isArray(several) && several.includes(wanted))
+    })
 
 const posts: readonly [SchoolNotificationType, title: string, title_en: string, body: string][] = [
   ['ACTIVITY', 'يوم الزراعة', 'Planting day', 'زرع طلابنا خمسين شجرة في حديقة المدرسة.'],

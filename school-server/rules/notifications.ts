@@ -1,8 +1,9 @@
+import {needsAttention} from '../needsAttention'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import type {Words} from '../refusals'
 import type {School} from '../School'
-import type {Announcement, Conversation, NotificationCategory, User} from '../schema.generated'
+import type {Conversation, NotificationCategory, User} from '../schema.generated'
 
 export const rules: Rules = {
   queries: {
@@ -61,7 +62,3 @@ function unreadMessages(school: School, {id, read_states}: Conversation, reader:
   return messages.filter(message => message.sender_user_id !== reader.id && message.created_at > readUntil)
     .length
 }
-
-/** A post of one's own with comments that wait for approval or have not been seen. */
-const needsAttention = ({pending_reply_count, last_reply_at, sender_comments_seen_at}: Announcement) =>
-  pending_reply_count > 0 || (last_reply_at ?? '') > (sender_comments_seen_at ?? '')

@@ -1,0 +1,15 @@
+import type {AnnouncementFields} from '#/features/announcements/fragments.generated'
+import type {Language} from '#/shell/texts/Texts'
+
+/** One announcement as the server has it; what is not to be read from it directly stands beside it here. */
+export type AnnouncementDetails = AnnouncementFields
+
+export const announcementTitle = ({title, title_en}: AnnouncementDetails, language: Language): string =>
+  (language === 'en' && title_en) || title
+
+export const announcementBody = ({body, body_en}: AnnouncementDetails, language: Language): string =>
+  (language === 'en' && body_en) || (body ?? '')
+
+/** Two names that belong together; where one is missing, the other alone. */
+export const joinedNames = (first: string | null | undefined, second: string): string =>
+  first && second ? `${first} — ${second}` : second || first || ''

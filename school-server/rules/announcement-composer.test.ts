@@ -1,0 +1,76 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+let owner: TestClient
+let teacher: TestClient
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+  owner = await TestClient.signIn(server, '0911000001')
+  teacher = await TestClient.signIn(server, '0911000003')
+})
+afterEach(() => server.close())
+
+const fields = `id is_sent scheduled_at approval_status target_scope audience_students_count due_date location
+  target_grade_ids target_section_id target_sections {id} poll_options {label} attachments {in_gallery}`
+
+const create = async (client: TestClient, input: object) => {
+  const query = `mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {${fields}}}`
+  const plain = {title: 'رحلة', type: 'GENERAL', target_scope: 'ALL'}
+  return (await client.ask(query, {input: {...plain, ...input}})).announcementCreate
+}
+
+const update = async (client: TestClient, id: string, args: string) =>
+  (await client.ask(`mutation {announcementUpdate(id: "${id}", ${args}) {${fields}}}`)).announcementUpdate
+
+async function sectionsTaught() {
+  const {authMembershipsMine} = await teacher.ask('{authMembershipsMine {user_id}}')
+  const {teacherAssignmentList} = await teacher.ask(
+    'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id}}}',
+    {input: {limit: 50, filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
+  )
+  const sections = teacherAssignmentList.items.map((item: {section_id: string}) => item.section_id)
+  return [...new Set<string>(sections)]
+}
+
+test('a teacher writes to one section alone, and to more when somebody has agreed', async () => {
+  const [first, ...others] = await sectionsTaught()
+  const alone = await create(teacher, {target_scope: 'SECTION', target_section_id: first})
+  expect(alone).toMatchObject({is_sent: true, approval_status: null})
+  expect(alone.audience_students_count).toBeGreaterThan(0)
+  const several = {target_scope: 'SECTION', target_section_ids: [first, others[0]]}
+  expect(await create(teacher, several)).toMatchObject({is_sent: false, approval_status: 'PENDING'})
+  await expect(create(teacher, {})).rejects.toThrow('FORBIDDEN')
+})
+
+test('what is for later goes at its instant, and not before', async () => {
+  const later = new Date(Date.now() + 3_600_000).toISOString()
+  const {id, is_sent} = await create(owner, {scheduled_at: later})
+  expect(is_sent).toBe(false)
+  await server.control('moveClock', {seconds: 3_700})
+  const {announcementGet} = await owner.ask(`{announcementGet(id: "${id}") {is_sent sent_at}}`)
+  expect(announcementGet).toEqual({is_sent: true, sent_at: later})
+  // Without its zone nobody knows which moment is meant.
+  await expect(create(owner, {scheduled_at: later.replace('Z', '')})).rejects.toThrow('VALIDATION_ERROR')
+})
+
+test('a new audience takes the place of the old one until somebody has agreed', async () => {
+  const [first, second] = await sectionsTaught()
+  const several = {target_scope: 'SECTION', target_section_ids: [first, second]}
+  const waiting = await create(teacher, several)
+  const changed = await update(teacher, waiting.id, `target_scope: SECTION, target_section_id: "${first}"`)
+  expect(changed).toMatchObject({target_section_id: first, target_sections: []})
+  const sent = await create(owner, {due_date: '2026-03-05', location: 'القاعة'})
+  await expect(update(owner, sent.id, 'target_scope: ALL')).rejects.toThrow('CONFLICT')
+  expect(await update(owner, sent.id, 'clear_due_date: true')).toMatchObject({
+    due_date: null,
+    location: 'القاعة',
+  })
+})
+
+test('what the school has switched off cannot be sent', async () => {
+  await owner.ask('mutation {postTypeSettingUpdate(input: {type: POLL, enabled: false}) {id}}')
+  await expect(create(owner, {type: 'POLL', poll_options: ['نعم', 'لا']})).rejects.toThrow('VALIDATION_ERROR')
+})
