@@ -2,7 +2,7 @@ import type {ReactNode} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Points out one card among its like. */
+/** Points out the cards on which something has to be looked at again. */
 export function HighlightFrame({isHighlighted, children}: {isHighlighted: boolean; children: ReactNode}) {
   const colors = useColors()
   if (!isHighlighted) return children
@@ -15,7 +15,7 @@ export function HighlightFrame({isHighlighted, children}: {isHighlighted: boolea
           {
             borderWidth: 1.5,
             borderRadius: 16,
-            borderColor: colors.asText(colors.brand),
+            borderColor: colors.asText(colors.error),
             pointerEvents: 'none',
           },
         ]}

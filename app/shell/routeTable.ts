@@ -1,5 +1,6 @@
 import {routes as academic} from '#/features/academic/routes'
 import {routes as assessments} from '#/features/assessments/routes'
+import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as files} from '#/features/files/routes'
@@ -23,6 +24,7 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 const built = [
   academic,
   assessments,
+  attendance,
   banners,
   calendar,
   files,

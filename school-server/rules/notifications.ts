@@ -1,3 +1,4 @@
+import {newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
@@ -7,6 +8,16 @@ import type {Conversation, NotificationCategory, User} from '../schema.generated
 
 export const rules: Rules = {
   queries: {
+    schoolNotificationList({school, user}, {input}) {
+      const {category, is_system} = input.filter ?? {}
+      const own = school.NotificationRecipient.where({recipient_user_id: user.id}).filter(
+        ({notification}) =>
+          (!category || notification.category === category) &&
+          (is_system == null || notification.is_system === is_system),
+      )
+      return page(own, input, newestFirst)
+    },
+
     notificationBadgeCounts({school, user}) {
       const conversations = school.Conversation.all.filter(({participants}) => participants.includes(user))
       const unread = (kind: Conversation['kind']) =>

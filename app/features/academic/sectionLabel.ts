@@ -6,3 +6,7 @@ interface SectionOfGrade {
 /** A section by its name and, where that is known, its grade's. */
 export const sectionLabel = ({name, grade}: SectionOfGrade): string =>
   grade?.name ? `${name} — ${grade.name}` : name
+
+/** The same with the grade first, as a class is called. */
+export const gradeSectionLabel = ({name, grade}: SectionOfGrade): string =>
+  grade?.name ? `${grade.name} - ${name}` : name

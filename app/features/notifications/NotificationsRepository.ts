@@ -1,4 +1,4 @@
-import {notificationBadgeCounts} from '#/features/notifications/operations.generated'
+import {notificationBadgeCounts, schoolNotificationList} from '#/features/notifications/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
@@ -8,5 +8,12 @@ export class NotificationsRepository {
 
   loadBadgeCounts() {
     return this.api.runGraphQLQuery(notificationBadgeCounts)
+  }
+
+  /** What the latest notification is about. */
+  async loadNewestCategory(): Promise<string | undefined> {
+    const order = {field: 'created_at', direction: 'DESC'} as const
+    const {items} = await this.api.runGraphQLQuery(schoolNotificationList, {input: {limit: 1, order}})
+    return items[0]?.notification.category ?? undefined
   }
 }

@@ -1,0 +1,90 @@
+import {type AttendanceFilter, AttendanceRepository} from '#/features/attendance/AttendanceRepository'
+import type {AttendanceSummary, AttendanceSummaryVariables} from '#/features/attendance/operations.generated'
+import {type AttendanceMark, type AttendanceRecord, changedStudentIds} from '#/features/attendance/records'
+import type {AbsenceExcuse} from '#/features/excuses/records'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import type {StudentSummary} from '#/features/students/records'
+import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {AppException} from '#/session/AppException'
+import {service} from '#/shell/service'
+import type {ListPage} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Attendance {
+  /** Of a section's day all there are, of a history those loaded so far. */
+  readonly records: ListPage<AttendanceRecord>
+  /** Everybody who is in the section. */
+  readonly students: readonly StudentSummary[]
+  /** The excuses for the marked day that were not rejected, by student. */
+  readonly excuses: ReadonlyMap<string, AbsenceExcuse>
+  readonly summary: AttendanceSummary | undefined
+}
+
+/** The daily attendance of a section, or of one student. */
+export class AttendanceBloc extends LoadingHolder<Attendance> {
+  constructor(
+    private readonly repository = service(AttendanceRepository),
+    private readonly students = service(StudentsRepository),
+  ) {
+    super({records: {items: [], total: 0}, students: [], excuses: new Map(), summary: undefined})
+    this.own(reloadOnNews(this, ['ATTENDANCE', 'EXCUSE'], ['records', 'summary', 'excuses']))
+  }
+
+  /** One page after another; for marking a day, all at once. */
+  loadAttendance(filter: AttendanceFilter, {forMarking = false} = {}) {
+    const of = JSON.stringify(filter)
+    return forMarking
+      ? this.load('records', () => this.repository.listAllAttendance(filter), of)
+      : this.loadPages('records', offset => this.repository.listAttendance(filter, offset), of)
+  }
+
+  loadSectionStudents(section_id: string) {
+    return this.load('students', () => this.students.listAllStudents({section_id}), section_id)
+  }
+
+  loadSectionExcuses(sectionId: string, date: string) {
+    const request = () => this.repository.loadDayExcuses(sectionId, date)
+    return this.load('excuses', request, `${sectionId} ${date}`)
+  }
+
+  loadAttendanceSummary(variables: AttendanceSummaryVariables) {
+    const request = () => this.repository.loadSummary(variables)
+    return this.load('summary', request, JSON.stringify(variables))
+  }
+
+  /** Answers with the students whose status is not stored as it was sent: somebody else may have changed it. */
+  submitAttendance(
+    section_id: string,
+    date: string,
+    marks: readonly AttendanceMark[],
+  ): Promise<readonly string[]> {
+    const day = {section_id, date_from: date, date_to: date}
+    return this.change(async () => {
+      let found: readonly AttendanceRecord[] | undefined
+      const read = () =>
+        this.load(
+          'records',
+          async () => {
+            const records = await this.repository.listAllAttendance(day)
+            found = records.items
+            return records
+          },
+          JSON.stringify(day),
+        )
+      try {
+        const stored = await this.repository.recordBatch(section_id, date, marks)
+        await read()
+        return changedStudentIds(marks, found ?? stored)
+      } catch (error) {
+        if (!(error instanceof AppException && error.mayHaveArrived)) throw error
+        await read()
+        if (!found || changedStudentIds(marks, found).length > 0) throw error
+        return []
+      }
+    })
+  }
+
+  deleteAttendance({id}: AttendanceRecord) {
+    return this.change(() => this.repository.deleteAttendance(id), 'records', 'summary')
+  }
+}

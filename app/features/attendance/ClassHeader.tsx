@@ -1,0 +1,55 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {checksIcon} from '#/icons/checksIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ClassHeaderProps {
+  count: number
+  marked: number
+  /** Marks all the others as present; absent when there are none. */
+  onMarkRest: (() => void) | undefined
+}
+
+/** How many are in the class, and how many of them are marked. */
+export function ClassHeader({count, marked, onMarkRest}: ClassHeaderProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        flexWrap: 'wrap',
+        alignItems: 'center',
+        gap: 12,
+        minHeight: 64,
+        paddingHorizontal: 12,
+        paddingVertical: 8,
+        borderRadius: 12,
+        backgroundColor: withOpacity(colors.brand, 0.14),
+      }}
+    >
+      <Icon icon={usersIcon} color={colors.asText(colors.brand)} />
+      <View style={{flexGrow: 1}}>
+        <Text weight="bold">{marked > 0 ? isolatedText(`${marked} / ${count}`) : count}</Text>
+        <Text variant="caption" tone="muted">
+          {t('Students')}
+        </Text>
+      </View>
+      {onMarkRest ? (
+        <Button
+          look="tinted"
+          height={44}
+          icon={checksIcon}
+          label={t('attendance.markRest')}
+          onPress={onMarkRest}
+        />
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,128 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {HighlightFrame} from '#/components/HighlightFrame'
+import {Icon} from '#/components/Icon'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
+import {offeredStatuses} from '#/features/attendance/marking'
+import type {AttendanceRecord} from '#/features/attendance/records'
+import {StatusLetters} from '#/features/attendance/StatusLetters'
+import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
+import {type AbsenceExcuse, excuseDaysText} from '#/features/excuses/records'
+import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {caretDownIcon} from '#/icons/caretDownIcon'
+import {caretUpIcon} from '#/icons/caretUpIcon'
+import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
+import {noteIcon} from '#/icons/noteIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+interface StudentMarkCardProps {
+  student: StudentSummary
+  record: AttendanceRecord | undefined
+  excuse: AbsenceExcuse | undefined
+  isDisabled: boolean
+}
+
+/** One student of the class: how they are marked, and why they may be absent. */
+export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMarkCardProps) {
+  const {t} = useTexts()
+  const {user_id: id, student_number} = student
+  const marks = useHolder(MarkEntriesCubit)
+  const entry = useHolderState(marks, state => state.entries.get(id))
+  const isNotSaved = useHolderState(marks, state => state.notSaved.has(id))
+  const status = entry?.status ?? record?.status
+  const name = studentDisplayName(student)
+  return (
+    <HighlightFrame isHighlighted={isNotSaved}>
+      <SurfaceCard padding={10} style={{gap: 8}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 10}}>
+          <InitialsAvatar name={name} radius={20} />
+          <View style={{flex: 1}}>
+            <Text weight="medium" numberOfLines={2}>
+              {name}
+            </Text>
+            {student_number ? (
+              <Text variant="caption" tone="muted">
+                {student_number}
+              </Text>
+            ) : null}
+          </View>
+          <StatusLetters
+            name={name}
+            value={status}
+            offered={offeredStatuses(excuse !== undefined, status)}
+            isDisabled={isDisabled}
+            onChange={chosen => marks.enter([id], {status: chosen})}
+          />
+        </View>
+        {excuse ? <ExcuseFold excuse={excuse} /> : null}
+        {status === 'EXCUSED_ABSENCE' ? (
+          <TextField
+            icon={noteIcon}
+            hint={`${t('attendance.excuseNoteHint')} (${t('Optional')})`}
+            value={entry?.notes ?? record?.notes ?? ''}
+            isDisabled={isDisabled}
+            onChange={notes => marks.enter([id], {notes})}
+          />
+        ) : null}
+      </SurfaceCard>
+    </HighlightFrame>
+  )
+}
+
+/** Says that there is an excuse, and shows it when asked. */
+function ExcuseFold({excuse}: {excuse: AbsenceExcuse}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const [isOpen, setIsOpen] = useState(false)
+  const amber = colors.asText(colors.amber)
+  const days = excuseDaysText(excuse, texts)
+  const {label, color, icon} = excuseStatusLook(excuse.status)
+  return (
+    <View style={{gap: 8}}>
+      <Pressable
+        aria-expanded={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+      >
+        <Icon icon={firstAidKitIcon} size={18} color={amber} />
+        <Text variant="label" weight="medium" color={amber} grow>
+          {t('attendance.hasExcuse')}
+        </Text>
+        <Text variant="label" tone="accent">
+          {t(isOpen ? 'Hide' : 'View')}
+        </Text>
+        <Icon icon={isOpen ? caretUpIcon : caretDownIcon} size={16} color={colors.asText(colors.brand)} />
+      </Pressable>
+      {isOpen ? (
+        <View
+          style={{
+            gap: 8,
+            padding: 12,
+            borderRadius: 12,
+            backgroundColor: withOpacity(colors.amber, 0.08),
+          }}
+        >
+          <Text>{excuse.reason || '—'}</Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+            <StatusChip label={t(label)} color={color} icon={icon} />
+            {days ? (
+              <Text variant="caption" tone="muted">
+                {days}
+              </Text>
+            ) : null}
+          </View>
+        </View>
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,22 @@
+import {expect, test} from 'vitest'
+import type {AttendanceStatus} from '#/api/types.generated'
+import {changedMarks, type DayRecords, type MarkEntry} from '#/features/attendance/marking'
+
+const records: DayRecords = new Map([
+  ['known', {status: 'EXCUSED_ABSENCE', notes: 'At the doctor’s'}],
+  ['new word', {status: 'ON_A_TRIP' as AttendanceStatus, notes: null}],
+])
+
+test.each<[why: string, student: string, entry: MarkEntry, sent: object | undefined]>([
+  ['nothing entered', 'known', {}, undefined],
+  ['nobody marked', 'fresh', {}, undefined],
+  ['a word that is not known goes back to nobody', 'new word', {}, undefined],
+  ['chosen as it is stored', 'known', {status: 'EXCUSED_ABSENCE'}, undefined],
+  ['marked', 'fresh', {status: 'PRESENT'}, {status: 'PRESENT'}],
+  ['only the note', 'known', {notes: ' Fever '}, {status: 'EXCUSED_ABSENCE', notes: 'Fever'}],
+  ['the note emptied', 'known', {notes: ''}, {status: 'EXCUSED_ABSENCE', notes: ''}],
+  ['a note for an absence that is none', 'known', {notes: 'Fever', status: 'LATE'}, {status: 'LATE'}],
+])('%s', (_, student, entry, sent) => {
+  const marks = changedMarks([student], records, new Map([[student, entry]]))
+  expect(marks).toEqual(sent ? [{student_user_id: student, ...sent}] : [])
+})

@@ -1,0 +1,46 @@
+import type {AttendanceMark, AttendanceRecord} from '#/features/attendance/records'
+
+export type MarkStatus = 'PRESENT' | 'LATE' | 'EXCUSED_ABSENCE' | 'UNEXCUSED_ABSENCE'
+
+/** What the user has entered for one student and not sent yet. */
+export interface MarkEntry {
+  readonly status?: MarkStatus
+  readonly notes?: string
+}
+
+export type MarkEntries = ReadonlyMap<string, MarkEntry>
+
+/** The section's day as the server has it, by student. */
+export type DayRecords = ReadonlyMap<string, Pick<AttendanceRecord, 'status' | 'notes'>>
+
+/** With an excuse an absence is an excused one. What is chosen already can always be seen. */
+export function offeredStatuses(hasExcuse: boolean, current: string | undefined): readonly MarkStatus[] {
+  return [
+    'PRESENT',
+    'LATE',
+    ...(hasExcuse || current === 'EXCUSED_ABSENCE' ? (['EXCUSED_ABSENCE'] as const) : []),
+    ...(!hasExcuse || current === 'UNEXCUSED_ABSENCE' ? (['UNEXCUSED_ABSENCE'] as const) : []),
+  ]
+}
+
+/** How a student stands by now; undefined while nobody has marked them. */
+export const statusOf = (studentId: string, records: DayRecords, entries: MarkEntries) =>
+  entries.get(studentId)?.status ?? records.get(studentId)?.status
+
+/** What there is to send: only what was changed, so that two people can mark one class. */
+export function changedMarks(
+  studentIds: readonly string[],
+  records: DayRecords,
+  entries: MarkEntries,
+): readonly AttendanceMark[] {
+  return studentIds.flatMap(student_user_id => {
+    const stored = records.get(student_user_id)
+    const status = statusOf(student_user_id, records, entries)
+    if (!status) return []
+    // A note belongs to an excused absence.
+    const typed = status === 'EXCUSED_ABSENCE' ? entries.get(student_user_id)?.notes?.trim() : undefined
+    const hasNewNote = typed !== undefined && typed !== (stored?.notes ?? '')
+    if (status === stored?.status && !hasNewNote) return []
+    return {student_user_id, status, ...(hasNewNote && {notes: typed})}
+  })
+}

@@ -1,0 +1,40 @@
+import type {IconShape} from '#/components/Icon'
+import type {MarkStatus} from '#/features/attendance/marking'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {xCircleIcon} from '#/icons/xCircleIcon'
+import type {TextKey} from '#/shell/texts/Texts'
+import type {Colors} from '#/shell/theme/colors'
+
+interface StatusLook {
+  readonly letter: TextKey
+  readonly label: TextKey
+  readonly icon: IconShape
+  readonly color: 'brand' | 'amber' | 'mutedText' | 'error'
+}
+
+const looks: {readonly [status in MarkStatus]: StatusLook} = {
+  PRESENT: {letter: 'status.letter.present', label: 'Present', icon: checkCircleIcon, color: 'brand'},
+  LATE: {letter: 'status.letter.late', label: 'Late', icon: clockIcon, color: 'amber'},
+  EXCUSED_ABSENCE: {
+    letter: 'status.letter.excused',
+    label: 'attendance.excusedFull',
+    icon: infoIcon,
+    color: 'mutedText',
+  },
+  UNEXCUSED_ABSENCE: {
+    letter: 'status.letter.unexcused',
+    label: 'attendance.unexcusedFull',
+    icon: xCircleIcon,
+    color: 'error',
+  },
+}
+
+export const markStatuses = Object.keys(looks) as readonly MarkStatus[]
+
+/** How a status is written and drawn everywhere; undefined for a word that the program does not know. */
+export const statusLook = (status: string | undefined): StatusLook | undefined => looks[status as MarkStatus]
+
+export const statusColor = (status: string | undefined, colors: Colors): string =>
+  colors[statusLook(status)?.color ?? 'mutedText']

@@ -1,0 +1,87 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {saveOnce} from '#/components/saveOnce'
+import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
+import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
+import type {AttendanceMark} from '#/features/attendance/records'
+import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {warningIcon} from '#/icons/warningIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface Submission {
+  readonly section: {readonly id: string} | undefined
+  readonly date: string
+  readonly students: readonly StudentSummary[]
+  readonly changes: readonly AttendanceMark[]
+  /** How many students are marked by now. */
+  readonly marked: number
+}
+
+/** Sends a class's marks once the user has confirmed, and names those that were not stored. */
+export function useSubmitAttendance({section, date, students, changes, marked}: Submission): () => void {
+  const {t} = useTexts()
+  const page = usePage()
+  const attendance = useHolder(AttendanceBloc)
+  const entries = useHolder(MarkEntriesCubit)
+
+  async function send(sectionId: string, sent: readonly AttendanceMark[]): Promise<void> {
+    const unsaved = await attendance.submitAttendance(sectionId, date, sent)
+    entries.keep(unsaved)
+    if (unsaved.length === 0) return showAppSnackbar(t('Attendance submitted successfully'), 'success')
+    const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))
+    const isRetried = await showUnsavedRowsDialog(page, {
+      title: t('attendance.unsavedTitle'),
+      body: t('attendance.unsavedBody', {count: unsaved.length}),
+      names: unsaved.map(id => names.get(id) ?? id),
+      retryLabel: t('attendance.unsavedRetry'),
+    })
+    if (isRetried)
+      await send(
+        sectionId,
+        sent.filter(({student_user_id: id}) => unsaved.includes(id)),
+      )
+  }
+
+  return () => {
+    if (!section) return showAppSnackbar(t('Select section'), 'warning')
+    if (marked === 0) return showAppSnackbar(t('Please fill in all fields'), 'warning')
+    if (changes.length === 0) return showAppSnackbar(t('attendance.noChanges'))
+    void saveOnce('attendance-submit', undefined, async () => {
+      const isConfirmed = await openDialog<boolean>(page, close => (
+        <SubmitQuestion unmarked={students.length - marked} onAnswer={close} />
+      ))
+      if (isConfirmed) await send(section.id, changes)
+    })
+  }
+}
+
+function SubmitQuestion({unmarked, onAnswer}: {unmarked: number; onAnswer: (isConfirmed: boolean) => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('Submit Attendance')}
+      </Text>
+      <Text tone="muted">{t('Are you sure you want to submit attendance for this class?')}</Text>
+      {unmarked > 0 ? (
+        <TintedNoticeRow
+          icon={warningIcon}
+          color={colors.amber}
+          text={t('attendance.unmarkedWarning', {count: unmarked})}
+        />
+      ) : null}
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
+        <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
+        <Button label={t('Submit')} onPress={() => onAnswer(true)} />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,20 @@
+import type {AbsenceExcuseFields} from '#/features/excuses/fragments.generated'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** What a parent has written about days on which a child was or will be absent. */
+export type AbsenceExcuse = AbsenceExcuseFields
+
+/** Never empty. */
+export const excuseDisplayName = ({student, student_user_id, id}: AbsenceExcuse): string =>
+  fullNameOf(student) || student_user_id || id
+
+/** One day, or the first and the last. */
+export function excuseDaysText(
+  {date_from, date_to, attendance}: Pick<AbsenceExcuse, 'date_from' | 'date_to' | 'attendance'>,
+  texts: Texts,
+): string | undefined {
+  const from = date_from || attendance?.date
+  const to = date_to || from
+  return !from || from === to ? from : texts.t('attendance.excuseDays', {from, to: to!})
+}

@@ -1,0 +1,14 @@
+import {NewestNotification} from '#/features/notifications/NewestNotification'
+import {service} from '#/shell/service'
+import type {LoadingHolder} from '#/state/LoadingHolder'
+
+/** Loads parts of a holder again when the server has news of one of the categories. Returns how to stop. */
+export const reloadOnNews = <Data extends object>(
+  holder: LoadingHolder<Data>,
+  categories: readonly string[],
+  parts: readonly (keyof Data & string)[],
+): (() => void) =>
+  service(NewestNotification).listen(category => {
+    if (!categories.includes(category)) return
+    for (const part of parts) void holder.reload(part)
+  })

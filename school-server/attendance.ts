@@ -1,0 +1,65 @@
+import type {Call} from './Call'
+import {notify} from './notify'
+import type {School} from './School'
+import type {
+  Attendance,
+  AttendanceBatchRecordInputRecords,
+  AttendanceStatus,
+  AttendanceSummary,
+  Section,
+  User,
+} from './schema.generated'
+
+export interface AttendanceMark extends AttendanceBatchRecordInputRecords {
+  readonly date: string
+  readonly section_id: string
+}
+
+/** A student has one record a day: the later one takes its place. What is not given of it stays. */
+export function recordAttendance({school, user}: Call, {notes, ...mark}: AttendanceMark): Attendance {
+  const {student_user_id, date} = mark
+  const values = {...mark, notes: notes === '' ? null : notes, recorded_by_user_id: user.id}
+  const [known] = school.Attendance.where({student_user_id, date})
+  return known ? school.Attendance.change(known, values) : school.Attendance.add(values)
+}
+
+/** The figures of every list and report, so that they agree. */
+export function countsOf(records: readonly {readonly status: AttendanceStatus}[]): AttendanceSummary {
+  const count = (status: AttendanceStatus) => records.filter(record => record.status === status).length
+  const [present, late, total] = [count('PRESENT'), count('LATE'), records.length]
+  return {
+    total,
+    present,
+    late,
+    excused_absence: count('EXCUSED_ABSENCE'),
+    unexcused_absence: count('UNEXCUSED_ABSENCE'),
+    attendance_percentage: total === 0 ? 0 : ((present + late) / total) * 100,
+  }
+}
+
+/** Those who run the school, and a section's teachers, but not who has made the change. */
+export function staffOf(school: School, section_id: string | null, actor: User): readonly User[] {
+  const teachers = school.TeacherAssignment.where({section_id}).map(({teacher_user_id}) => teacher_user_id)
+  const people = [
+    ...school.User.where({role: 'GENERAL_SUPERVISOR'}),
+    ...school.User.these([...new Set(teachers)]),
+  ]
+  return people.filter(({id}) => id !== actor.id)
+}
+
+/** One notice a day for each section, renewed with each change: at the gate there is one every second. */
+export function tellOfAttendance({school, user}: Call, {id, name, grade}: Section) {
+  const known = school.SchoolNotification.where({category: 'ATTENDANCE', entity_id: id})
+  for (const notice of known.filter(({sent_at}) => sent_at && school.dayOf(sent_at) === school.today)) {
+    school.NotificationRecipient.removeWhere({notification_id: notice.id})
+    school.SchoolNotification.remove(notice)
+  }
+  const place = `${grade.name} – ${name}`
+  notify(school, staffOf(school, id, user), {
+    title: {ar: `حضور اليوم: ${place}`, en: `Today’s attendance: ${place}`},
+    category: 'ATTENDANCE',
+    entity_type: 'section',
+    entity_id: id,
+    sender: user,
+  })
+}
