@@ -16,6 +16,7 @@ import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
 import {routes as timetable} from '#/features/timetable/routes'
 import {routes as userForm} from '#/features/user-form/routes'
+import {routes as users} from '#/features/users/routes'
 import {routes as session} from '#/session/routes'
 import type {Route} from '#/shell/router/Route'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
@@ -40,6 +41,7 @@ const built = [
   subjects,
   timetable,
   userForm,
+  users,
 ].flat()
 
 /** Every location behind the sign-in, by its path. */

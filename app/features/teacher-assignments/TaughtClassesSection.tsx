@@ -1,0 +1,38 @@
+import {EntryCard} from '#/components/EntryCard'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {useReturn} from '#/shell/router/shown'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** What a teacher teaches, to be read. */
+export function TaughtClassesSection({teacherId}: {teacherId: string}) {
+  const {t} = useTexts()
+  const assignments = useHolder(TeacherAssignmentsBloc)
+  const {ofTeacher} = useHolderState(assignments)
+  const {status, error, reload} = useLoads(assignments, 'ofTeacher')
+  useLoad(() => assignments.loadAssignmentsOf(teacherId), [teacherId])
+  useReturn(() => assignments.reload('ofTeacher'))
+  return (
+    <SectionHeader title={t('Class Links')}>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      {status === 'loading' && ofTeacher.length === 0 ? <Spinner size={24} /> : null}
+      {status === 'success' && ofTeacher.length === 0 ? (
+        <Text tone="muted">{t('teacherAssign.none')}</Text>
+      ) : null}
+      {ofTeacher.map(({id, subject, section}) => (
+        <EntryCard
+          key={id}
+          icon={bookOpenIcon}
+          title={subject.name}
+          detail={`${section.grade.name} — ${section.name}`}
+        />
+      ))}
+    </SectionHeader>
+  )
+}

@@ -1,0 +1,180 @@
+import {ScrollView, View} from 'react-native'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {IconButton} from '#/components/IconButton'
+import {InfoRow} from '#/components/InfoRow'
+import {Screen} from '#/components/Screen'
+import {SectionHeader} from '#/components/SectionHeader'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {UserScopesSection} from '#/features/roles/UserScopesSection'
+import {TaughtClassesSection} from '#/features/teacher-assignments/TaughtClassesSection'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
+import {showUserDeleteDialog} from '#/features/users/showUserDeleteDialog'
+import {accountStatusOf, roleColor} from '#/features/users/userLook'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {phoneIcon} from '#/icons/phoneIcon'
+import {prohibitIcon} from '#/icons/prohibitIcon'
+import {starIcon} from '#/icons/starIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import {goBack} from '#/session/goBack'
+import {hasOwnerAccess, hasPermission} from '#/session/permissions'
+import {normalizePhoneNumber} from '#/session/phone'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** One of the school's people: how to reach them, and what they do here. */
+export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
+  const {t} = useTexts()
+  const people = useHolder(RolesBloc)
+  const user = useHolderState(people, state => state.selectedUser) ?? extra
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const mayAssign = hasPermission(useSession(), 'USER_ROLE_ASSIGN')
+  useFeedback(people)
+  useLoad(() => people.loadUser(extra.id))
+  useReturn(() => people.reload('selectedUser'))
+  return (
+    <Screen title={t('User Detail')} actions={<Actions user={user} />}>
+      <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+        <Portrait user={user} />
+        <ContactCard user={user} />
+        {user.role === 'TEACHER' ? <TaughtClassesSection teacherId={user.id} /> : null}
+        {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
+        <AccountCard user={user} />
+      </ScrollView>
+    </Screen>
+  )
+}
+
+function Actions({user}: {user: SchoolUserRecord}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const session = useSession()
+  const people = useHolder(RolesBloc)
+  if (user.is_school_owner) return null
+  const mayDelete =
+    hasPermission(session, 'USER_REMOVE') && (user.role === 'PARENT' || hasOwnerAccess(session))
+  const remove = async () => {
+    if (!(await showUserDeleteDialog(page, user))) return
+    await saveOnce('user-delete', user.id, async () => {
+      await people.deleteUser(user.id)
+      showAppSnackbar(t('account.removed', {name: staffDisplayName(user)}), 'success')
+      if (!people.isClosed) goBack()
+    })
+  }
+  return (
+    <>
+      {hasPermission(session, 'ROLE_MANAGE') ? (
+        <IconButton
+          icon={pencilSimpleIcon}
+          label={t('Edit User')}
+          onPress={() => service(Router).push('/supervisor/users/edit', user)}
+        />
+      ) : null}
+      {mayDelete ? (
+        <IconButton
+          icon={trashIcon}
+          color={colors.asText(colors.error)}
+          label={t('Delete')}
+          onPress={remove}
+        />
+      ) : null}
+    </>
+  )
+}
+
+function Portrait({user}: {user: SchoolUserRecord}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const name = staffDisplayName(user)
+  const status = accountStatusOf(user, texts, colors)
+  const isDeactivated = !!user.auth?.deactivated_at
+  return (
+    <SurfaceCard>
+      <View style={{alignItems: 'center', gap: 12}}>
+        <UserAvatar fileId={user.avatar_file_id} name={name} radius={48} />
+        <Text role="heading" variant="headline" align="center">
+          {name}
+        </Text>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
+          <StatusChip label={userRoleLabel(user.role, texts)} color={roleColor(user.role, colors)} />
+          <StatusChip
+            label={status.label}
+            color={status.color}
+            {...(isDeactivated && {icon: prohibitIcon})}
+          />
+          {user.is_school_owner ? (
+            <StatusChip icon={starIcon} label={texts.t('School Owner')} color={colors.warmAccent} />
+          ) : null}
+        </View>
+        {isDeactivated ? (
+          <Text variant="caption" tone="muted" align="center">
+            {texts.t('account.deactivated.staffNotice')}
+          </Text>
+        ) : null}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function ContactCard({user: {auth}}: {user: SchoolUserRecord}) {
+  const {t} = useTexts()
+  const phone = normalizePhoneNumber(auth?.phone ?? '')
+  return (
+    <SectionHeader title={t('Contact Information')}>
+      <InfoRow
+        icon={phoneIcon}
+        label={t('Phone number')}
+        value={phone ? isolatedText(phone) : '—'}
+        isVerified={!!phone && auth?.is_phone_verified === true}
+      />
+      <InfoRow
+        icon={envelopeSimpleIcon}
+        label={t('Email')}
+        value={auth?.email ? isolatedText(auth.email) : '—'}
+        isVerified={!!auth?.email && auth.is_email_verified === true}
+      />
+    </SectionHeader>
+  )
+}
+
+function AccountCard({user}: {user: SchoolUserRecord}) {
+  const texts = useTexts()
+  const {t} = texts
+  return (
+    <SectionHeader title={t('Account Details')}>
+      <InfoRow
+        icon={userCheckIcon}
+        label={t('Status')}
+        value={accountStatusOf(user, texts, useColors()).label}
+      />
+      <InfoRow icon={calendarCheckIcon} label={t('Joined')} value={dayOf(user.created_at)} />
+      <InfoRow icon={clockCounterClockwiseIcon} label={t('Last Updated')} value={dayOf(user.updated_at)} />
+    </SectionHeader>
+  )
+}
+
+/** What is no date stays as it came. */
+function dayOf(instant: string | undefined): string | undefined {
+  const date = instant && parseIsoDate(instant)
+  return date ? formatIsoDate(date) : instant
+}

@@ -1,0 +1,42 @@
+import {View} from 'react-native'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
+import {accountStatusOf, roleColor} from '#/features/users/userLook'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface UserListTileProps {
+  user: SchoolUserRecord
+  onPress: () => void
+}
+
+/** One of the school's people in a list. */
+export function UserListTile({user, onPress}: UserListTileProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  const name = staffDisplayName(user)
+  const status = accountStatusOf(user, texts, colors)
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <UserAvatar fileId={user.avatar_file_id} name={name} radius={24} />
+        <View style={{flex: 1}}>
+          <Text weight="medium" numberOfLines={2}>
+            {name}
+          </Text>
+          <Text variant="caption" tone="muted" numberOfLines={1}>
+            {user.auth?.email || user.auth?.phone || ' '}
+          </Text>
+        </View>
+        <View style={{alignItems: 'flex-end', gap: 4}}>
+          <StatusChip isDense label={userRoleLabel(user.role, texts)} color={roleColor(user.role, colors)} />
+          <StatusChip isDense label={status.label} color={status.color} />
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
