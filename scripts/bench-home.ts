@@ -5,8 +5,9 @@ import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {startSchoolServer} from '../school-server/SchoolServer'
+import {longestWork} from './longestWork'
+import {slowDown} from './slowDown'
 
-const slowdown = 4
 const latency = 150
 /** The least of so many counts: other programs on the machine only ever add to it. */
 const runs = 5
@@ -61,12 +62,6 @@ export async function benchHome() {
 
 const figure = (page: Page) => page.getByRole('button', {name: /^أقساط باقية: \d/})
 
-async function slowDown(page: Page) {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', {rate: slowdown})
-  return devtools
-}
-
 async function timeToFigures(page: Page) {
   await page.goto('/login')
   await page.getByLabel('رقم الهاتف').fill(owner)
@@ -85,31 +80,6 @@ async function timeToFigures(page: Page) {
   await code.press('6')
   await figure(page).waitFor()
   return Date.now() - start
-}
-
-interface TraceEvent {
-  readonly name: string
-  readonly pid: number
-  readonly tid: number
-  readonly args: {readonly name?: string}
-  /** Microseconds that the processor spent on it, however busy the machine is otherwise. */
-  readonly tdur?: number
-}
-
-/** The longest that the page is held up by one piece of work, on the slow processor. */
-async function longestWork(page: Page, action: () => Promise<unknown>) {
-  const devtools = await page.context().newCDPSession(page)
-  const events: TraceEvent[] = []
-  devtools.on('Tracing.dataCollected', ({value}) => events.push(...(value as unknown as TraceEvent[])))
-  await devtools.send('Tracing.start', {categories: 'toplevel', transferMode: 'ReportEvents'})
-  await action()
-  const isComplete = new Promise(resolve => devtools.once('Tracing.tracingComplete', resolve))
-  await devtools.send('Tracing.end')
-  await isComplete
-  await devtools.detach()
-  const main = events.filter(({name, args}) => name === 'thread_name' && args.name === 'CrRendererMain')
-  const work = events.filter(({pid, tid}) => main.some(thread => thread.pid === pid && thread.tid === tid))
-  return Math.round((Math.max(...work.map(({tdur = 0}) => tdur)) / 1000) * slowdown)
 }
 
 /** Each tab is drawn when it is first opened; from then on it is only shown. */
