@@ -3,6 +3,8 @@ import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
+test.use({hasTouch: true})
+
 const teacher = '0911000003'
 
 const button = (within: Page | Locator, name: string | RegExp) =>
@@ -49,36 +51,55 @@ async function storedScores(school: SchoolServer, name = 'المذاكرة ال�
   )
 }
 
-test('a class’s marks are entered by keyboard alone, with the network gone in the middle', async ({
-  page,
-  signIn,
-  school,
-  context,
-}) => {
-  await signIn(teacher)
-  await openClass(page, /المذاكرة/)
-  const fields = scores(page)
-  const count = await fields.count()
-  await fields.first().focus()
-  const typed: string[] = []
-  for (let index = 0; index < count; index++) {
-    // In any digits, with any decimal point.
-    const mark = ['7', '١٢٫٥', '19.25', '۱۰'][index % 4]!
-    if (index === Math.floor(count / 2)) await context.setOffline(true)
-    await page.keyboard.type(mark)
-    typed.push(['7', '12.5', '19.25', '10'][index % 4]!)
-    await page.keyboard.press('Enter')
-  }
-  expect(await fields.evaluateAll(inputs => inputs.map(input => (input as HTMLInputElement).value))).toEqual(
-    typed,
-  )
-  await page.keyboard.press('Tab')
-  await page.keyboard.press('Enter')
-  await expect(page.getByText('تحقّق من اتصالك بالإنترنت')).toBeVisible()
-  await context.setOffline(false)
-  await page.keyboard.press('Enter')
-  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
-  const names = await fields.evaluateAll(inputs => inputs.map(input => input.getAttribute('aria-label')!))
-  const stored = await storedScores(school)
-  expect(names.map(name => stored.get(name))).toEqual(typed.map(Number))
-})
+const ways = {
+  'keyboard alone': {
+    goOn: (page: Page) => page.keyboard.press('Enter'),
+    save: async (page: Page) => {
+      // It keeps its place at the button when saving fails.
+      const save = button(page, /^حفظ/)
+      if (!(await save.evaluate(element => element === document.activeElement)))
+        await page.keyboard.press('Tab')
+      await page.keyboard.press('Enter')
+    },
+  },
+  'thumb alone': {
+    goOn: async (_: Page, next: Locator) => {
+      if ((await next.count()) > 0) await next.tap()
+    },
+    save: (page: Page) => button(page, /^حفظ/).tap(),
+  },
+}
+
+for (const [way, {goOn, save}] of Object.entries(ways)) {
+  test(`a class’s marks are entered by ${way}, with the network gone in the middle`, async ({
+    page,
+    signIn,
+    school,
+    context,
+  }) => {
+    await signIn(teacher)
+    await openClass(page, /المذاكرة/)
+    const fields = scores(page)
+    const count = await fields.count()
+    await fields.first().focus()
+    const typed: string[] = []
+    for (let index = 0; index < count; index++) {
+      // In any digits, with any decimal point.
+      const mark = ['7', '١٢٫٥', '19.25', '۱۰'][index % 4]!
+      if (index === Math.floor(count / 2)) await context.setOffline(true)
+      await page.keyboard.type(mark)
+      typed.push(['7', '12.5', '19.25', '10'][index % 4]!)
+      await goOn(page, fields.nth(index + 1))
+    }
+    const inFields = fields.evaluateAll(inputs => inputs.map(input => (input as HTMLInputElement).value))
+    expect(await inFields).toEqual(typed)
+    await save(page)
+    await expect(page.getByText('تحقّق من اتصالك بالإنترنت')).toBeVisible()
+    await context.setOffline(false)
+    await save(page)
+    await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+    const names = await fields.evaluateAll(inputs => inputs.map(input => input.getAttribute('aria-label')!))
+    const stored = await storedScores(school)
+    expect(names.map(name => stored.get(name))).toEqual(typed.map(Number))
+  })
+}
