@@ -10,10 +10,12 @@ import {routes as home} from '#/features/home/routes'
 import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
+import {routes as roles} from '#/features/roles/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
+import {routes as teacherAssignments} from '#/features/teacher-assignments/routes'
 import {routes as timetable} from '#/features/timetable/routes'
 import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
@@ -35,11 +37,13 @@ const built = [
   parentHome,
   profile,
   scales,
+  roles,
   schoolSettings,
   session,
   students,
   subjects,
   timetable,
+  teacherAssignments,
   userForm,
   users,
 ].flat()

@@ -1,4 +1,5 @@
 import type {RoleFields, UserRoleFields} from '#/features/roles/fragments.generated'
+import type {Texts} from '#/shell/texts/Texts'
 
 /** A named set of permissions. */
 export type RoleInfo = RoleFields
@@ -14,3 +15,13 @@ export interface UserScope {
 
 export const isSameScope = (one: UserScope, other: UserScope): boolean =>
   one.section_id || other.section_id ? one.section_id === other.section_id : one.grade_id === other.grade_id
+
+/** Those that come with every school are called by the program's words. */
+export const roleName = ({name, is_system}: RoleInfo, texts: Texts): string =>
+  is_system ? texts.word(name) : name
+
+/**
+ * Every school has this role. It grants nothing: whoever holds it for a grade or a section is in charge of that alone.
+ * So it is given together with a place, on the supervisor's own page.
+ */
+export const scopeRoleName = 'Supervisor Scope'

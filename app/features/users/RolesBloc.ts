@@ -1,7 +1,7 @@
 import type {Role} from '#/api/types.generated'
 import type {RoleCreateInput, RoleUpdateInput} from '#/features/roles/operations.generated'
 import {RolesRepository} from '#/features/roles/RolesRepository'
-import type {RoleInfo, UserRoleInfo, UserScope} from '#/features/roles/records'
+import {type RoleInfo, scopeRoleName, type UserRoleInfo, type UserScope} from '#/features/roles/records'
 import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import type {SchoolUserRecord} from '#/features/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
@@ -22,9 +22,6 @@ interface UsersAndRoles {
 }
 
 const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
-
-/** Every school has this role. It grants nothing: whoever holds it for a grade or section sees that alone. */
-const scopeRoleName = 'Supervisor Scope'
 
 /** The people of the school, and what they may do, as one page shows and changes them. */
 export class RolesBloc extends LoadingHolder<UsersAndRoles> {

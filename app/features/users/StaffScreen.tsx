@@ -1,7 +1,14 @@
+import {View} from 'react-native'
 import type {Role} from '#/api/types.generated'
+import {NavigationTile} from '#/components/NavigationTile'
 import {UsersListView} from '#/features/users/UsersListView'
-import {invitableStaffRoles} from '#/session/permissions'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
+import {invitableStaffRoles, permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
 
 /** Everybody who works at the school. */
 export function StaffScreen() {
@@ -12,6 +19,35 @@ export function StaffScreen() {
       searchHint="Search staff..."
       emptyText="No staff found"
       addLabel="Add Staff"
+      header={<WhatStaffDo />}
     />
+  )
+}
+
+/** The ways to what the staff may do, and to who teaches what. */
+function WhatStaffDo() {
+  const {t} = useTexts()
+  const session = useSession()
+  const mayGiveRoles = permissionCodesIn(session, ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
+  const maySeeClasses =
+    session.schoolManagementEnabled &&
+    permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
+  return (
+    <View style={{gap: 8, paddingBottom: 12}}>
+      {mayGiveRoles ? (
+        <NavigationTile
+          icon={shieldCheckIcon}
+          title={t('Roles & Permissions')}
+          onPress={() => service(Router).push('/supervisor/roles')}
+        />
+      ) : null}
+      {maySeeClasses ? (
+        <NavigationTile
+          icon={chalkboardTeacherIcon}
+          title={t('Teacher Assignments')}
+          onPress={() => service(Router).push('/supervisor/teacher-assignments')}
+        />
+      ) : null}
+    </View>
   )
 }

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {type ReactElement, useState} from 'react'
 import type {Role} from '#/api/types.generated'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
@@ -30,6 +30,8 @@ interface UsersListViewProps {
   /** Whom the form offers to add, and with whom it begins while all roles are listed. */
   allowedRoles?: readonly Role[]
   initialRole?: Role
+  /** Above the people, while all of them are listed. */
+  header?: ReactElement
 }
 
 /** The accounts of some of the school's people. */
@@ -41,6 +43,7 @@ export function UsersListView({
   addLabel,
   allowedRoles = roles,
   initialRole,
+  header,
 }: UsersListViewProps) {
   const texts = useTexts()
   const {t} = texts
@@ -81,6 +84,7 @@ export function UsersListView({
         part="users"
         nameOf={user => staffDisplayName(user)}
         rowHeight={76}
+        {...(header && !role && !search && {header})}
         empty={{icon: usersIcon, message: t(emptyText)}}
         row={user => (
           <UserListTile user={user} onPress={() => service(Router).push('/supervisor/users/detail', user)} />

@@ -1,0 +1,117 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {IconTile} from '#/components/IconTile'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {pickUserForRole} from '#/features/roles/AssignRolePicker'
+import {openRoleDetails} from '#/features/roles/RoleDetailsSheet'
+import {openRoleForm} from '#/features/roles/RoleFormSheet'
+import {type RoleInfo, roleName, scopeRoleName} from '#/features/roles/records'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {staffDisplayName} from '#/features/users/records'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userPlusIcon} from '#/icons/userPlusIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface RoleCardProps {
+  role: RoleInfo
+  mayManage: boolean
+}
+
+/** One role; a tap tells what it allows. */
+export function RoleCard({role, mayManage}: RoleCardProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  return (
+    <SurfaceCard padding={0}>
+      <Pressable onPress={() => openRoleDetails(page, role)} style={{gap: 10, padding: 16, borderRadius: 16}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <IconTile icon={shieldCheckIcon} />
+          <View style={{flex: 1}}>
+            <Text weight="medium">{roleName(role, texts)}</Text>
+            {role.description ? (
+              <Text variant="caption" tone="muted" numberOfLines={2}>
+                {role.description}
+              </Text>
+            ) : null}
+          </View>
+        </View>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <StatusChip
+            isDense
+            label={texts.t('{count} permissions', {count: role.permissions.length})}
+            color={colors.brand}
+          />
+          {role.is_system ? <StatusChip isDense label={texts.t('System')} color={colors.warning} /> : null}
+          {role.is_school_wide ? (
+            <StatusChip isDense label={texts.t('School Wide')} color={colors.info} />
+          ) : null}
+        </View>
+      </Pressable>
+      {mayManage && role.name !== scopeRoleName ? <Actions role={role} /> : null}
+    </SurfaceCard>
+  )
+}
+
+function Actions({role}: {role: RoleInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const roles = useHolder(RolesBloc)
+  const assign = async () => {
+    const user = await pickUserForRole(page, role)
+    if (!user) return
+    await saveOnce('role-assign', role.id, async () => {
+      await roles.assignRole(user.id, role.id)
+      const names = {name: staffDisplayName(user), role: roleName(role, texts)}
+      showAppSnackbar(t('roles.given', names), 'success')
+    })
+  }
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Delete Role'),
+      subject: role.name,
+      message: t(
+        'Are you sure you want to delete this role? Users assigned to it will lose these permissions.',
+      ),
+      isDestructive: true,
+    })
+    if (isSure) await saveOnce('role-delete', role.id, () => roles.deleteRole(role.id))
+  }
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        flexWrap: 'wrap',
+        justifyContent: 'flex-end',
+        paddingHorizontal: 4,
+        borderTopWidth: 1,
+        borderColor: colors.outline,
+      }}
+    >
+      <Button look="plain" icon={userPlusIcon} label={t('Assign Role')} onPress={assign} />
+      {role.is_system ? null : (
+        <>
+          <Button
+            look="plain"
+            icon={pencilSimpleIcon}
+            label={t('Edit')}
+            onPress={() => openRoleForm(page, role)}
+          />
+          <Button look="plain" isDestructive icon={trashIcon} label={t('Delete')} onPress={remove} />
+        </>
+      )}
+    </View>
+  )
+}

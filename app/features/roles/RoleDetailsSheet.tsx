@@ -1,0 +1,64 @@
+import {ScrollView, View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {openSheet} from '#/components/floating/openSheet'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {
+  groupPermissionsByCategory,
+  type PermissionGroup,
+  permissionCategoryIcon,
+  permissionCategoryLabel,
+  permissionLabel,
+} from '#/features/roles/permissionCatalogue'
+import {type RoleInfo, roleName} from '#/features/roles/records'
+import {checkIcon} from '#/icons/checkIcon'
+import {prohibitIcon} from '#/icons/prohibitIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Tells what a role allows. */
+export const openRoleDetails = (page: PageScope, role: RoleInfo): Promise<unknown> =>
+  openSheet(page, () => <RoleDetailsSheet role={role} />)
+
+function RoleDetailsSheet({role}: {role: RoleInfo}) {
+  const texts = useTexts()
+  const groups = groupPermissionsByCategory(role.permissions)
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <Text role="heading" variant="title">
+        {`${roleName(role, texts)} — ${texts.t('Permissions')}`}
+      </Text>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16, paddingBottom: 8}}>
+        {groups.length === 0 ? (
+          <EmptyListView icon={prohibitIcon} message={texts.t('No permissions')} />
+        ) : (
+          groups.map(group => <PermissionGroupCard key={group.category} group={group} />)
+        )}
+      </ScrollView>
+    </View>
+  )
+}
+
+function PermissionGroupCard({group: {category, keys}}: {group: PermissionGroup}) {
+  const texts = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{gap: 6}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={permissionCategoryIcon(category)} size={18} color={colors.asText(colors.brand)} />
+        <Text role="heading" weight="bold" tone="accent">
+          {permissionCategoryLabel(category, texts)}
+        </Text>
+      </View>
+      {keys.map(key => (
+        <View key={key} style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 26}}>
+          <Icon icon={checkIcon} size={14} color={colors.asText(colors.success)} />
+          <Text variant="label" weight="regular" grow>
+            {permissionLabel(key, texts)}
+          </Text>
+        </View>
+      ))}
+    </View>
+  )
+}

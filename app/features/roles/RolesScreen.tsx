@@ -1,0 +1,40 @@
+import {Button} from '#/components/Button'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {RoleCard} from '#/features/roles/RoleCard'
+import {openRoleForm} from '#/features/roles/RoleFormSheet'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {plusIcon} from '#/icons/plusIcon'
+import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+/** The school's roles: named sets of what somebody may do. */
+export function RolesScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const roles = useHolder(RolesBloc)
+  const mayManage = hasPermission(useSession(), 'ROLE_MANAGE')
+  useFeedback(roles)
+  useLoad(() => roles.loadRoles())
+  return (
+    <Screen
+      title={t('Roles & Permissions')}
+      action={
+        mayManage && <Button icon={plusIcon} label={t('Create Role')} onPress={() => openRoleForm(page)} />
+      }
+    >
+      <HolderList
+        holder={roles}
+        part="roles"
+        rowHeight={120}
+        gap={12}
+        empty={{icon: shieldCheckIcon, message: t('No roles found')}}
+        row={role => <RoleCard role={role} mayManage={mayManage} />}
+      />
+    </Screen>
+  )
+}

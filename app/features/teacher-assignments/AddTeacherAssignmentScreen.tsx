@@ -1,0 +1,214 @@
+import {useState} from 'react'
+import {CheckRow} from '#/components/CheckRow'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {FormScreen} from '#/components/FormScreen'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {subjectTermsLabel} from '#/components/format/termLabels'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SelectionField} from '#/components/SelectionField'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import type {SectionChoice} from '#/features/academic/records'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
+import {PeopleSearchSheet} from '#/features/users/PeopleSearchSheet'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {leavePage} from '#/session/goBack'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** Gives a teacher subjects in a section, beside those that the teacher has there already. */
+export function AddTeacherAssignmentScreen() {
+  const {t} = useTexts()
+  const assignments = useHolder(TeacherAssignmentsBloc)
+  const {currentAcademicYearId} = useSession()
+  const [teacher, setTeacher] = useState<SchoolUserRecord>()
+  const [section, setSection] = useState<SectionChoice>()
+  const [subjectIds, setSubjectIds] = useState<readonly string[]>([])
+  useFeedback(assignments)
+  const chooseSection = (chosen: SectionChoice) => {
+    setSection(chosen)
+    setSubjectIds([])
+  }
+  const save = async () => {
+    if (!teacher) return showFieldRequiredWarning(t('Teacher'))
+    if (!section) return showFieldRequiredWarning(t('Section'))
+    if (subjectIds.length === 0) return showFieldRequiredWarning(t('Subject'))
+    if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
+    await assignments.assignTeacherToSubject({
+      teacher_user_id: teacher.id,
+      section_id: section.id,
+      academic_year_id: currentAcademicYearId,
+      added: subjectIds,
+    })
+    showAppSnackbar(t('Assignment created successfully'), 'success')
+    if (!assignments.isClosed) leavePage()
+  }
+  return (
+    <FormScreen
+      title={t('Add Assignment')}
+      flight={['teacher-assignment', undefined]}
+      onSave={save}
+      hasChanges={!!teacher || !!section}
+    >
+      <SectionHeader title={t('Assignment Details')}>
+        <TeacherChoice teacher={teacher} onChange={setTeacher} />
+        <SectionField section={section} onChange={chooseSection} />
+        {section ? (
+          <SubjectChoice key={section.id} section={section} chosen={subjectIds} onChange={setSubjectIds} />
+        ) : null}
+      </SectionHeader>
+    </FormScreen>
+  )
+}
+
+interface TeacherChoiceProps {
+  teacher: SchoolUserRecord | undefined
+  onChange: (teacher: SchoolUserRecord) => void
+}
+
+function TeacherChoice({teacher, onChange}: TeacherChoiceProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const people = useHolder(RolesBloc)
+  const {total} = useHolderState(people, ({users}) => users)
+  const {status} = useLoads(people, 'users')
+  useLoad(() => people.loadUsers({roles: ['TEACHER']}))
+  useReturn(() => people.reload('users'))
+  if (status === 'success' && total === 0) {
+    return (
+      <EmptyStateView
+        message={t('No teachers')}
+        actionLabel={t('Add Teacher')}
+        onAction={() => service(Router).push('/supervisor/users/create', ['TEACHER'])}
+      />
+    )
+  }
+  const pick = async () => {
+    const picked = await pickTeacher(page)
+    if (picked) onChange(picked)
+  }
+  return (
+    <SelectionField
+      label={t('Teacher')}
+      hint={t('Select Teacher')}
+      icon={chalkboardTeacherIcon}
+      value={teacher && staffDisplayName(teacher)}
+      onPress={pick}
+    />
+  )
+}
+
+const pickTeacher = (page: PageScope) =>
+  openSheet<SchoolUserRecord>(page, close => <TeacherPickerSheet onPick={close} />)
+
+function TeacherPickerSheet({onPick}: {onPick: (teacher: SchoolUserRecord) => void}) {
+  const {t} = useTexts()
+  return (
+    <PeopleSearchSheet
+      title={t('Select Teacher')}
+      hint={t('Search teachers or staff...')}
+      roles={['TEACHER']}
+      emptyIcon={chalkboardTeacherIcon}
+      detailOf={({auth}) => auth?.phone || auth?.email}
+      onPick={onPick}
+    />
+  )
+}
+
+interface SectionFieldProps {
+  section: SectionChoice | undefined
+  onChange: (section: SectionChoice) => void
+}
+
+function SectionField({section, onChange}: SectionFieldProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const structure = useHolder(AcademicStructureBloc)
+  const {sections} = useHolderState(structure)
+  const {status} = useLoads(structure, 'sections')
+  useLoadOfYear(yearId => structure.loadSections(yearId))
+  useReturn(() => structure.reload('sections'))
+  if (status === 'success' && sections.length === 0) {
+    return (
+      <EmptyStateView
+        message={t('No sections')}
+        actionLabel={t('Add Section')}
+        onAction={() => service(Router).push('/supervisor/academic-config/sections')}
+      />
+    )
+  }
+  const pick = async () => {
+    const picked = await showSectionPickerSheet(page)
+    if (picked) onChange(picked)
+  }
+  return (
+    <SelectionField
+      label={t('Section')}
+      hint={t('Select Section')}
+      icon={doorIcon}
+      value={section && [section.grade?.name, section.name].filter(Boolean).join(' — ')}
+      onPress={pick}
+    />
+  )
+}
+
+interface SubjectChoiceProps {
+  section: SectionChoice
+  chosen: readonly string[]
+  onChange: (ids: readonly string[]) => void
+}
+
+function SubjectChoice({section, chosen, onChange}: SubjectChoiceProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const holder = useHolder(SubjectsBloc)
+  const {subjects} = useHolderState(holder)
+  const {status, error, reload} = useLoads(holder, 'subjects')
+  const grade_id = section.grade?.id
+  useLoadOfYear(academic_year_id => holder.loadSubjects({academic_year_id, grade_id}), [grade_id])
+  useReturn(() => holder.reload('subjects'))
+  if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
+  if (status !== 'success') return <Spinner size={24} />
+  if (subjects.length === 0) {
+    return (
+      <EmptyStateView
+        message={t('No subjects')}
+        actionLabel={t('Add subject')}
+        onAction={() => service(Router).push('/supervisor/subjects', {gradeId: grade_id})}
+      />
+    )
+  }
+  return (
+    <>
+      <Text role="heading" weight="bold">
+        {t('Select subject')}
+      </Text>
+      {subjects.map(subject => (
+        <CheckRow
+          key={subject.id}
+          title={subject.name}
+          detail={subject.is_whole_year ? undefined : subjectTermsLabel(subject, texts)}
+          value={chosen.includes(subject.id)}
+          onChange={isTicked =>
+            onChange(isTicked ? [...chosen, subject.id] : chosen.filter(id => id !== subject.id))
+          }
+        />
+      ))}
+    </>
+  )
+}

@@ -1,0 +1,86 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
+import {HolderList} from '#/components/HolderList'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Who teaches what, and where. */
+export function TeacherAssignmentsScreen() {
+  const {t} = useTexts()
+  const assignments = useHolder(TeacherAssignmentsBloc)
+  const {total} = useHolderState(assignments, state => state.assignments)
+  const mayManage = hasPermission(useSession(), 'TEACHING_ASSIGNMENT_MANAGE')
+  const [search, setSearch] = useState('')
+  useLoad(() => assignments.loadTeacherAssignments())
+  useReturn(() => assignments.reload('assignments'))
+  const add = () => service(Router).push('/supervisor/teacher-assignments/create')
+  return (
+    <Screen
+      title={t('Teacher Assignments')}
+      subtitle={t('{count} assignments', {count: total})}
+      action={mayManage && <Button icon={plusIcon} label={t('Add Assignment')} onPress={add} />}
+    >
+      <SearchBar hint={t('Search teachers or staff...')} onSearch={setSearch} />
+      <HolderList
+        holder={assignments}
+        part="assignments"
+        rowHeight={80}
+        gap={12}
+        select={all => all.filter(item => matches(item, search))}
+        nameOf={teacherAssignmentTitle}
+        empty={{icon: chalkboardTeacherIcon, message: t('No assignments found')}}
+        row={item => <AssignmentCard item={item} />}
+      />
+    </Screen>
+  )
+}
+
+const teacherAssignmentTitle = ({teacher, teacher_user_id}: TeacherAssignmentItem) =>
+  fullNameOf(teacher) || teacher_user_id
+
+function matches(item: TeacherAssignmentItem, search: string) {
+  const text = normalizeArabicSearchText(`${teacherAssignmentTitle(item)} ${item.subject.name}`)
+  return text.includes(normalizeArabicSearchText(search))
+}
+
+function AssignmentCard({item}: {item: TeacherAssignmentItem}) {
+  const colors = useColors()
+  const name = teacherAssignmentTitle(item)
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <InitialsAvatar name={name} radius={24} />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium">{name}</Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            <StatusChip isDense label={item.subject.name} color={colors.info} />
+            <StatusChip
+              isDense
+              label={`${item.section.grade.name} — ${item.section.name}`}
+              color={colors.indigo}
+            />
+          </View>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
