@@ -18,7 +18,7 @@ interface AttachmentsSectionProps {
 
 /** All that is attached to a record: a tap fetches what is not here yet, and opens it. */
 export function AttachmentsSection({attachments, isCompact = false}: AttachmentsSectionProps) {
-  useAutoSave(attachments)
+  useAutoSave(attachments, 'AttachmentsSection')
   if (attachments.length === 0) return null
   return (
     <TileGrid mostWidth={isCompact ? 96 : 160}>

@@ -5,8 +5,8 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {useHolderState} from '#/state/useHolder'
 
-/** Fetches what a page shows ahead of time, when and as long as the user's settings allow it. */
-export function useAutoSave(attachments: readonly DownloadRequest[]): void {
+/** Fetches what a view shows ahead of time, when and as long as the user's settings allow it. */
+export function useAutoSave(attachments: readonly DownloadRequest[], view: string): void {
   const store = service(LocalFileStore)
   const isAllowed = useHolderState(store, allowsAutoDownload)
   const fileIds = attachments.map(({fileId}) => fileId)
@@ -18,7 +18,7 @@ export function useAutoSave(attachments: readonly DownloadRequest[]): void {
     if (!isAllowed) return
     for (const attachment of attachments) {
       store.download(attachment, 'auto').catch(error => {
-        if (!(error instanceof DownloadCancelledException)) reportError(error, 'useAutoSave')
+        if (!(error instanceof DownloadCancelledException)) reportError(error, `${view}.autoSave`)
       })
     }
   }, [isAllowed, fileIds.join()])

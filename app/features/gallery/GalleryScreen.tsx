@@ -19,7 +19,7 @@ export function GalleryScreen() {
   const gallery = useHolder(GalleryCubit)
   const {items} = useHolderState(gallery, state => state.items)
   useLoad(() => gallery.loadGallery())
-  useAutoSave(items)
+  useAutoSave(items, 'GalleryGrid')
 
   return (
     <Screen title={t('Photo Gallery')}>

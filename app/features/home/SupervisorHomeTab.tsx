@@ -18,6 +18,7 @@ import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
+import {Motion} from '#/platform/motion'
 import {
   buildAccessFlags,
   canCreateAnnouncement,
@@ -49,13 +50,15 @@ export function SupervisorHomeTab() {
   return (
     <HomePage onRefresh={() => withTimeLimit(10, refresh()).catch(() => {})}>
       <HomeHeader hasAnnouncements={session.schoolManagementEnabled} />
-      <OverviewFigures onRetry={retry} />
-      {actions.length > 0 ? (
-        <>
-          <HomeSectionHeader title={t('Quick Actions')} />
-          <ServiceGrid tiles={actions} color="brand" />
-        </>
-      ) : null}
+      <Motion shown enter={700} leave={0} style={{gap: 12}}>
+        <OverviewFigures onRetry={retry} />
+        {actions.length > 0 ? (
+          <>
+            <HomeSectionHeader title={t('Quick Actions')} />
+            <ServiceGrid tiles={actions} color="brand" />
+          </>
+        ) : null}
+      </Motion>
     </HomePage>
   )
 }

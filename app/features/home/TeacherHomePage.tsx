@@ -21,6 +21,7 @@ import {TodaySchedule} from '#/features/home/TodaySchedule'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
+import {Motion} from '#/platform/motion'
 import {permissionAllowed} from '#/session/permissions'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
@@ -56,22 +57,24 @@ export function TeacherHomePage() {
   return (
     <HomePage>
       <HomeHeader />
-      <HomeSectionHeader title={t('Operations')} />
-      <ServiceGrid tiles={operations(session)} color="brand" />
-      <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between'}}>
-        <HomeSectionHeader title={t('Today Schedule')} />
-        <DateChip />
-      </View>
-      {loads.teacherDay?.error ? (
-        <ErrorNotice error={loads.teacherDay.error} onRetry={() => void home.reload('teacherDay')} />
-      ) : null}
-      {teacherDay ? <TodaySchedule day={teacherDay} /> : <SkeletonList count={3} itemHeight={76} />}
-      <HomeSectionHeader title={t('teacher.home.teaching')} />
-      {session.teacherAssignmentsLoaded ? (
-        <TeachingCard assignments={session.teacherAssignments} />
-      ) : (
-        <SkeletonList count={1} />
-      )}
+      <Motion shown enter={800} leave={0} style={{gap: 12}}>
+        <HomeSectionHeader title={t('Operations')} />
+        <ServiceGrid tiles={operations(session)} color="brand" />
+        <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between'}}>
+          <HomeSectionHeader title={t('Today Schedule')} />
+          <DateChip />
+        </View>
+        {loads.teacherDay?.error ? (
+          <ErrorNotice error={loads.teacherDay.error} onRetry={() => void home.reload('teacherDay')} />
+        ) : null}
+        {teacherDay ? <TodaySchedule day={teacherDay} /> : <SkeletonList count={3} itemHeight={76} />}
+        <HomeSectionHeader title={t('teacher.home.teaching')} />
+        {session.teacherAssignmentsLoaded ? (
+          <TeachingCard assignments={session.teacherAssignments} />
+        ) : (
+          <SkeletonList count={1} />
+        )}
+      </Motion>
     </HomePage>
   )
 }
