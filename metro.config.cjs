@@ -8,6 +8,11 @@ config.resolver.assetExts.push('woff2')
 // Arabic as it is: written as \u0627 and the like, every letter takes six bytes in place of two.
 config.transformer.minifierConfig.output.ascii_only = false
 
+config.transformer.asyncRequireModulePath = path.resolve(
+  __dirname,
+  'app/platform/program-parts/importPart.cjs',
+)
+
 // Crash reports name the state holder that failed.
 config.transformer.minifierConfig.keep_classnames = /(Bloc|Cubit)$/
 

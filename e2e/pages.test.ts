@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {demoPassword} from '../school-server/sample/demoAccounts'
 import {connect} from './connect'
 import {signIn} from './signIn'
 import {expect, test} from './test'
@@ -26,7 +27,7 @@ test('on a window’s first page, the browser’s back closes the menu, and then
   await signIn('0911000001')
   await page.goto('/supervisor/home')
   await menuButton(page).click()
-  const entry = page.getByRole('button', {name: 'Log out'})
+  const entry = page.getByRole('button', {name: 'Logout'})
   await expect(entry).toBeVisible()
   await page.goBack()
   await expect(entry).toBeHidden()
@@ -87,4 +88,18 @@ test('after a new release an open window starts the new program at the page it c
   await page.getByRole('button', {name: 'Retry'}).click()
   await expect(title(page, 'School settings')).toBeVisible()
   await expect.poll(() => starts).toBe(1)
+})
+
+test('a page that is opened twice at once waits for all of its parts', async ({page}) => {
+  let parts = 0
+  await page.route('**/shared-*.js', async route => {
+    await new Promise(resolve => setTimeout(resolve, (parts++ % 4) * 200))
+    await route.continue()
+  })
+  await page.goto('/login-password')
+  await page.getByTestId('login-email').fill('0911000003')
+  await page.getByTestId('login-password').fill(demoPassword)
+  await page.getByTestId('login-password').press('Enter')
+  await expect(page.getByRole('heading', {name: 'Today Schedule'})).toBeVisible()
+  expect(parts).toBeGreaterThan(4)
 })
