@@ -1,0 +1,225 @@
+import {countsOf, staffOf} from '../attendance'
+import type {Call} from '../Call'
+import {newestFirst, page} from '../lists'
+import {type Period, rankAmong, type Student, sheetOf} from '../markSheets'
+import {notify} from '../notify'
+import type {Rules} from '../Rules'
+import {conflict, invalid, notFound} from '../refusals'
+import type {School} from '../School'
+import type {ReportCard, ReportCardKind, StudentProfile} from '../schema.generated'
+import {studentOfUser, studentScopeOf} from '../scope'
+
+export const rules: Rules = {
+  computed: {
+    ReportCard: {
+      mark_sheet: (card, school) =>
+        (card.term_id ? liveSheet(school, card) : null) as ReportCard['mark_sheet'],
+      year_mark_sheet: (card, school) =>
+        (card.term_id ? null : liveSheet(school, card)) as ReportCard['year_mark_sheet'],
+    },
+  },
+
+  queries: {
+    reportCardList(call, {input}) {
+      call.requirePermission('REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH')
+      const {kinds, grade_id, section_id, ...filter} = input.filter ?? {}
+      const isSeen = studentScopeOf(call)
+      const cards = call.school.ReportCard.where(filter).filter(({kind, student_user_id}) => {
+        const student = call.school.StudentProfile.where({user_id: student_user_id})[0]
+        return (
+          student !== undefined &&
+          isSeen(student) &&
+          (!kinds || kinds.includes(kind)) &&
+          (!grade_id || student.grade_id === grade_id) &&
+          (!section_id || student.section_id === section_id)
+        )
+      })
+      return page(cards, input, newestFirst)
+    },
+
+    reportCardGet(call, {id}) {
+      call.requirePermission('REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH')
+      const card = call.school.ReportCard.get(id)
+      studentOfUser(call, card.student_user_id)
+      return card
+    },
+  },
+
+  mutations: {
+    /** Makes the card of a student and period, or takes its marks up again. Remarks that are not given stay. */
+    reportCardGenerate(call, {input}) {
+      call.requirePermission('REPORT_CARD_PUBLISH')
+      const {school} = call
+      const student = studentOfUser(call, input.student_user_id)
+      const period = periodOf(school, input)
+      const card = issue(school, student, period, figuresOf(school, classOf(school, student), period))
+      return school.ReportCard.change(card, {
+        teacher_remarks: input.clear_teacher_remarks ? null : (input.teacher_remarks ?? undefined),
+        supervisor_remarks: input.clear_supervisor_remarks ? null : (input.supervisor_remarks ?? undefined),
+      })
+    },
+
+    reportCardPublish(call, {id, confirm_incomplete}) {
+      call.requirePermission('REPORT_CARD_PUBLISH')
+      const card = call.school.ReportCard.get(id)
+      const student = studentOfUser(call, card.student_user_id)
+      if (card.missing_subject_count && !confirm_incomplete) throw incomplete()
+      publish(call, [card], student.section_id)
+      return card
+    },
+
+    reportCardBulkGenerate(call, {input}) {
+      call.requirePermission('REPORT_CARD_PUBLISH')
+      const {school} = call
+      const period = periodOf(school, input)
+      const counts = {created: 0, updated: 0, skipped_no_marks: 0, skipped_published: 0, incomplete_count: 0}
+      const students = studentsFor(call, input)
+      for (const section_id of new Set(students.map(student => student.section_id))) {
+        const classmates = students.filter(student => student.section_id === section_id)
+        const figures = figuresOf(school, classmates, period)
+        for (const student of classmates) {
+          const known = cardOf(school, student, period)
+          const {hasMarks, missing_subject_count} = figures.get(student.user_id)!
+          if (!hasMarks) counts.skipped_no_marks++
+          else if (known?.is_published && !input.include_published) counts.skipped_published++
+          else {
+            counts[known ? 'updated' : 'created']++
+            if (missing_subject_count > 0) counts.incomplete_count++
+            if (!input.dry_run) issue(school, student, period, figures)
+          }
+        }
+      }
+      return {...counts, total_students: students.length, dry_run: input.dry_run ?? false}
+    },
+
+    /** All cards of a section or grade, or none when one of them is incomplete and that was not accepted. */
+    reportCardBulkPublish(call, {input}) {
+      call.requirePermission('REPORT_CARD_PUBLISH')
+      const {school} = call
+      const period = periodOf(school, input)
+      const cards = studentsFor(call, input).flatMap(student => cardOf(school, student, period) ?? [])
+      const drafts = cards.filter(({is_published}) => !is_published)
+      const incomplete_count = drafts.filter(({missing_subject_count}) => missing_subject_count).length
+      if (incomplete_count > 0 && !input.confirm_incomplete) throw incomplete()
+      publish(call, drafts, input.section_id ?? null)
+      return {published: drafts.length, already_published: cards.length - drafts.length, incomplete_count}
+    },
+  },
+
+  /** Last term's cards of the first sections, of which the first are published. */
+  sample({full}) {
+    const [lastTerm] = full.Term.where({academic_year_id: full.currentYear!.id})
+    const [first, second] = full.Section.where({academic_year_id: full.currentYear!.id})
+    for (const section of [first!, second!]) {
+      const students = full.StudentProfile.where({section_id: section.id})
+      const period = {term_id: lastTerm!.id}
+      const figures = figuresOf(full, students, period)
+      for (const student of students.filter(({user_id}) => figures.get(user_id)!.hasMarks)) {
+        const card = issue(full, student, period, figures)
+        if (section === first) {
+          full.ReportCard.change(card, {is_published: true, published_at: full.service.clock.instant()})
+        }
+      }
+    }
+  },
+}
+
+const liveSheet = (school: School, card: ReportCard) => {
+  const [student] = school.StudentProfile.where({user_id: card.student_user_id})
+  return student ? sheetOf(school, student, periodOf(school, card)) : null
+}
+
+interface PeriodInput {
+  readonly kind?: ReportCardKind | null
+  readonly term_id?: string | null
+  readonly academic_year_id?: string | null
+}
+
+function periodOf(school: School, {kind, term_id, academic_year_id}: PeriodInput): Period {
+  if (term_id && kind !== 'YEAR') return {term_id: school.Term.get(term_id).id}
+  if (academic_year_id && kind !== 'TERM') {
+    return {academic_year_id: school.AcademicYear.get(academic_year_id).id}
+  }
+  throw invalid('term_id', {ar: 'اختر فصلاً أو عاماً', en: 'Choose a term or a year'})
+}
+
+const cardOf = ({ReportCard}: School, {user_id}: Student, period: Period): ReportCard | undefined =>
+  ReportCard.where({student_user_id: user_id, ...period})[0]
+
+const classOf = ({StudentProfile}: School, student: StudentProfile): readonly StudentProfile[] =>
+  student.section_id ? StudentProfile.where({section_id: student.section_id, is_active: true}) : [student]
+
+function studentsFor(
+  call: Call,
+  {section_id, grade_id}: {section_id?: string | null; grade_id?: string | null},
+): readonly StudentProfile[] {
+  if (!section_id && !grade_id) {
+    throw invalid('section_id', {ar: 'اختر شعبة أو صفاً', en: 'Choose a section or a grade'})
+  }
+  const isSeen = studentScopeOf(call)
+  const place = section_id ? {section_id} : {grade_id}
+  const students = call.school.StudentProfile.where({...place, is_active: true}).filter(isSeen)
+  if (students.length === 0 && section_id && !isSeen(call.school.Section.get(section_id))) throw notFound()
+  return students
+}
+
+/** What a card says of each student of a class, at this moment. */
+function figuresOf(school: School, classmates: readonly StudentProfile[], period: Period) {
+  const sheets = classmates.map(student => sheetOf(school, student, period))
+  const averages = sheets.map(({overall_percentage}) => overall_percentage)
+  const {start_date, end_date} =
+    'term_id' in period ? school.Term.get(period.term_id) : school.AcademicYear.get(period.academic_year_id)
+  return new Map(
+    classmates.map(({user_id}, index) => {
+      const {overall_percentage: gpa, missing_subject_count, subjects} = sheets[index]!
+      const days = school.Attendance.where({student_user_id: user_id}).filter(
+        ({date}) => date >= start_date && date <= end_date,
+      )
+      const figures = {
+        gpa,
+        missing_subject_count,
+        rank_in_section: rankAmong(averages, gpa),
+        total_students: classmates.length,
+        attendance_percentage: days.length > 0 ? countsOf(days).attendance_percentage : null,
+        hasMarks: gpa !== null || subjects.some(({result_level}) => result_level),
+      }
+      return [user_id, figures] as const
+    }),
+  )
+}
+
+function issue(
+  school: School,
+  student: StudentProfile,
+  period: Period,
+  figures: ReturnType<typeof figuresOf>,
+): ReportCard {
+  const values = figures.get(student.user_id)
+  const known = cardOf(school, student, period)
+  if (known) return school.ReportCard.change(known, values ?? {})
+  const kind = 'term_id' in period ? 'TERM' : 'YEAR'
+  return school.ReportCard.add({...values, ...period, kind, student_user_id: student.user_id})
+}
+
+/** Parents see them from now on, and whoever has such a list open sees it change. */
+function publish({school, user}: Call, cards: readonly ReportCard[], section_id: string | null) {
+  if (cards.length === 0) return
+  const published_at = school.service.clock.instant()
+  for (const card of cards) school.ReportCard.change(card, {is_published: true, published_at})
+  const parents = cards.flatMap(({student_user_id}) =>
+    school.ParentStudent.where({student_user_id}).map(({parent_user_id}) => parent_user_id),
+  )
+  notify(school, [...staffOf(school, section_id, user), ...school.User.these([...new Set(parents)])], {
+    title: {ar: 'صدور الجلاء المدرسي', en: 'Report card published'},
+    category: 'REPORT_CARD',
+    entity_type: 'report_card',
+    entity_id: cards[0]!.id,
+    sender: user,
+  })
+}
+
+const incomplete = () =>
+  conflict(
+    {ar: 'في الجلاء مواد تنقصها علامات.', en: 'Marks are missing in some subjects of the card.'},
+    'REPORT_CARD_INCOMPLETE',
+  )
