@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {connect} from './connect'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -61,4 +62,88 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
   await page.getByRole('searchbox').fill('نور العلي')
   await page.getByRole('button', {name: /نور العلي.*الصف الأول — ب/}).click()
   await expect(page.getByRole('heading', {name: 'نور العلي'}).first()).toBeVisible()
+})
+
+test('a new supervisor does the one task of the role, in the grade that is theirs, and sees nothing else', async ({
+  page,
+  signIn,
+  browser,
+  school,
+}) => {
+  test.slow()
+  const [phone, password] = ['0933445566', 'sami-2026']
+  await signIn(owner)
+
+  await test.step('makes a role that only marks attendance', async () => {
+    await page.goto('/supervisor/staff-tab')
+    await button(page, 'الأدوار والصلاحيات').click()
+    await button(page, 'إضافة دور').click()
+    await page.getByLabel('اسم الدور').fill('مراقب الصف الثاني')
+    await button(page, 'اختر الصلاحيات').click()
+    await page.getByRole('checkbox', {name: 'تسجيل الحضور'}).click()
+    await button(page, /^تأكيد/).click()
+    await button(page, 'حفظ').dblclick()
+    await expect(page.getByRole('button', {name: /^مراقب الصف الثاني.*صلاحية واحدة/})).toHaveCount(1)
+  })
+
+  await test.step('adds a supervisor for one grade', async () => {
+    await page.goto('/supervisor/staff-tab')
+    await button(page, 'إضافة موظف').click()
+    await page.getByRole('radio', {name: 'مشرف', exact: true}).click()
+    await page.getByLabel('الاسم', {exact: true}).fill('سامي')
+    await page.getByLabel('الكنية', {exact: true}).fill('الأسعد')
+    await page.getByLabel('رقم الهاتف').fill(phone)
+    await button(page, /^البريد الإلكتروني وكلمة المرور/).click()
+    await page.getByLabel('كلمة المرور', {exact: true}).fill(password)
+    for (const refusal of ['', 'هذا الصف أو هذه الشعبة مضاف من قبل']) {
+      await button(page, 'إضافة صف أو شعبة').click()
+      await inSheet(page, 'الصف الثاني').click()
+      await inSheet(page, 'كل الشُّعب').click()
+      if (refusal) await expect(page.getByText(refusal)).toBeVisible()
+    }
+    await button(page, 'حفظ').click()
+    await expect(page.getByRole('heading', {name: 'الكادر'})).toBeVisible()
+  })
+
+  await test.step('gives the supervisor the role', async () => {
+    await page.goto('/supervisor/roles')
+    await button(page, 'إعطاء الدور: مراقب الصف الثاني').click()
+    await page.getByRole('dialog').getByRole('searchbox').fill('سامي الأسعد')
+    await inSheet(page, /سامي الأسعد/).click()
+    await expect(page.getByText('أُعطي سامي الأسعد دور «مراقب الصف الثاني»')).toBeVisible()
+  })
+
+  const own = await browser.newPage({locale: 'ar', baseURL: process.env.PROGRAM_URL})
+  const errors = await connect(own, school)
+  await test.step('who signs in with the password, and finds the task', async () => {
+    await own.goto('/login-password')
+    await own.getByLabel(/رقم الهاتف/).fill(phone)
+    await own.getByLabel('كلمة المرور', {exact: true}).fill(password)
+    await own.keyboard.press('Enter')
+    await own.getByRole('button', {name: 'تسجيل الحضور'}).first().click()
+    await own.getByRole('button', {name: 'اختر الشعبة'}).click()
+    const offered = own.getByRole('dialog').getByRole('button')
+    await expect(offered.filter({hasText: /^أ/})).toBeVisible()
+    await expect(own.getByRole('dialog').getByText(/الصف الثاني/)).toBeVisible()
+    await expect(own.getByRole('dialog').getByText(/الصف الأول/)).toHaveCount(0)
+    await offered.filter({hasText: /^أ/}).click()
+    await expect(own.getByRole('main').getByRole('radiogroup').first()).toBeVisible()
+  })
+
+  await test.step('but no other page, by whatever address', async () => {
+    for (const path of [
+      'students',
+      'staff-tab',
+      'users/create',
+      'roles',
+      'subjects',
+      'tuition-plans',
+      'buses',
+    ]) {
+      await own.goto(`/supervisor/${path}`)
+      await expect(own.getByText('هذه الصفحة ليست من صلاحياتك.'), path).toBeVisible()
+    }
+  })
+  expect(errors).toEqual([])
+  await own.close()
 })

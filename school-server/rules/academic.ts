@@ -38,7 +38,7 @@ export const rules: Rules = {
     },
 
     sectionList(call, {input}) {
-      call.requirePermission('SECTION_VIEW')
+      call.requirePermission('SECTION_VIEW', 'ATTENDANCE_RECORD', 'MARK_CREATE', 'STUDENT_CREATE')
       const isInScope = scopeOf(call)
       const sections = call.school.Section.where(input.filter)
       return page(

@@ -13,7 +13,7 @@ import {studentScopeOf} from '../scope'
 export const rules: Rules = {
   queries: {
     attendanceList(call, {input}) {
-      call.requirePermission('ATTENDANCE_VIEW')
+      call.requirePermission('ATTENDANCE_VIEW', 'ATTENDANCE_RECORD')
       return page(recordsFor(call, input.filter ?? {}), input, newestFirst)
     },
 

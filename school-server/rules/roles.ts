@@ -8,13 +8,13 @@ import type {SchoolRole, User} from '../schema.generated'
 export const rules: Rules = {
   queries: {
     roleList(call, {input}) {
-      call.requirePermission('ROLE_MANAGE', 'USER_ROLE_ASSIGN')
+      call.requirePermission('ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE')
       return page(call.school.SchoolRole.where(input.filter), input, by('created_at'))
     },
 
     userRoleList(call, {input}) {
       const {userId} = input.filter
-      if (userId !== call.user.id) call.requirePermission('ROLE_MANAGE', 'USER_ROLE_ASSIGN')
+      if (userId !== call.user.id) call.requirePermission('ROLE_MANAGE', 'USER_ROLE_ASSIGN', 'USER_INVITE')
       return page(call.school.UserRole.where({user_id: userId}), input)
     },
   },

@@ -10,7 +10,9 @@ import type {AcademicYear, AcademicYearRolloverInput, Grade} from '../schema.gen
 /** From one school year into the next: its terms, sections and subjects are copied, and the students move up. */
 export const rules: Rules = {
   queries: {
-    academicYearRolloverPreview({school}, {academic_year_id}) {
+    academicYearRolloverPreview(call, {academic_year_id}) {
+      call.requirePermission('SCHOOL_SETTINGS')
+      const {school} = call
       const year = school.AcademicYear.get(academic_year_id)
       const grades = progression(school).map(([grade, next]) => ({
         grade,

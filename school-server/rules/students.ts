@@ -40,8 +40,9 @@ export const rules: Rules = {
       return studentFor(call, id)
     },
 
+    /** Whoever marks a class needs to know who is in it. */
     studentList(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      call.requirePermission('STUDENT_VIEW', 'ATTENDANCE_RECORD', 'MARK_CREATE')
       return page(
         findStudents(call.school, input.filter ?? {}).filter(studentScopeOf(call)),
         input,

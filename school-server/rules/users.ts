@@ -19,12 +19,14 @@ export const rules: Rules = {
 
   queries: {
     schoolUserGet(call, {id}) {
+      if (id !== call.user.id) requireRightToKnow(call)
       const user = call.school.User.get(id)
       if (user.student_profile) studentFor(call, user.student_profile.id)
       return user
     },
 
     schoolUserList(call, {input}) {
+      requireRightToKnow(call)
       const {school} = call
       const {role, roles, search} = input.filter ?? {}
       const isSeen = studentScopeOf(call)
@@ -72,6 +74,21 @@ export const rules: Rules = {
     },
   },
 }
+
+/** People are found by whoever works with them: adds them, writes to them, or gives them something to do. */
+function requireRightToKnow(call: Call) {
+  call.requirePermission('STUDENT_VIEW', 'USER_INVITE', 'USER_APPROVE', 'USER_REMOVE', ...givers)
+}
+
+const givers = [
+  'USER_ROLE_ASSIGN',
+  'ROLE_MANAGE',
+  'TEACHING_ASSIGNMENT_MANAGE',
+  'SCHEDULE_MANAGE',
+  'BUS_MANAGE',
+  'MESSAGE_SEND',
+  'NOTIFICATION_SEND',
+] as const
 
 const invitable: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER', 'PARENT']
 

@@ -3,7 +3,10 @@ import {StyleSheet, View} from 'react-native'
 import {Fetched} from '#/components/Fetched'
 import {Screen} from '#/components/Screen'
 import {covered} from '#/platform/covered'
+import {useSession} from '#/session/useSession'
+import {mayOpen} from '#/shell/pageAccess'
 import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
+import {ClosedPage} from '#/shell/router/ClosedPage'
 import {PageSpace} from '#/shell/router/PageSpace'
 import type {Route} from '#/shell/router/Route'
 import {RouteFallbackPage} from '#/shell/router/RouteFallbackPage'
@@ -23,6 +26,7 @@ export function InnerPage({page}: {page: Page}) {
 
 /** A route's screen, with the argument that it reads from the page. */
 function RouteScreen({entry, page}: {entry: Route; page: Page}) {
+  if (!mayOpen(page.path, useSession())) return <ClosedPage />
   const query = new URLSearchParams(page.location.split('?')[1])
   const argument = entry.read?.(page.extra, query) as never
   if (argument === undefined && entry.without) return <RouteFallbackPage target={entry.without} />

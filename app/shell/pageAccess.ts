@@ -1,0 +1,89 @@
+import {type Permission, permissionCodesIn} from '#/session/permissions'
+import type {SessionState} from '#/session/SessionState'
+
+const ofStudents: readonly Permission[] = ['STUDENT_VIEW']
+const ofSchool: readonly Permission[] = ['SCHOOL_SETTINGS']
+const ofBuses: readonly Permission[] = ['BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE']
+const ofMarks: readonly Permission[] = ['MARK_CREATE', 'MARK_UPDATE', 'MARK_VIEW']
+const ofAssessments: readonly Permission[] = ['ASSESSMENT_VIEW', 'ASSESSMENT_CREATE', 'ASSESSMENT_UPDATE']
+const ofFees: readonly Permission[] = ['TUITION_VIEW', 'TUITION_MANAGE']
+const ofPeople: readonly Permission[] = ['USER_INVITE', 'USER_REMOVE', 'USER_ROLE_ASSIGN', 'ROLE_MANAGE']
+
+/**
+ * Which permissions open a page; one of them is enough. A page below another opens with the other, unless it stands
+ * here itself. What does not stand here is for all of the staff.
+ */
+const access: {readonly [path: string]: readonly Permission[]} = {
+  '/supervisor/academic-config': ['SCHOOL_SETTINGS', 'GRADE_CREATE', 'GRADE_UPDATE', 'SECTION_CREATE'],
+  '/supervisor/academic-config/sections': ['SECTION_VIEW'],
+  '/supervisor/assessment-categories': ofAssessments,
+  '/supervisor/assessments': ofAssessments,
+  '/supervisor/attendance': ['ATTENDANCE_RECORD', 'ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
+  '/supervisor/attendance-gate': ['ATTENDANCE_RECORD'],
+  '/supervisor/attendance/batch': ['ATTENDANCE_RECORD'],
+  '/supervisor/auto-reply-rules': ofSchool,
+  '/supervisor/banners': ofSchool,
+  '/supervisor/bus-edit': ['BUS_MANAGE'],
+  '/supervisor/bus-people': ofBuses,
+  '/supervisor/bus-people-picker': ofBuses,
+  '/supervisor/bus-trips': ofBuses,
+  '/supervisor/buses': ofBuses,
+  '/supervisor/comment-blocks': ofSchool,
+  '/supervisor/custom-post-types': ofSchool,
+  '/supervisor/descriptive-scales': ofAssessments,
+  '/supervisor/excuses': ['ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
+  '/supervisor/expense-types': ['EXPENSE_MANAGE'],
+  '/supervisor/expenses': ['EXPENSE_MANAGE'],
+  '/supervisor/finance-summary': ['FINANCE_SUMMARY_VIEW'],
+  '/supervisor/fleet-live': ofBuses,
+  '/supervisor/generate-report-card': ['REPORT_CARD_PUBLISH'],
+  '/supervisor/grade-entry': ofMarks,
+  '/supervisor/grade-summary': ofMarks,
+  '/supervisor/location-review-requests': ofBuses,
+  '/supervisor/notification-settings': ['NOTIFICATION_SETTINGS_MANAGE'],
+  '/supervisor/parent-home-modules': ofSchool,
+  '/supervisor/post-type-settings': ofSchool,
+  '/supervisor/report-card-detail': ['REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH'],
+  '/supervisor/report-cards': ['REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH'],
+  '/supervisor/reports/attendance': ['ATTENDANCE_VIEW'],
+  '/supervisor/reports/marks': ['MARK_VIEW'],
+  '/supervisor/roles': ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'],
+  '/supervisor/rosters': ofStudents,
+  '/supervisor/staff-tab': ofPeople,
+  '/supervisor/student-behavior': ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE'],
+  '/supervisor/student-custom-fields': ofSchool,
+  '/supervisor/student-distribution': ofBuses,
+  '/supervisor/student-import': ['STUDENT_CREATE'],
+  '/supervisor/student-notes-skills': ofStudents,
+  '/supervisor/student-update-requests': ['STUDENT_UPDATE'],
+  '/supervisor/students': ofStudents,
+  '/supervisor/students-tab': ofStudents,
+  '/supervisor/students/create': ['STUDENT_CREATE'],
+  '/supervisor/students/edit': ['STUDENT_UPDATE'],
+  '/supervisor/subjects': ['SUBJECT_VIEW'],
+  '/supervisor/subjects/create': ['SUBJECT_CREATE'],
+  '/supervisor/subjects/edit': ['SUBJECT_UPDATE'],
+  '/supervisor/teacher-assignments': ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'],
+  '/supervisor/teacher-assignments/create': ['TEACHING_ASSIGNMENT_MANAGE'],
+  '/supervisor/template-order': ['BUS_MANAGE'],
+  '/supervisor/timetable': ['SCHEDULE_VIEW', 'SCHEDULE_MANAGE'],
+  '/supervisor/transport-settings': ['BUS_MANAGE'],
+  '/supervisor/transport-trip': ofBuses,
+  '/supervisor/tuition-plans': ofFees,
+  '/supervisor/tuition-templates': ofFees,
+  '/supervisor/tuition-unbilled': ofFees,
+  '/supervisor/under-capacity-trips': ofBuses,
+  '/supervisor/users/create': ['USER_INVITE', 'STUDENT_CREATE'],
+  '/supervisor/users/detail': [...ofPeople, 'STUDENT_VIEW'],
+  '/supervisor/users/edit': ['ROLE_MANAGE', 'STUDENT_UPDATE'],
+}
+
+/** Whether the session may open a page, also by its address. Before the permissions have arrived, it may. */
+export function mayOpen(path: string, session: SessionState): boolean {
+  if (!session.permissionsLoaded) return true
+  for (let place = path; place; place = place.slice(0, place.lastIndexOf('/'))) {
+    const keys = access[place]
+    if (keys) return permissionCodesIn(session, keys)
+  }
+  return true
+}

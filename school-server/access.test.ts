@@ -1,0 +1,133 @@
+import {
+  type GraphQLInputType,
+  getNullableType,
+  isEnumType,
+  isInputObjectType,
+  isListType,
+  isNonNullType,
+} from 'graphql'
+import {afterAll, describe, expect, test} from 'vitest'
+import {Call} from './Call'
+import type {Records} from './Records'
+import {loadRules} from './Rules'
+import {Refusal} from './refusals'
+import {Service} from './Service'
+import {fillSampleSchools} from './sample/fillSampleSchools'
+import {schema} from './schema'
+import type {PermissionAction} from './schema.generated'
+
+const rules = await loadRules()
+const service = new Service(rules)
+fillSampleSchools(service, 1)
+afterAll(() => service.close())
+
+const device = {name: null, type: null}
+function callOf(phone: string) {
+  const session = service.accounts.startSession(service.accounts.withPhone(phone)!, device)
+  return new Call(service, session, 'en', device)
+}
+const {school, user: somebody} = callOf('0911000002')
+
+/** What an operation may be asked with, so that it finds the record which it wants to look at first. */
+function sampleOf(type: GraphQLInputType, name: string, answer: string): unknown {
+  const inner = getNullableType(type)
+  if (isListType(inner)) return []
+  if (isEnumType(inner)) return inner.getValues()[0]!.name
+  if (isInputObjectType(inner)) {
+    const fields = Object.values(inner.getFields()).filter(field => isNonNullType(field.type))
+    return Object.fromEntries(fields.map(field => [field.name, sampleOf(field.type, field.name, answer)]))
+  }
+  if (inner.name !== 'ID') return {Int: 1, Float: 1, Boolean: true}[inner.name as 'Int'] ?? 'x'
+  if (name === 'student_user_id') return school.StudentProfile.all[0]!.user_id
+  if (answer === 'User' || /(^|_)user_?id$/i.test(name)) return somebody.id
+  return firstOf(name === 'id' ? answer : typeCalled(name)) ?? 'unknown'
+}
+const typeCalled = (id: string) =>
+  id.replace(/_id$/, '').replace(/(^|_)(\w)/g, (_, __, letter) => letter.toUpperCase())
+const firstOf = (type: string) =>
+  (school as unknown as Record<string, Records<object> | undefined>)[type]?.all?.[0]?.id
+
+const roots = [
+  [rules.queries, schema.getQueryType()!],
+  [rules.mutations, schema.getMutationType()!],
+] as const
+
+const operations = roots.flatMap(([all, root]) =>
+  // Those of the sign-in are for people whom the service does not know yet.
+  Object.entries(all)
+    .filter(([name]) => !name.startsWith('auth'))
+    .map(([name, rule]) => {
+      const {args, type} = root.getFields()[name]!
+      const answer = String(type).replace(/\W/g, '')
+      const given = args
+        .filter(arg => isNonNullType(arg.type) || arg.name === 'input')
+        .map(arg => [arg.name, sampleOf(arg.type, arg.name, answer)])
+      return {name, run: (call: Call) => rule(call, Object.fromEntries(given))}
+    }),
+)
+
+/** By operation, the permissions of which it wants one; nothing is carried out. */
+const demands = new Map<string, readonly PermissionAction[]>()
+for (const {name, run} of operations) {
+  const asking = callOf('0911000001')
+  asking.requirePermission = (...oneOf) => {
+    demands.set(name, oneOf)
+    throw new Error('That was all')
+  }
+  try {
+    run(asking)
+  } catch {
+    // It was refused, or had nothing to work on.
+  }
+}
+
+test('every operation asks for a permission, but for what concerns all of the staff or the caller alone', () => {
+  const ofEverybody = [
+    // The school as all of its staff know it.
+    ...['academicYearList', 'termList', 'gradeList', 'holidayList', 'schoolSettings', 'bannerList'],
+    ...['schoolPeriodScheduleSuggestion', 'assessmentCategoryList', 'studentCustomFieldList'],
+    ...['descriptiveScaleTemplateList', 'descriptiveScaleLevelList', 'parentHomeModuleList'],
+    // What is written to somebody, and by somebody.
+    ...[
+      'announcementAudiencePreview',
+      'announcementOnThisDay',
+      'announcementTemplateList',
+      'announcementGet',
+    ],
+    ...['announcementSentList', 'announcementSchoolList', 'announcementPendingList', 'announcementCalendar'],
+    ...['announcementUpdate', 'announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
+    ...['schoolNotificationList', 'notificationBadgeCounts', 'pushTokenRegister', 'pushTokenDelete'],
+    // One's own account.
+    ...['userMine', 'userDeactivate', 'contentRulesAccept', 'appVersionCheck'],
+  ]
+  const open = operations.filter(({name}) => !demands.has(name)).map(({name}) => name)
+  expect(open.filter(name => !ofEverybody.includes(name))).toEqual([])
+})
+
+describe('what a role does not allow is refused', () => {
+  const supervisor = school.User.all.find(({role, status, auth}) => {
+    return role === 'SUPERVISOR' && status === 'ACTIVE' && auth && !auth.email
+  })!
+  test.each([
+    ['a supervisor', supervisor.auth!.phone!, ['roleCreate', 'studentDelete', 'schoolSettingsUpdate']],
+    ['a teacher', '0911000003', ['studentEnroll', 'schoolUserCreate', 'tuitionPlanSearch', 'gradeCreate']],
+    ['a driver', '0911000004', ['studentUpdate', 'attendanceBatchRecord', 'studentGradeList']],
+    ['who records attendance', '0911000011', ['studentUpdate', 'schoolUserUpdate', 'subjectList']],
+  ])('%s', (_, phone, certainly) => {
+    const {permissions} = callOf(phone)
+    const closed = operations.filter(({name}) => {
+      const oneOf = demands.get(name)
+      return oneOf && !oneOf.some(permission => permissions.has(permission))
+    })
+    expect(closed.map(({name}) => name)).toEqual(expect.arrayContaining(certainly))
+    const answered = closed.filter(({run}) => {
+      try {
+        run(callOf(phone))
+        return true
+      } catch (error) {
+        return !(error instanceof Refusal && error.code === 'FORBIDDEN')
+      }
+    })
+    expect(answered.map(({name}) => name)).toEqual([])
+  })
+})
