@@ -1,4 +1,5 @@
 import {routes as academic} from '#/features/academic/routes'
+import {routes as announcementComposer} from '#/features/announcement-composer/routes'
 import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
@@ -26,6 +27,7 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 /** Each feature lists its own. */
 const built = [
   academic,
+  announcementComposer,
   assessments,
   attendance,
   banners,

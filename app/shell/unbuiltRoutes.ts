@@ -67,7 +67,6 @@ const unbuilt = {
   '/supervisor/notifications': opens(),
   '/supervisor/notifications/approvals': opens(),
   '/supervisor/notifications/approvals/review': opens<object>(),
-  '/supervisor/notifications/create': opens<string | object>(),
   '/supervisor/notifications/detail': opens<object>(),
   '/supervisor/post-type-settings': opens(),
   '/supervisor/report-card-detail': showsWith(['reportCardId'], '/supervisor/report-cards'),
@@ -119,7 +118,6 @@ const unbuilt = {
   '/teacher/messages/new-ticket': opens<object>(),
   '/teacher/messages/ticket': showsWith(['ticketId'], '/teacher/messages'),
   '/teacher/notifications': opens(),
-  '/teacher/notifications/create': opens<string | object>(),
   '/teacher/notifications/detail': opens<object>(),
 }
 

@@ -197,6 +197,7 @@ export interface ComposerPresets {
   readonly type?: string | undefined
   readonly assessmentCategoryId?: string | undefined
   readonly assessmentId?: string | undefined
+  readonly assessmentName?: string | undefined
   readonly subjectId?: string | undefined
   readonly subjectName?: string | undefined
   readonly studentUserId?: string | undefined

@@ -10,5 +10,5 @@ type Composer = '/supervisor/notifications/create' | '/teacher/notifications/cre
 export const openAnnouncementComposer = (page: PageScope, path: Composer): Promise<unknown> =>
   runSingleFlight('composer', undefined, async () => {
     const type = await showPostTypePicker(page)
-    if (type) await service(Router).push(path, type)
+    if (type) await service(Router).push(path, {type})
   })

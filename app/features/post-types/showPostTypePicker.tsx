@@ -7,9 +7,17 @@ import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
-import {builtInPostTypes, type PostTypeGroup, postTypeGroups} from '#/features/post-types/builtInPostTypes'
+import {
+  builtInPostTypeOrder,
+  builtInPostTypes,
+  type PostTypeGroup,
+  postTypeGroups,
+} from '#/features/post-types/builtInPostTypes'
+import {customPostTypeKey} from '#/features/post-types/customPostTypeKey'
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
+import {Motion} from '#/platform/motion'
 import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
@@ -30,28 +38,46 @@ interface PostTypeTile {
   readonly group: PostTypeGroup
 }
 
-/** Lets the user say what kind of announcement they want to write; undefined when the sheet is left. */
-export const showPostTypePicker = (page: PageScope): Promise<string | undefined> =>
-  openSheet<string>(page, close => <PostTypePickerSheet onPick={close} />)
+interface PostTypePickerOptions {
+  /** The present type, which is marked. */
+  current?: string
+  /** Of those that the user may write, which are offered here; all unless told otherwise. */
+  offer?: (available: readonly string[]) => readonly string[]
+}
 
-function PostTypePickerSheet({onPick}: {onPick: (value: string) => void}) {
+/** Lets the user say what kind of announcement they want to write; undefined when the sheet is left. */
+export const showPostTypePicker = (
+  page: PageScope,
+  options: PostTypePickerOptions = {},
+): Promise<string | undefined> =>
+  openSheet<string>(page, close => <PostTypePickerSheet {...options} onPick={close} />)
+
+const columns = 4
+
+function PostTypePickerSheet({
+  current,
+  offer = available => available,
+  onPick,
+}: PostTypePickerOptions & {onPick: (value: string) => void}) {
   const {t, language} = useTexts()
   const {value: types} = useHolderState(useOwnHolder(() => new AvailablePostTypesCubit()))
+  const offered = types && offer([...types.builtIn, ...types.custom.map(({id}) => customPostTypeKey(id))])
   const tiles: readonly PostTypeTile[] = types
     ? [
-        ...types.builtIn.map(type => ({
+        ...builtInPostTypeOrder.map(type => ({
           ...builtInPostTypes[type],
           value: type,
           label: t(builtInPostTypes[type].label),
         })),
         ...types.custom.map(({id, name, icon_key}) => ({
-          value: `CUSTOM:${id}`,
+          value: customPostTypeKey(id),
           label: localizedTextFor(name, language),
           icon: postTypeIconKeyIcon(icon_key),
           group: 'academic' as const,
         })),
-      ]
+      ].filter(({value}) => offered?.includes(value))
     : []
+  const inGroups = postTypeGroups.flatMap(group => tiles.filter(tile => tile.group === group))
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <Text role="heading" variant="title">
@@ -62,31 +88,49 @@ function PostTypePickerSheet({onPick}: {onPick: (value: string) => void}) {
         contentContainerStyle={{minHeight: 320, flexDirection: 'row', flexWrap: 'wrap', rowGap: 8}}
       >
         {types ? null : <Spinner size={32} />}
-        {postTypeGroups.flatMap(group =>
-          tiles
-            .filter(tile => tile.group === group)
-            .map(tile => (
-              <PostTypeTileView key={tile.value} tile={tile} onPress={() => onPick(tile.value)} />
-            )),
-        )}
+        {inGroups.map((tile, index) => (
+          <Motion
+            key={tile.value}
+            shown
+            from="near"
+            enter={250}
+            leave={0}
+            // From the corner on, one diagonal after the other.
+            delay={Math.min((Math.floor(index / columns) + (index % columns)) * 40, 300)}
+            style={{width: `${100 / columns}%`}}
+          >
+            <PostTypeTileView
+              tile={tile}
+              isChosen={tile.value === current}
+              onPress={() => onPick(tile.value)}
+            />
+          </Motion>
+        ))}
       </ScrollView>
     </View>
   )
 }
 
-function PostTypeTileView({tile, onPress}: {tile: PostTypeTile; onPress: () => void}) {
+interface PostTypeTileViewProps {
+  tile: PostTypeTile
+  isChosen: boolean
+  onPress: () => void
+}
+
+function PostTypeTileView({tile, isChosen, onPress}: PostTypeTileViewProps) {
   const colors = useColors()
   return (
     <Pressable
       label={tile.label}
+      isChosen={isChosen}
       onPress={onPress}
       style={{
-        width: '25%',
         alignItems: 'center',
         gap: 6,
         paddingVertical: 8,
         paddingHorizontal: 2,
         borderRadius: 16,
+        backgroundColor: isChosen ? withOpacity(colors.brand, 0.12) : 'transparent',
       }}
     >
       <TilePicture icon={tile.icon} color={colors[groupColors[tile.group]]} />

@@ -21,6 +21,10 @@ const distinct = <Item extends Named>(items: readonly Item[]): readonly Item[] =
 export const teacherSubjectsForSection = (assignments: Assignments, sectionId: string): readonly Named[] =>
   distinct(assignments.filter(({section_id}) => section_id === sectionId).map(({subject}) => subject))
 
+/** The sections in which a teacher teaches a subject. */
+export const teacherSectionsForSubject = (assignments: Assignments, subjectId: string) =>
+  distinct(assignments.filter(({subject_id}) => subject_id === subjectId).map(({section}) => section))
+
 export interface SubjectOfGrade {
   readonly gradeId: string
   readonly gradeName: string

@@ -13,8 +13,12 @@ import {service} from '#/shell/service'
 export class BusRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
+  listBusesWithTrips() {
+    return fetchAllPages(page => this.api.runGraphQLQuery(busTripsOverview, {input: page}))
+  }
+
   async countTripTemplates(): Promise<number> {
-    const buses = await fetchAllPages(page => this.api.runGraphQLQuery(busTripsOverview, {input: page}))
+    const buses = await this.listBusesWithTrips()
     return buses.reduce((sum, bus) => sum + bus.trip_templates.length, 0)
   }
 

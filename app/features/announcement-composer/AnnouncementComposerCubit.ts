@@ -1,0 +1,216 @@
+import {RichTextController} from '#/components/rich-text/RichTextController'
+import {AcademicRepository} from '#/features/academic/AcademicRepository'
+import {ComposerLookupsCubit} from '#/features/announcement-composer/ComposerLookupsCubit'
+import {
+  type ComposedAnnouncement,
+  changesOf,
+  createInputOf,
+  problemOf,
+  targetInputOf,
+} from '#/features/announcement-composer/composerRequests'
+import {
+  applyPastAnnouncement,
+  applyTemplate,
+  type ComposerContext,
+  type ComposerPresets,
+  chooseSubject,
+  newAnnouncement,
+  setPostType,
+  targetSubjectSections,
+  type Unavailable,
+} from '#/features/announcement-composer/composerRules'
+import {
+  type AnnouncementComposerState,
+  composerStateOf,
+  sectionChoice,
+  subjectChoice,
+} from '#/features/announcement-composer/composerState'
+import type {AnnouncementTemplateFields} from '#/features/announcement-templates/fragments.generated'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {TargetChoice} from '#/features/announcements/targetScopes'
+import {
+  AttachmentUploadCubit,
+  galleryFileIds,
+  isBusy,
+  uploadedFileIds,
+} from '#/features/files/AttachmentUploadCubit'
+import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
+import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
+import {SessionCubit} from '#/session/SessionCubit'
+import {currentUserRole, isGeneralSupervisorSession} from '#/session/SessionState'
+import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
+import {equalValues} from '#/state/equalValues'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+type Draft = AnnouncementComposerState
+
+/** One announcement while it is written or changed. */
+export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Draft}> {
+  readonly body = new RichTextController()
+  readonly attachments = new AttachmentUploadCubit()
+  readonly types = new AvailablePostTypesCubit()
+  readonly lookups: ComposerLookupsCubit
+  /** As it was before the user changed anything. */
+  #opened: ComposedAnnouncement
+  readonly #openedBody
+
+  constructor(
+    readonly edited: AnnouncementDetails | undefined,
+    presets: ComposerPresets = {},
+    private readonly announcements = service(AnnouncementRepository),
+    private readonly academic = service(AcademicRepository),
+    private readonly session = service(SessionCubit),
+  ) {
+    super({draft: edited ? composerStateOf(edited) : newAnnouncement(presets, session.state)})
+    this.lookups = new ComposerLookupsCubit(edited)
+    for (const part of [this.body, this.attachments, this.types, this.lookups]) this.own(() => part.close())
+    if (edited) this.#showContent(edited)
+    this.#openedBody = this.body.state
+    this.#opened = this.#composed
+    this.lookups.listen(() => this.#takeUpAnswers())
+    this.lookups.loadSchool()
+    this.lookups.follow(this.state.draft)
+    if (presets.subjectId) void this.#targetSections(change => this.#settle(change))
+  }
+
+  get context(): ComposerContext {
+    return {session: this.session.state, edited: this.edited}
+  }
+
+  /** Whether leaving now would lose something. */
+  get hasChanges(): boolean {
+    const {state} = this.attachments
+    const body = this.body.state
+    return !(
+      body.text === this.#openedBody.text &&
+      equalValues(body.attrs, this.#openedBody.attrs) &&
+      equalValues(this.state.draft, this.#opened.state) &&
+      equalValues(
+        state.drafts.map(({fileId}) => fileId),
+        this.#opened.fileIds,
+      ) &&
+      equalValues(galleryFileIds(state), this.#opened.galleryFileIds)
+    )
+  }
+
+  /** What keeps it from being sent. */
+  get problem(): TextKey | undefined {
+    const problem = problemOf(this.state.draft, this.edited, this.session.state, new Date())
+    return problem ?? (isBusy(this.attachments.state) ? 'notif.attach.busy' : undefined)
+  }
+
+  edit(change: (draft: Draft, context: ComposerContext) => Draft): void {
+    this.emit({draft: change(this.state.draft, this.context)})
+    this.lookups.follow(this.state.draft)
+  }
+
+  set(fields: Partial<Draft>): void {
+    this.edit(draft => ({...draft, ...fields}))
+  }
+
+  setPostType(value: string): void {
+    this.edit((draft, context) => setPostType(draft, value, context))
+    if (this.state.draft.postType === 'ACTIVITY') this.attachments.setAllInGallery(true)
+  }
+
+  async chooseSubject(subject: SubjectOfGrade | undefined): Promise<void> {
+    this.edit((draft, context) => chooseSubject(draft, subject, context))
+    if (subject) await this.#targetSections(change => this.edit(change))
+  }
+
+  applyTemplate(template: AnnouncementTemplateFields): Unavailable {
+    const {state, unavailable} = applyTemplate(this.state.draft, template, this.context)
+    this.body.loadMarkup(template.body)
+    this.edit(() => state)
+    return unavailable
+  }
+
+  applyPastAnnouncement(post: AnnouncementDetails): Unavailable {
+    const {state, unavailable} = applyPastAnnouncement(this.state.draft, post, this.context, {
+      customTypes: this.types.state.value?.custom ?? [],
+      assessmentCategories: this.lookups.state.assessmentCategories,
+      today: new Date(),
+    })
+    this.#showContent(post)
+    this.edit(() => state)
+    return unavailable
+  }
+
+  /** Sends it, or what was changed of it. */
+  save(): Promise<unknown> {
+    const session = this.session.state
+    const {edited} = this
+    if (!edited) {
+      const input = createInputOf(this.#composed, session)
+      return this.change(() => this.announcements.createAnnouncement(input))
+    }
+    const changes = changesOf(this.#opened, this.#composed, edited, session)
+    if (!changes) return Promise.resolve()
+    return this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
+  }
+
+  get #composed(): ComposedAnnouncement {
+    const {state} = this.attachments
+    return {
+      state: this.state.draft,
+      body: this.body.toMarkup(),
+      fileIds: uploadedFileIds(state),
+      galleryFileIds: galleryFileIds(state),
+    }
+  }
+
+  #showContent({body, attachments}: AnnouncementDetails): void {
+    this.body.loadMarkup(body)
+    this.attachments.seedExisting(
+      attachments.map(({file_id, in_gallery, file}) => ({
+        fileId: file_id,
+        name: file?.filename ?? '',
+        mimeType: file?.mime_type ?? '',
+        inGallery: in_gallery,
+      })),
+    )
+  }
+
+  /** Completes what is on the page without making it the user's own change. */
+  #settle(change: (draft: Draft, context: ComposerContext) => Draft): void {
+    this.#opened = {...this.#opened, state: change(this.#opened.state, this.context)}
+    this.edit(change)
+  }
+
+  #takeUpAnswers(): void {
+    const {assessmentCategories, subject} = this.lookups.state
+    const {assessmentCategoryId, subjectGradeId, selectedSubjects} = this.state.draft
+    const [usual] = assessmentCategories
+    if (!assessmentCategoryId && usual) {
+      this.#settle(draft => ({...draft, assessmentCategoryId: draft.assessmentCategoryId ?? usual.id}))
+    }
+    if (subject?.grade && !subjectGradeId && selectedSubjects[0]?.id === subject.id) {
+      const {grade} = subject
+      const named = {selectedSubjects: [subjectChoice({...subject, grade})]}
+      this.#settle(draft => ({...draft, ...named, subjectGradeId: grade.id, subjectGradeName: grade.name}))
+    }
+  }
+
+  /** Writes to the sections in which the subject is taught, unless the user has chosen others meanwhile. */
+  async #targetSections(edit: (change: (draft: Draft, context: ComposerContext) => Draft) => void) {
+    const before = JSON.stringify(targetInputOf(this.state.draft))
+    const sections = await this.#sectionsOfSubject().catch(() => undefined)
+    if (!sections || this.isClosed || JSON.stringify(targetInputOf(this.state.draft)) !== before) return
+    edit((draft, context) => targetSubjectSections(draft, sections, context))
+  }
+
+  async #sectionsOfSubject(): Promise<readonly TargetChoice[] | undefined> {
+    const {selectedSubjects, subjectGradeId: grade_id, subjectGradeName: name = ''} = this.state.draft
+    const session = this.session.state
+    if (currentUserRole(session) === 'teacher') {
+      return teacherSectionsForSubject(session.teacherAssignments, selectedSubjects[0]!.id).map(sectionChoice)
+    }
+    if (isGeneralSupervisorSession(session)) return []
+    if (!grade_id) return undefined
+    const academic_year_id = session.currentAcademicYearId
+    const sections = await this.academic.loadSections({grade_id, academic_year_id})
+    return sections.map(section => sectionChoice({...section, grade: {name}}))
+  }
+}

@@ -1,0 +1,134 @@
+import {View} from 'react-native'
+import {FormScreen} from '#/components/FormScreen'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {IconButton} from '#/components/IconButton'
+import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
+import {AssessmentKindCard} from '#/features/announcement-composer/AssessmentKindCard'
+import {AttachmentsCard} from '#/features/announcement-composer/AttachmentsCard'
+import {ChallengeCard} from '#/features/announcement-composer/ChallengeCard'
+import {CommentsCard} from '#/features/announcement-composer/CommentsCard'
+import {ContentCard} from '#/features/announcement-composer/ContentCard'
+import {
+  type ComposerPresets,
+  isLocked,
+  type Unavailable,
+} from '#/features/announcement-composer/composerRules'
+import {DatePlaceCard} from '#/features/announcement-composer/DatePlaceCard'
+import {PollCard} from '#/features/announcement-composer/PollCard'
+import {PostSubtypeCard} from '#/features/announcement-composer/PostSubtypeCard'
+import {PostTypeCard} from '#/features/announcement-composer/PostTypeCard'
+import {SettingsCard} from '#/features/announcement-composer/SettingsCard'
+import {SubjectCard} from '#/features/announcement-composer/SubjectCard'
+import {showSentConfirmation} from '#/features/announcement-composer/showSentConfirmation'
+import {TargetScopeCard} from '#/features/announcement-composer/TargetScopeCard'
+import {Composer} from '#/features/announcement-composer/useComposer'
+import {VisibilityCard} from '#/features/announcement-composer/VisibilityCard'
+import {showTemplatesSheet} from '#/features/announcement-templates/showTemplatesSheet'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {showOnThisDaySheet} from '#/features/announcements/showOnThisDaySheet'
+import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {listDashesIcon} from '#/icons/listDashesIcon'
+import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
+import {leavePage} from '#/session/goBack'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+
+/** What the page is opened with: an announcement to change, or what is known of a new one. */
+export type ComposerArguments = ComposerPresets & {readonly notification?: AnnouncementDetails | undefined}
+
+export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArguments | undefined>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const {announcementCommentsEnabled, schoolManagementEnabled} = useSession()
+  const {notification: edited, ...presets} = extra
+  const composer = useOwnHolder(() => new AnnouncementComposerCubit(edited, presets))
+  const {draft, saving} = useHolderState(composer)
+  useHolderState(composer.attachments)
+  useHolderState(composer.body, () => composer.hasChanges)
+  useLoadingOverlay(saving)
+
+  const save = async () => {
+    if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
+    await composer.save()
+    // Whoever has gone back meanwhile stays where they are.
+    if (composer.isClosed) return
+    await showSentConfirmation(page, t(edited ? 'notif.edit.saved' : 'Notification created'))
+    if (!composer.isClosed) leavePage()
+  }
+  const {postType: type} = draft
+  const isSettled = isLocked(edited)
+  return (
+    <Composer value={composer}>
+      <FormScreen
+        title={t(edited ? 'notif.edit.title' : 'Create Notification')}
+        actions={edited ? null : <StartFromActions composer={composer} />}
+        flight={['announcement-save', edited?.id]}
+        onSave={save}
+        hasChanges={composer.hasChanges}
+        saveLabel={t(edited ? 'notif.edit.save' : 'ann.send')}
+        {...(!edited && {saveIcon: paperPlaneTiltIcon})}
+      >
+        <PostTypeCard />
+        {type === 'CUSTOM' ? <PostSubtypeCard /> : null}
+        {schoolManagementEnabled && !isSettled ? <SubjectCard /> : null}
+        {type === 'ASSESSMENT' && !isSettled ? <AssessmentKindCard /> : null}
+        <TargetScopeCard />
+        <DatePlaceCard />
+        <ContentCard />
+        {type === 'NOTES_SKILLS' ? <VisibilityCard /> : null}
+        {type === 'POLL' ? <PollCard /> : null}
+        {type === 'POINTS_CHALLENGE' ? <ChallengeCard /> : null}
+        <AttachmentsCard />
+        {type !== 'RATING' && announcementCommentsEnabled ? <CommentsCard /> : null}
+        <SettingsCard />
+      </FormScreen>
+    </Composer>
+  )
+}
+
+/** Else the title would not fit beside them. */
+const closer = -6
+
+const messages = {type: 'notif.tpl.typeUnavailable', scope: 'notif.tpl.scopeUnavailable'} as const
+
+/** Ways not to begin with an empty page. */
+function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const tell = (unavailable: Unavailable, applied: 'notif.tpl.applied' | 'notif.onThisDay.applied') =>
+    unavailable ? showAppSnackbar(t(messages[unavailable]), 'warning') : showAppSnackbar(t(applied))
+
+  const openTemplates = async () => {
+    const {title, postType: type, targetScope: target_scope} = composer.state.draft
+    const draft = {title: title.trim(), body: composer.body.toMarkup(), type, target_scope}
+    const template = await showTemplatesSheet(page, draft)
+    if (template && !composer.isClosed) tell(composer.applyTemplate(template), 'notif.tpl.applied')
+  }
+  const openOnThisDay = async () => {
+    const post = await showOnThisDaySheet(page)
+    if (post && !composer.isClosed) tell(composer.applyPastAnnouncement(post), 'notif.onThisDay.applied')
+  }
+  const openList = () =>
+    void service(Router).push(isTeacher ? '/teacher/announcements' : '/supervisor/announcements')
+  return (
+    <View style={{flexDirection: 'row'}}>
+      <IconButton icon={bookmarkSimpleIcon} label={t('notif.tpl.title')} onPress={openTemplates} />
+      <View style={{marginHorizontal: closer}}>
+        <IconButton
+          icon={clockCounterClockwiseIcon}
+          label={t('notif.onThisDay.title')}
+          onPress={openOnThisDay}
+        />
+      </View>
+      <IconButton icon={listDashesIcon} label={t('ann.title')} onPress={openList} />
+    </View>
+  )
+}

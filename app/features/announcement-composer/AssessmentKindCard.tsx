@@ -1,0 +1,78 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/openSheet'
+import {PickerSheet} from '#/components/PickerSheet'
+import {SelectionField} from '#/components/SelectionField'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {HintLine} from '#/features/announcement-composer/HintLine'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import type {AssessmentCategory} from '#/features/assessments/records'
+import {examIcon} from '#/icons/examIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+/** Whether it is an exam, homework or whatever else the school marks. */
+export function AssessmentKindCard() {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const {composer, draft, lookups} = useComposer()
+  const {assessmentCategories: kinds, kindsInSubject} = lookups
+  const [subject] = draft.selectedSubjects
+  const chosen = kinds.find(({id}) => id === draft.assessmentCategoryId)
+  const isMissing = subject && chosen && kindsInSubject && !kindsInSubject.has(chosen.id)
+
+  const option = (kind: AssessmentCategory, close: (id: string) => void) => ({
+    key: kind.id,
+    label: kind.name,
+    icon: kind.is_exam ? examIcon : listChecksIcon,
+    detail: kindsInSubject?.has(kind.id) ? t('composer.kind.inSubject') : undefined,
+    isChosen: kind === chosen,
+    onPick: () => close(kind.id),
+  })
+  const choose = async () => {
+    const own = kinds.filter(({id}) => kindsInSubject?.has(id))
+    const others = kinds.filter(({id}) => !kindsInSubject?.has(id))
+    const id = await openSheet<string>(page, close => (
+      <PickerSheet
+        title={t('ann.assessment.kind')}
+        icon={listChecksIcon}
+        options={[...own, ...others].map(kind => option(kind, close))}
+      />
+    ))
+    if (id) composer.set({assessmentCategoryId: id})
+  }
+  const openAssessments = () =>
+    void service(Router).push('/supervisor/assessments', {
+      subjectId: subject!.id,
+      termId: session.currentTermId,
+    })
+  if (kinds.length === 0) {
+    return (
+      <SurfaceCard padding={16}>
+        <Text tone="muted">{t('ann.assessment.noKinds')}</Text>
+      </SurfaceCard>
+    )
+  }
+  return (
+    <SurfaceCard padding={16}>
+      <View style={{gap: 12}}>
+        <SelectionField
+          label={t('ann.assessment.kind')}
+          icon={chosen?.is_exam ? examIcon : listChecksIcon}
+          value={chosen?.name}
+          onPress={choose}
+        />
+        {isMissing ? <HintLine text={t('composer.kind.missingNote')} /> : null}
+        {isMissing ? (
+          <Button look="plain" label={t('composer.kind.openAssessments')} onPress={openAssessments} />
+        ) : null}
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,73 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {CheckRow} from '#/components/CheckRow'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Text} from '#/components/Text'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {ComposerAttachmentTile} from '#/features/files/ComposerAttachmentTile'
+import {isMedia} from '#/features/files/fileNames'
+import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {paperclipIcon} from '#/icons/paperclipIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, usePage} from '#/state/useHolder'
+
+/** The photos and files that go with it, and which of them the school's gallery shows. */
+export function AttachmentsCard() {
+  const {t} = useTexts()
+  const page = usePage()
+  const {composer, draft} = useComposer()
+  const {attachments} = composer
+  const {drafts} = useHolderState(attachments)
+  const media = drafts.filter(({mimeType}) => isMedia(mimeType))
+  const uploading = drafts.findIndex(({status}) => status === 'uploading')
+  const add = () => pickComposerAttachments(page, attachments, {inGallery: draft.postType === 'ACTIVITY'})
+  return (
+    <SectionHeader title={t('ATTACHMENTS')}>
+      {drafts.length > 0 ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12, paddingTop: 4}}>
+          {drafts.map(file => (
+            <ComposerAttachmentTile
+              key={file.key}
+              draft={file}
+              onRemove={() => attachments.remove(file.key)}
+              onRetry={() => attachments.retry(file.key)}
+            />
+          ))}
+        </View>
+      ) : null}
+      {media.length > 0 ? (
+        <View>
+          <CheckRow
+            title={t('notif.attach.addAllToGallery')}
+            value={media.every(({inGallery}) => inGallery)}
+            onChange={value => attachments.setAllInGallery(value)}
+          />
+          {media.length > 1
+            ? media.map(({key, name, inGallery}) => (
+                <View key={key} style={{paddingStart: 16}}>
+                  <CheckRow
+                    title={name}
+                    detail={t('notif.attach.addToGallery')}
+                    value={inGallery}
+                    onChange={value => attachments.setInGallery(key, value)}
+                  />
+                </View>
+              ))
+            : null}
+        </View>
+      ) : null}
+      {uploading >= 0 ? (
+        <Text variant="caption" tone="muted" aria-live="polite">
+          {t('notif.attach.uploading', {n: uploading + 1, m: drafts.length})}
+        </Text>
+      ) : null}
+      {attachments.room > 0 ? (
+        <Button look="tinted" icon={paperclipIcon} label={t('notif.attach.add')} onPress={() => void add()} />
+      ) : (
+        <Text variant="caption" tone="muted">
+          {t('notif.attach.max')}
+        </Text>
+      )}
+    </SectionHeader>
+  )
+}

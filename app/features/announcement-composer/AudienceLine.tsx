@@ -1,0 +1,21 @@
+import {View} from 'react-native'
+import {HintLine} from '#/features/announcement-composer/HintLine'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {hourglassMediumIcon} from '#/icons/hourglassMediumIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** How many will get it, before it is sent. */
+export function AudienceLine() {
+  const {t} = useTexts()
+  const {audience} = useComposer().lookups
+  if (!audience) return null
+  return (
+    <View aria-live="polite" style={{gap: 8}}>
+      <HintLine icon={usersThreeIcon} text={t('ann.audiencePreview', {count: audience.student_count})} />
+      {audience.requires_approval ? (
+        <HintLine icon={hourglassMediumIcon} text={t('ann.audienceNeedsApproval')} />
+      ) : null}
+    </View>
+  )
+}

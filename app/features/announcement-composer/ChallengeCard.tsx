@@ -1,0 +1,72 @@
+import {View} from 'react-native'
+import {FilterPill} from '#/components/FilterPill'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Stepper} from '#/components/Stepper'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {isLocked} from '#/features/announcement-composer/composerRules'
+import {HintLine} from '#/features/announcement-composer/HintLine'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {challengeIconEmoji, challengeIcons} from '#/features/challenges/challengeIcons'
+import {giftIcon} from '#/icons/giftIcon'
+import {lockIcon} from '#/icons/lockIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+const words = Object.keys(challengeIcons) as (keyof typeof challengeIcons)[]
+
+/** How many points there are to win, and what for. */
+export function ChallengeCard() {
+  const {t} = useTexts()
+  const {composer, draft} = useComposer()
+  const {challengeMaxPoints: points, challengeIcon, challengeReward, challengeActive} = draft
+  const isSettled = isLocked(composer.edited)
+  return (
+    <SectionHeader title={t('challenge.card.title')}>
+      <View style={{gap: 4}}>
+        <View style={{flexDirection: 'row', alignItems: 'center'}}>
+          <Text grow>{t('challenge.maxPoints')}</Text>
+          <Stepper
+            label={t('challenge.maxPoints')}
+            value={points}
+            from={1}
+            to={10}
+            isDisabled={isSettled}
+            onChange={value => composer.set({challengeMaxPoints: value})}
+          />
+        </View>
+        <Text numberOfLines={1} aria-hidden>
+          {challengeIconEmoji(challengeIcon).repeat(points)}
+        </Text>
+      </View>
+      <View style={{gap: 8}}>
+        <Text variant="label">{t('challenge.icon')}</Text>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          {words.map(word => (
+            <FilterPill
+              key={word}
+              label={`${challengeIcons[word].emoji} ${t(challengeIcons[word].label)}`}
+              isSelected={word === challengeIcon}
+              isDisabled={isSettled}
+              onPress={() => composer.set({challengeIcon: word})}
+            />
+          ))}
+        </View>
+      </View>
+      <TextField
+        label={t('challenge.reward')}
+        icon={giftIcon}
+        maxLength={500}
+        value={challengeReward}
+        onChange={text => composer.set({challengeReward: text})}
+        onSubmit={() => {}}
+      />
+      <SwitchRow
+        title={t('challenge.active')}
+        value={challengeActive}
+        onChange={value => composer.set({challengeActive: value})}
+      />
+      {isSettled ? <HintLine icon={lockIcon} text={t('challenge.lockedAfterSend')} /> : null}
+    </SectionHeader>
+  )
+}

@@ -1,0 +1,112 @@
+import {targetInputOf} from '#/features/announcement-composer/composerRequests'
+import {hasNoAudience, isLocked} from '#/features/announcement-composer/composerRules'
+import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
+import {buildSlotSuggestions, type SlotSuggestion} from '#/features/announcement-composer/slotSuggestions'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {AnnouncementAudiencePreview} from '#/features/announcements/operations.generated'
+import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
+import type {AssessmentCategory} from '#/features/assessments/records'
+import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
+import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Lookups {
+  readonly assessmentCategories: readonly AssessmentCategory[]
+  /** Parents have a page for what the school has achieved. */
+  readonly hasAchievements: boolean
+  /** The chosen subject, where its grade was not known. */
+  readonly subject: SubjectItem | undefined
+  /** The kinds of assessment that the chosen subject has this term; undefined while they are not known. */
+  readonly kindsInSubject: ReadonlySet<string> | undefined
+  /** When the chosen subject is taught to the chosen section. */
+  readonly slotSuggestions: readonly SlotSuggestion[]
+  /** Undefined while it is not known whom the announcement would reach. */
+  readonly audience: AnnouncementAudiencePreview | undefined
+}
+
+/** Whoever taps on has not chosen yet. */
+const choosingTime = 400
+
+/** What the server knows about an announcement that is being written. What cannot be had keeps nobody from writing. */
+export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
+  /** What each part was last asked for. */
+  readonly #keys = new Map<keyof Lookups, string>()
+
+  constructor(
+    private readonly edited: AnnouncementDetails | undefined,
+    private readonly announcements = service(AnnouncementRepository),
+    private readonly assessments = service(AssessmentSetupRepository),
+    private readonly subjects = service(SubjectsRepository),
+    private readonly timetable = service(TimetableRepository),
+    private readonly parentHome = service(ParentHomeModulesRepository),
+    private readonly session = service(SessionCubit),
+  ) {
+    super({
+      assessmentCategories: [],
+      hasAchievements: true,
+      subject: undefined,
+      kindsInSubject: undefined,
+      slotSuggestions: [],
+      audience: undefined,
+    })
+  }
+
+  loadSchool(): void {
+    void this.load('assessmentCategories', () => this.assessments.loadAssessmentCategories())
+    void this.load('hasAchievements', async () => {
+      const modules = await this.parentHome.list()
+      return modules.every(({key, visible}) => key !== 'ACHIEVEMENTS' || visible)
+    })
+  }
+
+  /** Looks up what the announcement asks for by now, and each thing once. */
+  follow(draft: AnnouncementComposerState): void {
+    const {currentTermId: termId} = this.session.state
+    const subjectId = draft.selectedSubjects.length === 1 ? draft.selectedSubjects[0]!.id : undefined
+    const sectionId = draft.selectedSections.length === 1 ? draft.selectedSections[0]!.id : undefined
+
+    this.#lookUp('subject', subjectId && !draft.subjectGradeId && subjectId, undefined, () =>
+      this.subjects.getSubject(subjectId!),
+    )
+    this.#lookUp('kindsInSubject', subjectId && `${subjectId}|${termId}`, undefined, async () => {
+      const assessments = await this.assessments.loadAllAssessments(subjectId!, termId)
+      return new Set(assessments.map(assessment => assessment.assessment_category_id))
+    })
+    const lessons = subjectId && sectionId && termId && `${sectionId}|${subjectId}|${termId}`
+    this.#lookUp('slotSuggestions', lessons, [], async () => {
+      const slots = await this.timetable.loadSectionSlots(sectionId!, {termId})
+      return buildSlotSuggestions(slots, subjectId!, this.session.state)
+    })
+    this.#followAudience(draft)
+  }
+
+  #followAudience(draft: AnnouncementComposerState): void {
+    const input = targetInputOf(draft)
+    const {target_scope, target_student_user_ids, ...others} = input
+    const isChosen =
+      target_scope === 'ALL' || !!target_student_user_ids?.length || Object.values(others).some(Boolean)
+    const key = isChosen && !hasNoAudience(draft) && !isLocked(this.edited) && JSON.stringify(input)
+    this.#lookUp('audience', key, undefined, async () => {
+      await new Promise(resolve => setTimeout(resolve, choosingTime))
+      const isWanted = !this.isClosed && this.#keys.get('audience') === key
+      return isWanted ? this.announcements.audiencePreview(input) : undefined
+    })
+  }
+
+  /** Asks when there is something new to ask for; without a key there is nothing to know. */
+  #lookUp<Part extends keyof Lookups>(
+    part: Part,
+    key: string | false | undefined,
+    nothing: Lookups[Part],
+    ask: () => Promise<Lookups[Part]>,
+  ): void {
+    if ((this.#keys.get(part) ?? '') === (key || '')) return
+    this.#keys.set(part, key || '')
+    void this.load(part, key ? ask : async () => nothing, key || '')
+  }
+}

@@ -1,0 +1,23 @@
+import {RichBodyField} from '#/components/rich-text/RichBodyField'
+import {SectionHeader} from '#/components/SectionHeader'
+import {TextField} from '#/components/TextField'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** What it says. */
+export function ContentCard() {
+  const {t} = useTexts()
+  const {composer, draft} = useComposer()
+  return (
+    <SectionHeader title={t('Content')}>
+      <TextField
+        label={t('Title')}
+        isRequired
+        value={draft.title}
+        onChange={title => composer.set({title})}
+        onSubmit={() => {}}
+      />
+      <RichBodyField controller={composer.body} label={t('Body (required)')} />
+    </SectionHeader>
+  )
+}

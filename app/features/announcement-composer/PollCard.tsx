@@ -1,0 +1,97 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {RowName} from '#/components/rowName'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {isLocked} from '#/features/announcement-composer/composerRules'
+import {HintLine} from '#/features/announcement-composer/HintLine'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {circleIcon} from '#/icons/circleIcon'
+import {lockIcon} from '#/icons/lockIcon'
+import {minusCircleIcon} from '#/icons/minusCircleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {squareIcon} from '#/icons/squareIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+const [fewest, most] = [2, 10]
+
+/** What parents can choose from. */
+export function PollCard() {
+  const {t} = useTexts()
+  const {composer, draft} = useComposer()
+  const {pollOptions: options, pollAllowMultiple} = draft
+  if (isLocked(composer.edited)) return <SettledOptions />
+  const add = () => {
+    const key = Math.max(...options.map(option => option.key)) + 1
+    composer.set({pollOptions: [...options, {key, label: ''}]})
+  }
+  return (
+    <SectionHeader title={t('poll.options.title')}>
+      <View style={{gap: 8}}>
+        {options.map((option, index) => (
+          <View key={option.key} style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+            <View style={{flex: 1}}>
+              <TextField
+                hint={`${t('poll.options.hint')} ${index + 1}`}
+                value={option.label}
+                onChange={label =>
+                  composer.set({
+                    pollOptions: options.map(other => (other === option ? {...other, label} : other)),
+                  })
+                }
+                onSubmit={() => {}}
+              />
+            </View>
+            {options.length > fewest ? (
+              <RowName name={option.label || `${t('poll.options.hint')} ${index + 1}`}>
+                <IconButton
+                  icon={minusCircleIcon}
+                  label={t('Delete')}
+                  onPress={() => composer.set({pollOptions: options.filter(other => other !== option)})}
+                />
+              </RowName>
+            ) : null}
+          </View>
+        ))}
+        {options.length < most ? (
+          <View style={{alignItems: 'flex-start'}}>
+            <Button look="plain" icon={plusIcon} label={t('poll.options.add')} onPress={add} />
+          </View>
+        ) : null}
+      </View>
+      <SwitchRow
+        title={t('poll.allowMultiple')}
+        value={pollAllowMultiple}
+        onChange={value => composer.set({pollAllowMultiple: value})}
+      />
+    </SectionHeader>
+  )
+}
+
+function SettledOptions() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {pollOptions, pollAllowMultiple} = useComposer().draft
+  return (
+    <SectionHeader title={t('poll.options.title')}>
+      <View style={{gap: 8}}>
+        {pollOptions.map(({key, label}) => (
+          <View key={key} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Icon
+              icon={pollAllowMultiple ? squareIcon : circleIcon}
+              size={16}
+              color={colors.asText(colors.mutedText)}
+            />
+            <Text grow>{label}</Text>
+          </View>
+        ))}
+      </View>
+      <HintLine icon={lockIcon} text={t('poll.options.lockedAfterSend')} />
+    </SectionHeader>
+  )
+}

@@ -1,0 +1,42 @@
+import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {SelectionField} from '#/components/SelectionField'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {tagIcon} from '#/icons/tagIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, usePage} from '#/state/useHolder'
+
+/** The closer kind, where the school has given its own type some. */
+export function PostSubtypeCard() {
+  const {t, language} = useTexts()
+  const page = usePage()
+  const {composer, draft} = useComposer()
+  const {value: types} = useHolderState(composer.types)
+  const ownType = types?.custom.find(({id}) => id === draft.customPostTypeId)
+  const subtypes = (ownType?.subtypes ?? [])
+    .filter(({is_active, id}) => is_active || id === draft.customPostSubtypeId)
+    .map(({id, name}) => ({id, name: localizedTextFor(name, language)}))
+  if (subtypes.length === 0) return null
+  const choose = async () => {
+    const none = {id: '', name: t('post.customSubtype.none')}
+    const chosen = await showIconChoiceSheet(page, {
+      title: t('post.customSubtype'),
+      icon: tagIcon,
+      options: [none, ...subtypes],
+      chosenId: draft.customPostSubtypeId ?? '',
+    })
+    if (chosen) composer.set({customPostSubtypeId: chosen.id || undefined})
+  }
+  return (
+    <SurfaceCard padding={16}>
+      <SelectionField
+        label={t('post.customSubtype')}
+        icon={tagIcon}
+        hint={t('post.customSubtype.none')}
+        value={subtypes.find(({id}) => id === draft.customPostSubtypeId)?.name}
+        onPress={choose}
+      />
+    </SurfaceCard>
+  )
+}

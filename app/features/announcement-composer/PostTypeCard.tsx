@@ -1,0 +1,87 @@
+import {View} from 'react-native'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {NavigationTile} from '#/components/NavigationTile'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {
+  currentPostTypeValue,
+  isInteractiveTypeLocked,
+  offeredPostTypes,
+} from '#/features/announcement-composer/composerRules'
+import {HintLine} from '#/features/announcement-composer/HintLine'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {postTypeIcon, postTypeIconKeyIcon, postTypeLabel} from '#/features/post-types/postTypeLook'
+import {showPostTypePicker} from '#/features/post-types/showPostTypePicker'
+import {lockIcon} from '#/icons/lockIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, usePage} from '#/state/useHolder'
+
+/** What kind of announcement it is. */
+export function PostTypeCard() {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const {composer, draft} = useComposer()
+  const {edited} = composer
+  const ownType = useCustomType()
+  const isLocked = isInteractiveTypeLocked(edited)
+  const choose = async () => {
+    if (isLocked) {
+      const hasAnswers = edited?.type === 'RATING' || edited?.type === 'POLL'
+      return showAppSnackbar(t(hasAnswers ? 'post.type.lockedInteractive' : 'post.type.lockedType'))
+    }
+    const value = await showPostTypePicker(page, {
+      current: currentPostTypeValue(draft),
+      offer: available => offeredPostTypes(draft, available, composer.context),
+    })
+    if (value) composer.setPostType(value)
+  }
+  return (
+    <SurfaceCard padding={8}>
+      <View style={{gap: 12}}>
+        <NavigationTile
+          isChosen
+          isLocked={isLocked}
+          icon={ownType ? postTypeIconKeyIcon(ownType.icon_key) : postTypeIcon(draft.postType)}
+          title={
+            ownType ? localizedTextFor(ownType.name, texts.language) : postTypeLabel(draft.postType, texts)
+          }
+          onPress={choose}
+        />
+        {draft.postType === 'INTERNAL' ? <HintLine icon={lockIcon} text={t('post.internal.hint')} /> : null}
+        {draft.postType === 'BEHAVIOR' ? <BehaviorKindChoice /> : null}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+/** The chosen type of the school's own; one that is switched off by now is known from the announcement. */
+export function useCustomType() {
+  const {composer, draft} = useComposer()
+  const {value: types} = useHolderState(composer.types)
+  const id = draft.customPostTypeId
+  const edited = composer.edited?.custom_post_type
+  return types?.custom.find(type => type.id === id) ?? (edited && edited.id === id ? edited : undefined)
+}
+
+function BehaviorKindChoice() {
+  const {t} = useTexts()
+  const {composer, draft} = useComposer()
+  return (
+    <View style={{gap: 8, padding: 8}}>
+      <Text variant="label">{t('behavior.sentiment.label')}</Text>
+      <SegmentedChoice
+        label={t('behavior.sentiment.label')}
+        options={[
+          {value: 'POSITIVE', label: t('behavior.sentiment.positive')},
+          {value: 'NEUTRAL', label: t('behavior.sentiment.neutral')},
+          {value: 'NEGATIVE', label: t('behavior.sentiment.negative')},
+        ]}
+        value={draft.behaviorKind}
+        onChange={behaviorKind => composer.set({behaviorKind})}
+      />
+    </View>
+  )
+}

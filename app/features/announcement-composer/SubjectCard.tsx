@@ -1,0 +1,47 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {SelectionField} from '#/components/SelectionField'
+import {FoldedSection} from '#/features/announcement-composer/FoldedSection'
+import {HintLine} from '#/features/announcement-composer/HintLine'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import {typeNeedsSubject} from '#/features/announcements/targetScopes'
+import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+/** What the announcement is about, where that is a subject. */
+export function SubjectCard() {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const {composer, draft} = useComposer()
+  const [subject] = draft.selectedSubjects
+  const isNeeded = typeNeedsSubject(draft.postType)
+  const choose = async () => {
+    const assignments = currentUserRole(session) === 'teacher' ? session.teacherAssignments : undefined
+    if (assignments?.length === 0 && session.teacherAssignmentsLoaded) {
+      return showAppSnackbar(t('notif.subject.none'), 'warning')
+    }
+    const chosen = await pickSubjectWithGrade(page, assignments && {assignments})
+    if (chosen) await composer.chooseSubject(chosen)
+  }
+  return (
+    <FoldedSection
+      icon={bookOpenIcon}
+      title={isNeeded ? `${t('Subject')} *` : t('Subject')}
+      summary={subject?.label}
+      isNeeded={isNeeded || subject !== undefined}
+    >
+      <SelectionField
+        icon={bookOpenIcon}
+        hint={t('Select a subject')}
+        value={subject && (subject.label || t('notif.target.kept'))}
+        onPress={choose}
+        onClear={isNeeded ? undefined : () => void composer.chooseSubject(undefined)}
+      />
+      {subject ? <HintLine text={t('composer.subject.drivesAudience')} /> : null}
+    </FoldedSection>
+  )
+}

@@ -1,0 +1,69 @@
+import type {SectionChoice} from '#/features/academic/records'
+import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {addTarget, type ListedScope, removeTarget} from '#/features/announcement-composer/composerRules'
+import {sectionChoice} from '#/features/announcement-composer/composerState'
+import {useComposer} from '#/features/announcement-composer/useComposer'
+import type {TargetChoice} from '#/features/announcements/targetScopes'
+import {studentDisplayName} from '#/features/students/records'
+import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
+import {teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
+import {showTripTemplatePickerSheet} from '#/features/transport/showTripTemplatePickerSheet'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+/** The ways to say who an announcement is for; each leads through its own sheets. */
+export function usePickTargets() {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const {composer, draft} = useComposer()
+  const isTeacher = currentUserRole(session) === 'teacher'
+  const [subject] = draft.selectedSubjects
+  const allowedIds =
+    isTeacher && subject
+      ? new Set(teacherSectionsForSubject(session.teacherAssignments, subject.id).map(({id}) => id))
+      : undefined
+
+  const add = (scope: ListedScope, target: TargetChoice) =>
+    composer.edit(before => addTarget(before, scope, target))
+  const addSection = (section: SectionChoice, gradeName: string | undefined) =>
+    add('SECTION', sectionChoice({...section, grade: gradeName ? {name: gradeName} : null}))
+
+  /** All sections of a grade are the grade; once one kind is chosen, more of the same follow. */
+  async function gradeOrSection() {
+    const ofSubject = draft.subjectGradeId
+    if (isTeacher || ofSubject) {
+      const section = await showSectionPickerSheet(page, {
+        gradeId: isTeacher ? undefined : ofSubject,
+        allowedIds,
+      })
+      if (section) addSection(section, section.grade?.name ?? draft.subjectGradeName)
+      return
+    }
+    const grade = await showGradePickerSheet(page)
+    if (!grade) return
+    if (draft.selectedGrades.length > 0) return add('GRADE', {id: grade.id, label: grade.name})
+    const allLabel = draft.selectedSections.length === 0 ? t('ann.scope.allSections') : undefined
+    const section = await showSectionPickerSheet(page, {gradeId: grade.id, allLabel})
+    if (section?.id) addSection(section, grade.name)
+    else if (section) add('GRADE', {id: grade.id, label: grade.name})
+  }
+
+  const students = () =>
+    showStudentPickerSheet(page, {
+      gradeId: subject && draft.subjectGradeId,
+      allowedSectionIds: allowedIds,
+      excludedUserIds: new Set(draft.selectedStudents.map(({id}) => id)),
+      onAdd: student => add('STUDENT', {id: student.user_id, label: studentDisplayName(student)}),
+      onRemove: userId => composer.edit(before => removeTarget(before, 'STUDENT', userId)),
+    })
+
+  async function trip() {
+    const chosen = await showTripTemplatePickerSheet(page)
+    if (chosen) add('TRIP', chosen)
+  }
+  return {gradeOrSection, students, trip}
+}

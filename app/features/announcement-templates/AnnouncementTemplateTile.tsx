@@ -1,0 +1,78 @@
+import {View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {IconButton} from '#/components/IconButton'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
+import {targetScopeLabel} from '#/features/announcements/targetScopeLabel'
+import {postTypeLabel} from '#/features/post-types/postTypeLook'
+import {trashIcon} from '#/icons/trashIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+interface AnnouncementTemplateTileProps {
+  template: AnnouncementTemplateItem
+  hasCreator: boolean
+  onPress: () => void
+  onDelete: () => void
+}
+
+export function AnnouncementTemplateTile({
+  template,
+  hasCreator,
+  onPress,
+  onDelete,
+}: AnnouncementTemplateTileProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const {user} = useSession()
+  const {title, body, type, target_scope, creator, created_by_user_id} = template
+  const name = creator && fullNameOf(creator)
+  const remove = async () => {
+    const message = `${t('Are you sure you want to delete')} "${title}"?`
+    const question = {title: t('Delete'), message, confirmLabel: t('Delete'), isDestructive: true}
+    if (await showConfirmDialog(page, question)) onDelete()
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      label={title}
+      onPress={onPress}
+      trailing={
+        created_by_user_id === user?.id ? (
+          <IconButton
+            icon={trashIcon}
+            label={t('Delete')}
+            color={colors.asText(colors.error)}
+            onPress={remove}
+          />
+        ) : null
+      }
+    >
+      <View style={{gap: 6}}>
+        <Text weight="medium" numberOfLines={2}>
+          {title}
+        </Text>
+        {body ? (
+          <MarkupTextView body={body} variant="label" tone="muted" numberOfLines={2} hasLinks={false} />
+        ) : null}
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <StatusChip isDense label={postTypeLabel(type, texts)} color={colors.brand} />
+          <StatusChip isDense label={targetScopeLabel(target_scope, texts)} color={colors.mutedText} />
+          {hasCreator && name ? (
+            <Text variant="caption" tone="muted">
+              {t('notif.tpl.byCreator', {name})}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

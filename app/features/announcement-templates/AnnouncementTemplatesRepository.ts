@@ -1,0 +1,24 @@
+import * as operations from '#/features/announcement-templates/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** Announcements to begin with, on the server: the user's own, and those that all staff can use. */
+export class AnnouncementTemplatesRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  listTemplates(visibility: 'MINE' | 'PUBLIC') {
+    const filter = {visibility}
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.announcementTemplateList, {input: {filter, ...page}}),
+    )
+  }
+
+  createTemplate(input: operations.AnnouncementTemplateCreateInput) {
+    return this.api.runGraphQLMutation(operations.announcementTemplateCreate, {input})
+  }
+
+  deleteTemplate(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementTemplateDelete, {id})
+  }
+}

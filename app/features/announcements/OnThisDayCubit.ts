@@ -1,0 +1,15 @@
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** What the school announced on this day of earlier years. */
+export class OnThisDayCubit extends LoadingHolder<{readonly posts: readonly AnnouncementDetails[]}> {
+  constructor(private readonly repository = service(AnnouncementRepository)) {
+    super({posts: []})
+  }
+
+  loadPosts(today: Date): Promise<void> {
+    return this.load('posts', () => this.repository.listOnThisDay(today))
+  }
+}

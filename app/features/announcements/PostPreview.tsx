@@ -1,0 +1,71 @@
+import {View} from 'react-native'
+import {formatDateMedium} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon, type IconShape} from '#/components/Icon'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {
+  type AnnouncementDetails,
+  announcementBody,
+  announcementTitle,
+} from '#/features/announcements/AnnouncementDetails'
+import {postTypeName} from '#/features/announcements/postTypeName'
+import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
+import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** An announcement to look at, without what parents made of it. */
+export function PostPreview({post}: {post: AnnouncementDetails}) {
+  const texts = useTexts()
+  const {language} = texts
+  const colors = useColors()
+  const body = announcementBody(post, language)
+  const times = [post.start_time, post.end_time].filter(Boolean).join(' — ')
+  return (
+    <View style={{gap: 12}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <StatusChip label={postTypeName(post, texts)} color={colors.brand} />
+        <StatusChip label={targetSummaryLabel(post, texts)} color={colors.mutedText} />
+      </View>
+      <Text variant="subtitle" weight="bold">
+        {announcementTitle(post, language)}
+      </Text>
+      {body ? <MarkupTextView body={body} /> : null}
+      {post.due_date ? (
+        <InfoLine icon={calendarBlankIcon} text={formatDateMedium(post.due_date, language)} />
+      ) : null}
+      {times ? <InfoLine icon={clockIcon} text={isolatedText(times)} /> : null}
+      {post.location ? <InfoLine icon={mapPinIcon} text={post.location} /> : null}
+      <AttachmentsSection isCompact attachments={attachmentItemsOf(post)} />
+    </View>
+  )
+}
+
+function InfoLine({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
+      <Text variant="label" tone="muted" grow>
+        {text}
+      </Text>
+    </View>
+  )
+}
+
+export const attachmentItemsOf = ({attachments}: AnnouncementDetails): readonly AttachmentItem[] =>
+  attachments.map(({id, file_id, in_gallery, file}) => ({
+    id,
+    fileId: file_id,
+    filename: file?.filename ?? '',
+    mimeType: file?.mime_type ?? '',
+    sizeBytes: file?.size_bytes ?? null,
+    durationMs: file?.duration_ms ?? null,
+    highSizeBytes: file?.high_size_bytes ?? null,
+    inGallery: in_gallery,
+  }))

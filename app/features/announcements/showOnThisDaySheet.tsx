@@ -1,0 +1,117 @@
+import {useState} from 'react'
+import {ScrollView, useWindowDimensions, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/openSheet'
+import {TapShield} from '#/components/floating/TapShield'
+import {parseIsoDate} from '#/components/format/dates'
+import {HolderList} from '#/components/HolderList'
+import {IconButton} from '#/components/IconButton'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {OnThisDayCubit} from '#/features/announcements/OnThisDayCubit'
+import {PostPreview} from '#/features/announcements/PostPreview'
+import {postTypeName} from '#/features/announcements/postTypeName'
+import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
+import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import type {Texts} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
+
+/** Lets the user take up what was announced on this day of an earlier year; undefined when the sheet is left. */
+export const showOnThisDaySheet = (page: PageScope): Promise<AnnouncementDetails | undefined> =>
+  openSheet<AnnouncementDetails>(page, close => <OnThisDaySheet onPick={close} />)
+
+function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void}) {
+  const texts = useTexts()
+  const {t} = texts
+  const {height} = useWindowDimensions()
+  const holder = useOwnHolder(() => new OnThisDayCubit())
+  const [today] = useState(() => new Date())
+  const [selected, setSelected] = useState<AnnouncementDetails>()
+  useLoad(() => holder.loadPosts(today))
+  return (
+    <View style={{flexShrink: 1, height: height * 0.7, gap: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+        {selected ? (
+          <IconButton
+            directional
+            icon={arrowLeftIcon}
+            label={t('Back')}
+            onPress={() => setSelected(undefined)}
+          />
+        ) : null}
+        <Text role="heading" variant="title" grow>
+          {t('notif.onThisDay.title')}
+        </Text>
+      </View>
+      {selected ? (
+        <ScrollView style={{flex: 1}}>
+          <PostPreview post={selected} />
+        </ScrollView>
+      ) : (
+        <View style={{flex: 1}}>
+          <HolderList
+            holder={holder}
+            part="posts"
+            isInSheet
+            empty={{icon: calendarBlankIcon, message: t('notif.onThisDay.empty')}}
+            row={post => (
+              <OnThisDayPostTile
+                post={post}
+                age={yearsAgoLabel(post, today, texts)}
+                onPress={() => setSelected(post)}
+              />
+            )}
+          />
+        </View>
+      )}
+      {selected ? (
+        <Button
+          isWide
+          icon={arrowClockwiseIcon}
+          label={t('notif.onThisDay.republish')}
+          onPress={() => onPick(selected)}
+        />
+      ) : null}
+      <TapShield key={selected?.id ?? ''} />
+    </View>
+  )
+}
+
+function yearsAgoLabel({sent_at, created_at}: AnnouncementDetails, today: Date, {t}: Texts): string {
+  const date = parseIsoDate(sent_at ?? created_at)
+  if (!date) return '—'
+  const count = today.getFullYear() - date.getFullYear()
+  if (count <= 1) return t('notif.onThisDay.yearsAgo1')
+  return count === 2 ? t('notif.onThisDay.yearsAgo2') : t('notif.onThisDay.yearsAgoN', {count})
+}
+
+interface OnThisDayPostTileProps {
+  post: AnnouncementDetails
+  age: string
+  onPress: () => void
+}
+
+function OnThisDayPostTile({post, age, onPress}: OnThisDayPostTileProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{gap: 6}}>
+        <Text weight="medium" numberOfLines={2}>
+          {announcementTitle(post, texts.language)}
+        </Text>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <StatusChip isDense label={postTypeName(post, texts)} color={colors.brand} />
+          <Text variant="caption" tone="muted">
+            {age}
+          </Text>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

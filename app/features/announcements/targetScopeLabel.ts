@@ -1,0 +1,17 @@
+import type {TargetScope} from '#/features/announcements/targetScopes'
+import type {TextKey, Texts} from '#/shell/texts/Texts'
+
+const labels: {readonly [scope: string]: TextKey | undefined} = {
+  ALL: 'All',
+  GRADE: 'notif.scope.grade',
+  SECTION: 'notif.scope.section',
+  STUDENT: 'Student',
+  SUBJECT: 'notif.scope.subject',
+  TRIP: 'notif.scope.trip',
+}
+
+/** The kind of people whom announcements go to. */
+export const targetScopeLabel = (scope: TargetScope, {t}: Texts): string => {
+  const label = labels[scope]
+  return label ? t(label) : scope
+}

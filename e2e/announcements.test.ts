@@ -1,0 +1,120 @@
+import {writeFileSync} from 'node:fs'
+import path from 'node:path'
+import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {TestClient} from '../school-server/testClient'
+import {expect, test} from './composer/test'
+
+const press = (page: Page, name: string) => page.getByRole('button', {name, exact: true}).click()
+
+/** What the school has of the announcement that this person sent last. */
+async function newest(page: Page, school: SchoolServer) {
+  const token = await page.evaluate(() => localStorage.getItem('secure.auth_token'))
+  const {announcementSentList} = await new TestClient(school.url, token!).ask(`{
+    announcementSentList(input: {limit: 1}) {
+      total
+      items {
+        title body type is_sent target_scope target_grade_ids poll_allow_multiple
+        poll_options {label} attachments {in_gallery file {mime_type}}
+      }
+    }
+  }`)
+  return {...announcementSentList.items[0], total: announcementSentList.total}
+}
+
+test('a teacher writes with a bold word, a link and a photo while the network comes and goes', async ({
+  page,
+  school,
+  signIn,
+  folder,
+}) => {
+  const photo = path.join(folder, 'trip.png')
+  const pixel =
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  writeFileSync(photo, Buffer.from(pixel, 'base64'))
+  await signIn('0911000003')
+  const before = await newest(page, school)
+  await page.goto('/teacher/notifications/create')
+  await press(page, 'اختر الشعبة')
+  await page.getByRole('button', {name: /^الصف الأول/}).click()
+  await press(page, 'ج')
+  await expect(page.getByText(/سيصل إلى أهل/)).toBeVisible()
+
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('رحلة إلى القلعة')
+  await page.getByRole('textbox', {name: 'النص', exact: true}).click()
+  await page.keyboard.type('نلتقي ')
+  await press(page, 'عريض')
+  await page.keyboard.type('الثامنة')
+  await press(page, 'عريض')
+  await page.keyboard.type('. التفاصيل: ')
+  await press(page, 'رابط')
+  await page.getByRole('textbox', {name: 'عنوان الرابط'}).fill('school.example/trip')
+  await page.getByRole('textbox', {name: 'النص الظاهر (اختياري)'}).fill('هنا')
+  await press(page, 'حفظ')
+
+  await page.context().setOffline(true)
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, 'إضافة صور أو ملفات')
+  await page.getByRole('button', {name: /صور وفيديو/}).click()
+  await (await chooser).setFiles(photo)
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('انتظر حتى يكتمل رفع المرفقات')).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(page.getByText(/جارٍ رفع/)).toBeHidden({timeout: 20_000})
+
+  // The answer is lost, and the announcement is there all the same: parents get it once.
+  let isLost = false
+  await page.route('**/graphql', async route => {
+    if (isLost || !route.request().postData()?.includes('AnnouncementCreate')) return route.fallback()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('حُفظ الإعلان')).toBeVisible({timeout: 30_000})
+  expect(await newest(page, school)).toMatchObject({
+    title: 'رحلة إلى القلعة',
+    body: '\u2063نلتقي *الثامنة*. التفاصيل: {a:https://school.example/trip}هنا{/a}',
+    is_sent: true,
+    attachments: [{in_gallery: false, file: {mime_type: 'image/png'}}],
+    total: before.total + 1,
+  })
+})
+
+test('a supervisor sends a vote to two grades, and changes it afterwards', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/notifications/create')
+  await press(page, 'عام')
+  await press(page, 'استطلاع')
+  const grade = async (index: number) => {
+    await press(page, 'صف أو شعبة')
+    await page.getByRole('dialog').getByRole('button', {name: /^الصف/}).nth(index).click()
+  }
+  await grade(0)
+  await press(page, 'كل الشُّعب')
+  await grade(1)
+  await expect(page.getByText(/سيصل إلى أهل/)).toBeVisible()
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('إلى أين نذهب؟')
+  await page.getByRole('textbox', {name: 'خيار 1'}).fill('البحر')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('اكتب خيارين على الأقل')).toBeVisible()
+  await page.getByRole('textbox', {name: 'خيار 2'}).fill('الجبل')
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  const vote = await newest(page, school)
+  expect(vote).toMatchObject({
+    type: 'POLL',
+    is_sent: true,
+    target_scope: 'GRADE',
+    poll_options: [{label: 'البحر'}, {label: 'الجبل'}],
+  })
+  expect(vote.target_grade_ids).toHaveLength(2)
+
+  await page.goto('/edit-newest')
+  await press(page, 'Edit newest')
+  await expect(page.getByText('لا تتغيّر الخيارات بعد الإرسال')).toBeVisible()
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('إلى أين نذهب في نيسان؟')
+  await press(page, 'حفظ التعديلات')
+  await expect(page.getByText('حُفظت التعديلات')).toBeVisible()
+  expect(await newest(page, school)).toEqual({...vote, title: 'إلى أين نذهب في نيسان؟'})
+})
