@@ -9,6 +9,7 @@ const sources = [
   'app.json',
   'metro.config.cjs',
   'package-lock.json',
+  'patches',
   'tsconfig.json',
   '.env',
 ]
