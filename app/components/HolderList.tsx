@@ -46,7 +46,7 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   /** What a screen reader calls the rows, and adds to their buttons; their `name` or `title` unless told otherwise. */
   nameOf?: (item: Item) => string | undefined
   /** Above the rows, where there are any; scrolls away with them. */
-  header?: ReactElement
+  header?: ReactElement | undefined
   /** About how high a row is. */
   rowHeight?: number
   gap?: number

@@ -82,7 +82,9 @@ export class StudentsBloc extends LoadingHolder<Students> {
     return this.change(
       async () => {
         if (account) await this.users.updateSchoolUser(account)
-        return this.repository.updateStudent(student)
+        const updated = await this.repository.updateStudent(student)
+        // What was typed is not gone for a moment, until the record has been loaded again.
+        if (this.has('currentStudent')) this.emit({currentStudent: updated})
       },
       'students',
       'currentStudent',

@@ -1,17 +1,20 @@
 import {useState} from 'react'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {FilterPill} from '#/components/FilterPill'
-import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
+import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {saveOnce} from '#/components/saveOnce'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
 import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
-import {studentDisplayName} from '#/features/students/records'
+import type {SectionChoice} from '#/features/academic/records'
+import {AssignStudentsButton} from '#/features/students/AssignStudentsButton'
 import {StudentSummaryCard} from '#/features/students/StudentSummaryCard'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
-import {showAssignStudentsSheet} from '#/features/students/showAssignStudentsSheet'
 import {studentIcon} from '#/icons/studentIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {hasPermission} from '#/session/permissions'
@@ -21,7 +24,7 @@ import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** What the list begins with. A section by its id alone is the whole list: no other can be chosen. */
 export interface StudentsListExtra {
@@ -38,6 +41,8 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const {t} = useTexts()
   const students = useHolder(StudentsBloc)
   const {total} = useHolderState(students, state => state.students)
+  const count = t('{count} students', {count: total})
+  const isTab = useIsInEmbeddedPane()
   const ownSectionId = extra.gradeId || extra.sectionName ? undefined : extra.sectionId
   const [search, setSearch] = useState('')
   const [place, setPlace] = useState(() => placeIn(extra))
@@ -56,10 +61,14 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   return (
     <Screen
       title={t('Students')}
-      subtitle={t('{count} students', {count: total})}
+      subtitle={count}
       action={
         mayAdd &&
-        (ownSectionId ? <AssignButton sectionId={ownSectionId} /> : <AddStudentButton place={place} />)
+        (ownSectionId ? (
+          <AssignStudentsButton sectionId={ownSectionId} />
+        ) : (
+          <AddStudentButton place={place} />
+        ))
       }
     >
       <SearchBar
@@ -88,10 +97,12 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
           </>
         }
       />
+      {mayAdd && place.section ? <MoveInto section={place.section} /> : null}
       <HolderList
         holder={students}
         part="students"
         rowHeight={76}
+        header={isTab ? <Text tone="muted">{count}</Text> : undefined}
         empty={{
           icon: studentIcon,
           message: t(section_id && !search ? 'No students in this section' : 'No students found'),
@@ -104,6 +115,26 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
         )}
       />
     </Screen>
+  )
+}
+
+/** Into an empty section too. */
+function MoveInto({section}: {section: SectionChoice}) {
+  const inset = usePageInset()
+  return (
+    <View
+      style={{
+        alignSelf: 'center',
+        alignItems: 'flex-start',
+        width: '100%',
+        maxWidth: contentWidth + 2 * inset,
+        paddingHorizontal: inset,
+      }}
+    >
+      <RowName name={section.name}>
+        <AssignStudentsButton look="tinted" sectionId={section.id} />
+      </RowName>
+    </View>
   )
 }
 
@@ -124,25 +155,4 @@ function AddStudentButton({place: {grade, section}}: {place: PlaceChoice}) {
       sectionName: section?.name,
     })
   return <Button icon={userPlusIcon} label={t('Add Student')} onPress={open} />
-}
-
-/** Brings students of other sections into this one, and says who could not be moved. */
-function AssignButton({sectionId}: {sectionId: string}) {
-  const {t} = useTexts()
-  const page = usePage()
-  const students = useHolder(StudentsBloc)
-  const assign = async () => {
-    const chosen = await showAssignStudentsSheet(page, sectionId)
-    if (!chosen) return
-    await saveOnce('assign-students', sectionId, async () => {
-      const {notMoved, problem} = await students.assignStudentsToSection(chosen, sectionId)
-      if (notMoved.length === 0) return
-      const counts = {count: notMoved.length, total: chosen.length}
-      await showNoticeDialog(page, {
-        title: t('students.assignNotMoved', counts),
-        message: `${notMoved.map(studentDisplayName).join('، ')}\n${problem}`,
-      })
-    })
-  }
-  return <Button icon={userPlusIcon} label={t('Assign Students')} onPress={assign} />
 }

@@ -1,0 +1,79 @@
+import {useState} from 'react'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {useFieldErrors} from '#/components/useFieldErrors'
+import {ChoiceField} from '#/features/students/ChoiceField'
+import {LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
+import {
+  type RelationshipChoice,
+  relationshipErrorText,
+  resolveRelationshipText,
+  takenParentRelationships,
+} from '#/features/students/parentRelationship'
+import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Lets the user find one more child of a parent, and say what the parent is to the child. */
+export async function linkChild(
+  page: PageScope,
+  parentUserId: string,
+  linkedUserIds: ReadonlySet<string>,
+): Promise<void> {
+  const student = await showStudentPickerSheet(page, {excludedUserIds: linkedUserIds})
+  if (!student) return
+  await openSheet(page, close => (
+    <LinkChildrenDialog parentUserId={parentUserId} student={student} onClose={close} />
+  ))
+}
+
+interface LinkChildrenDialogProps {
+  parentUserId: string
+  student: StudentSummary
+  onClose: () => void
+}
+
+function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialogProps) {
+  const {t} = useTexts()
+  const linked = useHolder(LinkedStudentsCubit)
+  const {parentLinks} = useHolderState(linked)
+  const [choice, setChoice] = useState<RelationshipChoice>({relationship: undefined, otherText: ''})
+  const [is_primary, setIsPrimary] = useState(false)
+  const {errors, submit} = useFieldErrors('relationship')
+  useLoad(() => linked.loadParentLinks(student.user_id))
+  const save = async () => {
+    const wrong = relationshipErrorText(choice)
+    const isSaved = await submit({relationship: wrong && t(wrong)}, () =>
+      linked.assignParent({
+        parent_user_id: parentUserId,
+        student_user_id: student.user_id,
+        relationship: resolveRelationshipText(choice.relationship, choice.otherText),
+        is_primary,
+      }),
+    )
+    if (isSaved) onClose()
+  }
+  return (
+    <FormSheet
+      title={studentDisplayName(student)}
+      saveLabel={t('Save')}
+      flight={['parent-link', student.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <Text tone="muted">{classNameOf(student)}</Text>
+      <ChoiceField
+        value={choice.relationship}
+        onChange={relationship => setChoice({...choice, relationship})}
+        otherText={choice.otherText}
+        onChangeOther={otherText => setChoice({...choice, otherText})}
+        taken={takenParentRelationships(parentLinks.map(link => link.relationship))}
+        error={errors.relationship}
+      />
+      <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
+    </FormSheet>
+  )
+}

@@ -1,0 +1,58 @@
+import type {ParentStudentAssignInput} from '#/features/students/operations.generated'
+import type {ParentLink, StudentSummary} from '#/features/students/records'
+import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {ApiException} from '#/session/AppException'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** A student, and what the parent whose page it is has to do with the student. */
+export interface LinkedStudentEntry {
+  readonly id: string
+  readonly student: StudentSummary
+  readonly link: ParentLink
+}
+
+interface LinkedStudents {
+  readonly linkedStudents: readonly LinkedStudentEntry[]
+  /** All parents of the student who is being linked. */
+  readonly parentLinks: readonly ParentLink[]
+}
+
+/** The students of one parent. */
+export class LinkedStudentsCubit extends LoadingHolder<LinkedStudents> {
+  constructor(private readonly repository = service(StudentsRepository)) {
+    super({linkedStudents: [], parentLinks: []})
+  }
+
+  loadLinkedStudents(parentUserId: string) {
+    const load = async () => {
+      const links = await this.repository.listParentLinksOfParent(parentUserId)
+      const entries = await Promise.all(links.map(link => this.#entryOf(link)))
+      return entries.filter(entry => entry !== undefined)
+    }
+    return this.load('linkedStudents', load, parentUserId)
+  }
+
+  /** None for a student whom the user may not see. */
+  async #entryOf(link: ParentLink): Promise<LinkedStudentEntry | undefined> {
+    try {
+      const student = await this.repository.getStudentProfileByUser(link.student_user_id)
+      return student ? {id: link.id, student, link} : undefined
+    } catch (error) {
+      if (error instanceof ApiException && error.isNotFound) return undefined
+      throw error
+    }
+  }
+
+  loadParentLinks(studentUserId: string) {
+    return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
+  }
+
+  assignParent(link: ParentStudentAssignInput) {
+    return this.change(() => this.repository.assignParent(link), 'linkedStudents')
+  }
+
+  removeParentLink(id: string) {
+    return this.change(() => this.repository.removeParentLink(id), 'linkedStudents')
+  }
+}

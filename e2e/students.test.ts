@@ -1,0 +1,119 @@
+import type {Page} from '@playwright/test'
+import {expect, test} from './test'
+
+const [owner, teacher] = ['0911000001', '0911000003']
+
+/** Pages that were left stay behind the one on show. */
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', {name, exact: true}).filter({visible: true})
+
+const find = (page: Page, text: string) => page.getByPlaceholder('البحث عن طالب').fill(text)
+
+async function openStudent(page: Page, number: string) {
+  await page.goto('/supervisor/students-tab')
+  await find(page, number)
+  await button(page, new RegExp(number)).click()
+  await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()
+}
+
+test('a student is found however the name is spelt, and moves to another section', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/students')
+  await find(page, 'المصرى اسيل')
+  await expect(button(page, /أسيل المصري.*الصف الأول — أ/)).toHaveCount(1)
+
+  await find(page, '')
+  await button(page, 'الصف').click()
+  await button(page, 'الصف الثاني').click()
+  await button(page, 'الشعبة').click()
+  await button(page, 'ب').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await button(page, /^نقل طلاب إلى الشعبة/).click()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('searchbox').fill('أسيل المصري')
+  await sheet.getByRole('checkbox', {name: /10003/}).click()
+  await sheet.getByRole('searchbox').fill('10004')
+  await sheet.getByRole('checkbox', {name: /10004/}).click()
+  await school.control('addFault', {on: 'StudentEnrollmentUpdate', times: 1, refuse: 'CONFLICT'})
+  await sheet.getByRole('button', {name: 'نقل (2)'}).click()
+  await expect(page.getByRole('dialog')).toContainText('لم يُنقل 1 من 2')
+  await expect(page.getByRole('dialog')).toContainText('أسيل المصري')
+  await page.getByRole('dialog').getByRole('button').click()
+  await find(page, '1000')
+  await expect(button(page, /10004.*الصف الثاني — ب/)).toBeVisible()
+  await expect(button(page, /10003/)).toBeHidden()
+})
+
+test('what is written about a student’s health outlives a lost connection', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn(owner)
+  await openStudent(page, '10003')
+  await button(page, 'بيانات الطالب').click()
+  await button(page, 'تعديل: الملاحظات الطبية').click()
+  await button(page, 'تعديل').click()
+  const notes = page.getByRole('textbox', {name: 'الملاحظات الطبية'})
+  await notes.fill('حساسية من الفول السوداني')
+  await page.getByRole('radio', {name: 'AB+'}).click()
+  await context.setOffline(true)
+  await button(page, 'حفظ').click()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(notes).toHaveValue('حساسية من الفول السوداني')
+  await context.setOffline(false)
+  await button(page, 'حفظ').click()
+  await expect(notes).toBeHidden()
+  await page.goBack()
+  await expect(page.getByText('حساسية من الفول السوداني').filter({visible: true})).toBeVisible()
+})
+
+test('a student gets a new mother, and no second father', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await openStudent(page, '10003')
+  await button(page, /^أولياء الأمور/).click()
+  const mother = page.getByRole('button', {name: /الأم/}).filter({hasText: 'الأم'})
+  await button(page, /^خيارات أخرى/)
+    .last()
+    .click()
+  await page.getByRole('menuitem', {name: 'إلغاء الربط'}).click()
+  await school.control('addFault', {on: 'ParentStudentRemove', times: 1, refuse: 'CONFLICT'})
+  await button(page, 'تأكيد').click()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(mother).toBeVisible()
+  await button(page, /^خيارات أخرى/)
+    .last()
+    .click()
+  await page.getByRole('menuitem', {name: 'إلغاء الربط'}).click()
+  await button(page, 'تأكيد').click()
+  await expect(mother).toBeHidden()
+
+  await button(page, 'ربط ولي أمر').click()
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.getByRole('radio', {name: /الأب/})).toBeDisabled()
+  await sheet.getByRole('radio', {name: 'الأم'}).click()
+  await sheet.getByRole('radio', {name: 'حساب جديد'}).click()
+  await sheet.getByRole('textbox', {name: 'الهاتف'}).pressSequentially('٠٩١١٠٠٠٠٠٦')
+  await sheet.getByRole('button', {name: 'ربط ولي أمر'}).click()
+  await expect(sheet.getByRole('alert')).toContainText('مستخدم')
+  await sheet.getByRole('textbox', {name: 'الهاتف'}).fill('0933445566')
+  await sheet.getByRole('button', {name: 'ربط ولي أمر'}).dblclick()
+  await expect(sheet).toBeHidden()
+  await expect(mother).toHaveCount(1)
+})
+
+test('teachers see the doors that are theirs, of their own students', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/supervisor/students')
+  await button(page, /^..*\d{5}/)
+    .first()
+    .click()
+  await expect(button(page, /^السلوك/)).toBeVisible()
+  for (const name of [/^أولياء الأمور/, /^جهات الطوارئ/, /^أقساط/, 'تعديل', 'حذف']) {
+    await expect(button(page, name)).toBeHidden()
+  }
+})
