@@ -238,6 +238,26 @@ test('a change does not go out once the school was changed on another device', a
   await chooseElsewhere(first)
 })
 
+test('a change waits while another window changes the school, and then does not go out', async () => {
+  await signIn(inTwoSchools)
+  await vi.waitUntil(() => state().memberships.length === 2)
+  const first = activeMembershipOf(state())!
+  const other = state().memberships.find(membership => membership !== first)!
+  const otherWindow = (isChanging: boolean) => {
+    const change = {key: 'session_school_uncertain', newValue: String(isChanging)}
+    dispatchEvent(Object.assign(new Event('storage'), change))
+  }
+  otherWindow(true)
+  const added = service(AcademicRepository).createGrade({name: 'Eleventh', order: 9})
+  added.catch(() => {})
+  await new Promise(resolve => setTimeout(resolve, 50))
+  await chooseElsewhere(other)
+  otherWindow(false)
+  await expect(added).rejects.toBeInstanceOf(SessionExpiredException)
+  expect(state().user?.id).toBe(other.user_id)
+  await chooseElsewhere(first)
+})
+
 test('a program that ended in the middle of a change of school comes back to the first', async () => {
   await signIn(inTwoSchools)
   await vi.waitUntil(() => state().memberships.length === 2)

@@ -194,6 +194,9 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const hasSeveral = this.session.state.memberships.length > 1
     const isAMinuteAgo = (time: number) => Date.now() - time > 60_000
     if (isChange) {
+      // The other window may have been closed before it was done.
+      const forget = () => this.session.update({isSchoolUncertain: false})
+      await withTimeLimit(20, this.session.whenSettledElsewhere()).catch(forget)
       if (hasSeveral || isAMinuteAgo(this.#confirmed)) await this.#follow()
     } else if (hasSeveral && isAMinuteAgo(this.#asked)) this.#check()
   }

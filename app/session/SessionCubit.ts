@@ -62,6 +62,19 @@ export class SessionCubit extends StateHolder<SessionState> {
     })
   }
 
+  /** Resolves once no other window of the program is in the middle of a change of school. */
+  whenSettledElsewhere(): Promise<void> {
+    const isSettled = () => this.state.isSchoolUncertain || !parse(preferences.get(kept.isSchoolUncertain!))
+    return new Promise(resolve => {
+      if (isSettled()) return resolve()
+      const stop = preferences.listen(() => {
+        if (!isSettled()) return
+        stop()
+        resolve()
+      })
+    })
+  }
+
   /** At start: what was known when the program was last open. */
   restore(): void {
     const stored = keptEntries.map(([name, key]) => [name, parse(preferences.get(key))] as const)
