@@ -14,6 +14,7 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
+import {changeOrLook} from '#/session/changeOrLook'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -36,6 +37,8 @@ export interface SectionMove {
 
 /** The students of a list, or one student with parents and emergency contacts, as one page shows and changes them. */
 export class StudentsBloc extends LoadingHolder<Students> {
+  #lastCameAt: string | undefined
+
   constructor(
     private readonly repository = service(StudentsRepository),
     private readonly users = service(UsersRepository),
@@ -63,17 +66,50 @@ export class StudentsBloc extends LoadingHolder<Students> {
     return this.load('currentStudent', load, userId)
   }
 
+  /** Before a child is enrolled: by whoever came last, one can tell afterwards who is new. */
+  async lookWhoCameLast(): Promise<void> {
+    this.#lastCameAt = await this.#newestOf({}).then(
+      ([last]) => last?.created_at ?? '',
+      () => undefined,
+    )
+  }
+
+  #newestOf = async (filter: StudentListInputFilter) =>
+    (await this.repository.listStudents(filter, 0, 5)).items
+
+  /** The child of a request whose answer was lost. A second try would enrol it twice. */
+  async #findEnrolled({first_name, last_name}: StudentEnrollInput): Promise<StudentSummary | undefined> {
+    const before = this.#lastCameAt
+    if (before === undefined) return undefined
+    const found = await this.#newestOf({search: `${first_name} ${last_name}`})
+    return found.find(
+      ({user, created_at}) =>
+        created_at > before && user.first_name === first_name && user.last_name === last_name,
+    )
+  }
+
   /** Answers with the student, and with the reason when all went well but for the place on the bus trip. */
   enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
     return this.change(async () => {
-      const enrolled = await this.repository.enrollStudent(input)
-      const {user_id} = enrolled.student
+      let student: StudentSummary | undefined
+      let planCount = 0
+      const enroll = async () => {
+        const enrolled = await this.repository.enrollStudent(input)
+        student = enrolled.student
+        planCount = enrolled.tuition_plans.length || (enrolled.tuition_plan ? 1 : 0)
+      }
+      const isMade = async () => {
+        student = await this.#findEnrolled(input)
+        return student !== undefined
+      }
+      await changeOrLook(enroll, isMade)
+      const {user_id} = student!
       const tripProblem = busTemplateId
         ? await service(BusRepository)
             .assignStudent(busTemplateId, user_id)
             .then(() => undefined, userFacingErrorText)
         : undefined
-      return {...enrolled, tripProblem}
+      return {student: student!, planCount, tripProblem}
     }, 'students')
   }
 

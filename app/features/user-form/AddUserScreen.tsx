@@ -93,6 +93,7 @@ function NewStudentSections() {
   const students = useHolder(StudentsBloc)
   const choices = useHolder(StudentFormCubit)
   useLoadingOverlay(useHolderState(students, ({saving}) => saving))
+  useLoad(() => students.lookWhoCameLast())
   useLoad(() => choices.loadFeeTypes())
   useLoad(() => choices.loadCustomFields())
   return (

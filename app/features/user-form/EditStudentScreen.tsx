@@ -5,6 +5,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {classNameOf, type StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {LinkedParentsSection} from '#/features/user-form/LinkedParentsSection'
 import {ParentsSection} from '#/features/user-form/ParentsSection'
 import {formOfStudent, studentChangesOf, userChangesOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
@@ -48,6 +49,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
       <PersonalSection />
       <HealthSection />
       <CustomFieldsSection />
+      <LinkedParentsSection student={student} />
     </UserForm>
   )
 }

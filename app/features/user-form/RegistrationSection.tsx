@@ -72,17 +72,15 @@ function ClassFields() {
     if (picked) change({section: picked.id ? {id: picked.id, name: picked.name} : undefined})
   }
   return (
-    <View style={{flexDirection: 'row', gap: 12}}>
-      <View style={{flex: 3}}>
-        <SelectionField
-          label={t('Grade')}
-          hint={t('Without grade')}
-          icon={graduationCapIcon}
-          value={grade?.name}
-          onPress={pickGrade}
-        />
-      </View>
-      <View style={{flex: 2, opacity: grade ? 1 : 0.55}}>
+    <>
+      <SelectionField
+        label={t('Grade')}
+        hint={t('Without grade')}
+        icon={graduationCapIcon}
+        value={grade?.name}
+        onPress={pickGrade}
+      />
+      <View style={{opacity: grade ? 1 : 0.55}}>
         <SelectionField
           label={t('Section')}
           hint={t('Without section')}
@@ -91,7 +89,7 @@ function ClassFields() {
           onPress={pickSection}
         />
       </View>
-    </View>
+    </>
   )
 }
 

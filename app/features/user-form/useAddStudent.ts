@@ -15,11 +15,10 @@ export function useAddStudent(): (form: UserFormState) => Promise<void> {
   const {busFeatureEnabled} = useSession()
   return async form => {
     const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
-    const {tuition_plan, tuition_plans, tripProblem} = await students.enrollStudent(
+    const {planCount: count, tripProblem} = await students.enrollStudent(
       newStudentOf(form, {hasBuses: busFeatureEnabled, feeTypes}),
       form.busSubscription ? form.trip?.id : undefined,
     )
-    const count = tuition_plans.length || (tuition_plan ? 1 : 0)
     // The child is enrolled all the same.
     if (tripProblem) showServerErrorSnackbar(tripProblem)
     else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
