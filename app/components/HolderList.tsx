@@ -47,6 +47,8 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   nameOf?: (item: Item) => string | undefined
   /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement | undefined
+  /** Above all of it, also while there are no rows; scrolls away as well. */
+  intro?: ReactElement | undefined
   /** About how high a row is. */
   rowHeight?: number
   gap?: number
@@ -74,6 +76,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   keyOf = item => (item as {id: string}).id,
   nameOf = usualNameOf,
   header,
+  intro,
   rowHeight = 72,
   gap = 8,
   columns = 1,
@@ -123,6 +126,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       shade={colors.track}
       header={
         <>
+          {intro}
           {failure && items.length > 0 ? <ErrorNotice error={failure} onRetry={reloadAll} /> : null}
           {items.length > 0 ? header : null}
           {onMove && items.length > 1 ? <ReorderHint /> : null}

@@ -37,7 +37,6 @@ const unbuilt = {
   '/supervisor/announcements/responses-report': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/announcements/seen-report': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/attendance-gate': opens(),
-  '/supervisor/attendance/history': opens<Texts<'sectionId'> & OfStudent>(),
   '/supervisor/auto-reply-rules': opens(),
   '/supervisor/bus-edit': opens<string>(),
   '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),

@@ -188,6 +188,7 @@ export const rules: Rules = {
         for (const date of days.filter(day => day > enrollment_date!)) {
           full.Attendance.add({
             date,
+            created_at: `${date}T05:30:00.000Z`,
             section_id,
             student_user_id: user_id,
             recorded_by_user_id: teacher_user_id,

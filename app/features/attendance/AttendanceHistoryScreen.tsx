@@ -1,0 +1,245 @@
+import {type ReactElement, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {FilterPill} from '#/components/FilterPill'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
+import {HolderList} from '#/components/HolderList'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SelectionField} from '#/components/SelectionField'
+import {SkeletonBox} from '#/components/SkeletonBox'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
+import {useSectionName} from '#/features/academic/useSectionName'
+import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
+import {AttendanceRecordTile} from '#/features/attendance/AttendanceRecordTile'
+import {AttendanceSummaryCard} from '#/features/attendance/AttendanceSummaryCard'
+import {recordStudentName} from '#/features/attendance/records'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {listDashesIcon} from '#/icons/listDashesIcon'
+import {xCircleIcon} from '#/icons/xCircleIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** Whose history is shown: one student's, or that of a section. */
+export interface AttendanceHistoryExtra {
+  readonly sectionId?: string | undefined
+  readonly studentUserId?: string | undefined
+  readonly studentName?: string | undefined
+}
+
+export function AttendanceHistoryScreen({extra = {}}: ScreenProps<AttendanceHistoryExtra | undefined>) {
+  const {studentUserId, studentName, sectionId} = extra
+  return studentUserId ? (
+    <StudentHistory studentUserId={studentUserId} studentName={studentName} />
+  ) : (
+    <SectionHistory sectionId={sectionId} />
+  )
+}
+
+function StudentHistory({
+  studentUserId: student_user_id,
+  studentName,
+}: {
+  studentUserId: string
+  studentName: string | undefined
+}) {
+  const {t} = useTexts()
+  const attendance = useHolder(AttendanceBloc)
+  const {period, kind, choose} = useEffectivePeriod()
+  const [status, setStatus] = useState<string>()
+  const range = period?.range && {date_from: period.range.from, date_to: period.range.to}
+  useLoad(() => {
+    if (!period) return
+    void attendance.loadAttendance({student_user_id, ...range})
+    void attendance.loadAttendanceSummary({student_user_id, ...range})
+  }, [student_user_id, period])
+  const openExcuses = () =>
+    service(Router).push('/supervisor/excuses', {studentUserId: student_user_id, studentName})
+  return (
+    <Screen title={[t('Attendance'), studentName].filter(Boolean).join(' — ')}>
+      <Records
+        status={status}
+        isOfOneStudent
+        intro={
+          <View style={{gap: 12, paddingBottom: 12}}>
+            <SurfaceCard style={{gap: 12}}>
+              <Text role="heading" variant="subtitle">
+                {t('Attendance Rate')}
+              </Text>
+              <SegmentedChoice
+                label={t('Attendance Rate')}
+                options={[
+                  {value: 'term', label: t('attendance.termToggle')},
+                  {value: 'year', label: t('attendance.yearToggle')},
+                ]}
+                value={kind}
+                onChange={choose}
+              />
+              <Summary />
+            </SurfaceCard>
+            <Button look="tinted" icon={firstAidKitIcon} label={t('Absence Excuses')} onPress={openExcuses} />
+            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+              <StatusPills value={status} onChange={setStatus} />
+            </View>
+          </View>
+        }
+      />
+    </Screen>
+  )
+}
+
+/** The student's figures, or what stands in their place. */
+function Summary() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const attendance = useHolder(AttendanceBloc)
+  const {summary, loads} = useHolderState(attendance)
+  if (loads.summary?.status === 'failure')
+    return <ErrorNotice error={loads.summary.error} onRetry={() => void attendance.reload('summary')} />
+  if (!summary) {
+    return (
+      <View style={{gap: 8}}>
+        <SkeletonBox height={44} />
+        <SkeletonBox height={56} />
+      </View>
+    )
+  }
+  if (summary.total > 0) return <AttendanceSummaryCard summary={summary} />
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={calendarXIcon} color={colors.asText(colors.mutedText)} />
+      <Text tone="muted">{t('No attendance records')}</Text>
+    </View>
+  )
+}
+
+function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const inset = usePageInset()
+  const attendance = useHolder(AttendanceBloc)
+  const [sectionId, setSectionId] = useState(openedId)
+  const [pickedName, setPickedName] = useState<string>()
+  const knownName = useSectionName(pickedName ? undefined : sectionId)
+  const [status, setStatus] = useState<string>()
+  const [search, setSearch] = useState('')
+  useLoad(() => sectionId && attendance.loadAttendance({section_id: sectionId}), [sectionId])
+  const pick = async () => {
+    const section = await showSectionPickerSheet(page)
+    if (!section || section.id === sectionId) return
+    setSectionId(section.id)
+    setPickedName(gradeSectionLabel(section))
+    setStatus(undefined)
+  }
+  return (
+    <Screen title={t('Attendance History')}>
+      <View
+        style={{
+          alignSelf: 'center',
+          width: '100%',
+          maxWidth: contentWidth + 2 * inset,
+          paddingHorizontal: inset,
+          paddingTop: 12,
+        }}
+      >
+        <SelectionField
+          icon={chalkboardTeacherIcon}
+          hint={t('Select section')}
+          value={pickedName ?? knownName}
+          onPress={() => void pick()}
+        />
+      </View>
+      {sectionId ? (
+        <>
+          <SearchBar
+            hint={t('Search students...')}
+            onSearch={setSearch}
+            filters={<StatusPills value={status} onChange={setStatus} />}
+          />
+          <Records status={status} search={search} />
+        </>
+      ) : (
+        <EmptyListView icon={chalkboardTeacherIcon} message={t('Select section')} />
+      )}
+    </Screen>
+  )
+}
+
+interface RecordsProps {
+  status: string | undefined
+  search?: string
+  isOfOneStudent?: boolean
+  intro?: ReactElement | undefined
+}
+
+function Records({status, search = '', isOfOneStudent = false, intro}: RecordsProps) {
+  const {t} = useTexts()
+  const attendance = useHolder(AttendanceBloc)
+  useLoadingOverlay(useHolderState(attendance, state => state.saving))
+  const wanted = normalizeArabicSearchText(search)
+  return (
+    <HolderList
+      holder={attendance}
+      part="records"
+      rowHeight={80}
+      intro={intro}
+      select={records =>
+        records.filter(
+          record =>
+            (!status || record.status === status) &&
+            normalizeArabicSearchText(recordStudentName(record)).includes(wanted),
+        )
+      }
+      nameOf={record => `${recordStudentName(record)}, ${record.date}`}
+      empty={{icon: calendarXIcon, message: t('No attendance records')}}
+      row={record => <AttendanceRecordTile record={record} isOfOneStudent={isOfOneStudent} />}
+    />
+  )
+}
+
+const pills: readonly (readonly [status: string | undefined, label: TextKey, icon: IconShape])[] = [
+  [undefined, 'All', listDashesIcon],
+  ['PRESENT', 'Present', checkCircleIcon],
+  ['LATE', 'Late', clockIcon],
+  ['EXCUSED_ABSENCE', 'Excused', infoIcon],
+  ['UNEXCUSED_ABSENCE', 'Absent', xCircleIcon],
+]
+
+function StatusPills({
+  value,
+  onChange,
+}: {
+  value: string | undefined
+  onChange: (status: string | undefined) => void
+}) {
+  const {t} = useTexts()
+  return pills.map(([status, label, icon]) => (
+    <FilterPill
+      key={label}
+      icon={icon}
+      label={t(label)}
+      isSelected={status === value}
+      onPress={() => onChange(status)}
+    />
+  ))
+}

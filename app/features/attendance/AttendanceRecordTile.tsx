@@ -1,0 +1,105 @@
+import {View} from 'react-native'
+import {AccentStripe} from '#/components/AccentStripe'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {formatDateMedium, parseIsoDate, weekdayLabel} from '#/components/format/dates'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
+import {type AttendanceRecord, recordStudentName} from '#/features/attendance/records'
+import {statusColor, statusLook} from '#/features/attendance/statusLooks'
+import {noteIcon} from '#/icons/noteIcon'
+import {questionIcon} from '#/icons/questionIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface AttendanceRecordTileProps {
+  record: AttendanceRecord
+  /** All records are one student's: their days tell them apart, not the name. */
+  isOfOneStudent: boolean
+}
+
+/** How a student was on a day. */
+export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordTileProps) {
+  const texts = useTexts()
+  const {t, language} = texts
+  const colors = useColors()
+  const page = usePage()
+  const attendance = useHolder(AttendanceBloc)
+  const mayDelete = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
+  const name = recordStudentName(record)
+  const look = statusLook(record.status)
+  const color = statusColor(record.status, colors)
+  const hasStripe = record.status === 'LATE' || record.status === 'UNEXCUSED_ABSENCE'
+  const day = parseIsoDate(record.date)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Delete'),
+      message: t('Are you sure you want to delete', {name}),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) void attendance.deleteAttendance(record)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      trailing={
+        mayDelete ? (
+          <IconButton
+            icon={trashIcon}
+            label={t('Delete')}
+            color={colors.error}
+            onPress={() => void remove()}
+          />
+        ) : null
+      }
+    >
+      {hasStripe ? <AccentStripe color={color} /> : null}
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        {isOfOneStudent ? null : <InitialsAvatar name={name} radius={20} />}
+        <View style={{flex: 1}}>
+          <Text weight="medium" numberOfLines={2}>
+            {isOfOneStudent && day ? weekdayLabel(day, texts) : name}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+            <Text variant="caption" tone="muted">
+              {formatDateMedium(record.date, language)}
+            </Text>
+            <StatusChip
+              isDense
+              label={look ? t(look.label) : record.status}
+              icon={look?.icon ?? questionIcon}
+              color={color}
+            />
+          </View>
+        </View>
+      </View>
+      {record.notes ? (
+        <View
+          style={{
+            flexDirection: 'row',
+            gap: 8,
+            marginTop: 8,
+            padding: 8,
+            borderRadius: 12,
+            backgroundColor: withOpacity(color, 0.08),
+          }}
+        >
+          <Icon icon={noteIcon} size={16} color={colors.asText(colors.mutedText)} />
+          <Text variant="label" weight="regular" grow>
+            {record.notes}
+          </Text>
+        </View>
+      ) : null}
+    </SurfaceCard>
+  )
+}

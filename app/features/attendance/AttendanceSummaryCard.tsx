@@ -1,0 +1,50 @@
+import {View} from 'react-native'
+import {Text} from '#/components/Text'
+import type {AttendanceSummary} from '#/features/attendance/operations.generated'
+import {statusColor, statusLook} from '#/features/attendance/statusLooks'
+import {attendanceRateColor} from '#/features/reports/attendanceRate'
+import {RateBar} from '#/features/reports/RateBar'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** How much of a period a student was there. */
+export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const rate = Math.min(Math.max(summary.attendance_percentage, 0), 100)
+  const color = attendanceRateColor(rate, colors)
+  return (
+    <View style={{gap: 8}}>
+      <Text variant="headline" color={colors.asText(color)}>
+        {`${rate.toFixed(1)}%`}
+      </Text>
+      <RateBar rate={rate} color={color} />
+      <Text variant="label" tone="muted">
+        {`${t('attendance.absenceRate')}: ${(100 - rate).toFixed(1)}%`}
+      </Text>
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <Count status="LATE" count={summary.late} />
+        <Count status="UNEXCUSED_ABSENCE" count={summary.unexcused_absence} />
+        <Count status="EXCUSED_ABSENCE" count={summary.excused_absence} />
+      </View>
+      <Text variant="caption" tone="muted">
+        {t('attendance.recordedDays', {count: summary.total})}
+      </Text>
+    </View>
+  )
+}
+
+function Count({status, count}: {status: string; count: number}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{flex: 1, padding: 8, borderRadius: 12, backgroundColor: colors.mutedSurface}}>
+      <Text weight="bold" color={colors.asText(statusColor(status, colors))}>
+        {count}
+      </Text>
+      <Text variant="caption" tone="muted" numberOfLines={2}>
+        {t(statusLook(status)!.label)}
+      </Text>
+    </View>
+  )
+}

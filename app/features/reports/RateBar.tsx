@@ -1,0 +1,13 @@
+import {View} from 'react-native'
+import {useColors} from '#/shell/theme/useColors'
+
+/** A rate of 100 fills it. */
+export function RateBar({rate, color}: {rate: number; color: string}) {
+  const colors = useColors()
+  const width = `${Math.min(Math.max(rate, 0), 100)}%` as const
+  return (
+    <View aria-hidden style={{height: 6, borderRadius: 6, overflow: 'hidden', backgroundColor: colors.track}}>
+      <View style={{width, height: 6, borderRadius: 6, backgroundColor: color}} />
+    </View>
+  )
+}

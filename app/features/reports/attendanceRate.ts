@@ -1,0 +1,13 @@
+import type {Colors} from '#/shell/theme/colors'
+
+const oneDecimal = (rate: number) => Math.round(rate * 10) / 10
+
+/** 87.5٪ or 90٪; a dash where there is nothing to reckon with. */
+export const formatReportPercent = (rate: number | null | undefined): string =>
+  rate === null || rate === undefined ? '—' : `${oneDecimal(rate)}٪`
+
+/** Chosen by the exact rate, not by what is shown of it. */
+export function attendanceRateColor(rate: number, colors: Colors): string {
+  if (rate >= 90) return colors.success
+  return rate >= 75 ? colors.amber : colors.error
+}
