@@ -49,7 +49,7 @@ export function AssessmentKindCard() {
   }
   const openAssessments = () =>
     void service(Router).push('/supervisor/assessments', {
-      subjectId: subject!.id,
+      subjectId: subject?.id,
       termId: session.currentTermId,
     })
   if (kinds.length === 0) {

@@ -85,9 +85,8 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
 function yearsAgoLabel({sent_at, created_at}: AnnouncementDetails, today: Date, {t}: Texts): string {
   const date = parseIsoDate(sent_at ?? created_at)
   if (!date) return '—'
-  const count = today.getFullYear() - date.getFullYear()
-  if (count <= 1) return t('notif.onThisDay.yearsAgo1')
-  return count === 2 ? t('notif.onThisDay.yearsAgo2') : t('notif.onThisDay.yearsAgoN', {count})
+  const count = Math.max(today.getFullYear() - date.getFullYear(), 1)
+  return t('notif.onThisDay.yearsAgoN', {count})
 }
 
 interface OnThisDayPostTileProps {

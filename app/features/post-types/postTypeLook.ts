@@ -17,6 +17,7 @@ const looks: {readonly [type: string]: {readonly label: TextKey; readonly icon: 
   HOMEWORK: {label: 'Homework', icon: notePencilIcon},
   EXAM: {label: 'Exam', icon: examIcon},
   PROJECT: {label: 'Project', icon: shapesIcon},
+  CUSTOM: {label: 'post.type.custom', icon: puzzlePieceIcon},
 }
 
 /** A type that the program does not know is called by its own word. */
