@@ -9,8 +9,10 @@ import {routes as gallery} from '#/features/gallery/routes'
 import {routes as gradeEntry} from '#/features/grade-entry/routes'
 import {routes as home} from '#/features/home/routes'
 import {tabFrameOf} from '#/features/home/tabFrames'
+import {routes as markSheets} from '#/features/mark-sheets/routes'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
+import {routes as reportCards} from '#/features/report-cards/routes'
 import {routes as roles} from '#/features/roles/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
@@ -36,8 +38,10 @@ const built = [
   gallery,
   gradeEntry,
   home,
+  markSheets,
   parentHome,
   profile,
+  reportCards,
   scales,
   roles,
   schoolSettings,

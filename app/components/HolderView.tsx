@@ -1,0 +1,66 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {ErrorView} from '#/components/ErrorView'
+import {SkeletonList} from '#/components/SkeletonList'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {LongList} from '#/platform/long-list'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {LoadingHolder} from '#/state/LoadingHolder'
+import {useHolderState} from '#/state/useHolder'
+
+interface HolderViewProps<Data extends object> {
+  holder: LoadingHolder<Data>
+  /** What must be there before anything is shown. */
+  parts: readonly (keyof Data & string)[]
+  /** Wider than rows and fields may be: for tables. */
+  maxWidth?: number
+  /** About how high what is on its way will be, piece by piece. */
+  rowHeight?: number
+  children: () => ReactNode
+}
+
+/**
+ * What a holder has loaded that is one thing and no list, with all that belongs to it: the wait, failures, and
+ * pulling down to load it again.
+ */
+export function HolderView<Data extends object>({
+  holder,
+  parts,
+  maxWidth,
+  rowHeight = 88,
+  children,
+}: HolderViewProps<Data>) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const {status, error, reload} = useLoadsOfYear(holder, ...parts)
+  const isReady = useHolderState(holder, () => parts.every(part => holder.has(part)))
+  const content = () => {
+    if (isReady) {
+      return (
+        <View style={{gap: 12}}>
+          {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+          {children()}
+        </View>
+      )
+    }
+    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
+    return <SkeletonList count={5} itemHeight={rowHeight} />
+  }
+  return (
+    <LongList
+      items={[]}
+      keyOf={String}
+      row={() => null}
+      gap={0}
+      header={content()}
+      contentStyle={maxWidth ? {...padding, maxWidth} : padding}
+      accent={colors.brand}
+      waitText={t('Please Wait')}
+      onRefresh={reload}
+    />
+  )
+}

@@ -1,0 +1,28 @@
+import {formatScore} from '#/components/format/formatScore'
+import {isolatedText} from '#/components/format/isolatedText'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ScoreDisplayProps {
+  score: number | null
+  max: number
+  level: {readonly label: string; readonly color: string | null} | null
+  /** It stands for several sessions. */
+  isAverage?: boolean
+}
+
+/** One mark: a level, or a score and its maximum. */
+export function ScoreDisplay({score, max, level, isAverage = false}: ScoreDisplayProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  if (level) return <StatusChip label={level.label} color={parseLevelColor(level.color, colors.brand)} />
+  if (score === null) return <Text tone="muted">—</Text>
+  const pair = scorePair(score, max)
+  return <Text weight="bold">{isAverage ? `${t('markSheet.series.average')} ${pair}` : pair}</Text>
+}
+
+export const scorePair = (score: number, max: number): string =>
+  isolatedText(`${formatScore(score)} / ${formatScore(max)}`)

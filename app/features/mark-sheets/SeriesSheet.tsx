@@ -1,0 +1,82 @@
+import {ScrollView, View} from 'react-native'
+import {openSheet} from '#/components/floating/openSheet'
+import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
+import {Icon} from '#/components/Icon'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import type {MarkSheetEntryInfo} from '#/features/mark-sheets/records'
+import {ScoreDisplay} from '#/features/mark-sheets/ScoreDisplay'
+import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Shows each day on which the student was marked in a series. */
+export const openSeriesSheet = (page: PageScope, entry: MarkSheetEntryInfo): Promise<unknown> =>
+  openSheet(page, () => <SeriesSheet entry={entry} />)
+
+function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const {assessment, occurrences, level_counts} = entry
+  const dayOf = (date: string | null, gradedAt: string | null) => {
+    const day = (date && parseIsoDate(date)) || (gradedAt && new Date(gradedAt))
+    return day ? formatDayAndMonthName(day, language) : '—'
+  }
+  return (
+    <ScrollView contentContainerStyle={{gap: 4, paddingBottom: 24}}>
+      <Text role="heading" variant="title">
+        {t('markSheet.sessions.title', {name: assessment.name})}
+      </Text>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Text variant="label" tone="muted" grow>
+          {t('markSheet.sessions.hint')}
+        </Text>
+        <ScoreDisplay
+          isAverage
+          score={entry.numeric_score}
+          max={assessment.max_score}
+          level={entry.descriptive_level}
+        />
+      </View>
+      {entry.counts_in_average ? null : (
+        <Text variant="label" tone="muted">
+          {t('markSheet.followUp')}
+        </Text>
+      )}
+      {level_counts.length > 0 ? (
+        <View style={{gap: 8, marginTop: 12}}>
+          <Text variant="label">{t('markSheet.sessions.levels')}</Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            {level_counts.map(({level, count}) => (
+              <StatusChip
+                key={level.id}
+                label={`${level.label} × ${count}`}
+                color={parseLevelColor(level.color, colors.brand)}
+              />
+            ))}
+          </View>
+        </View>
+      ) : null}
+      <View style={{height: 12}} />
+      {occurrences.length === 0 ? (
+        <View style={{paddingVertical: 24}}>
+          <Text align="center" tone="muted">
+            {t('markSheet.sessions.empty')}
+          </Text>
+        </View>
+      ) : null}
+      {occurrences.map(({assessment_id, date, graded_at, numeric_score, max_score, descriptive_level}) => (
+        <View
+          key={assessment_id}
+          style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 8}}
+        >
+          <Icon icon={calendarBlankIcon} size={18} color={colors.asText(colors.mutedText)} />
+          <Text grow>{dayOf(date, graded_at)}</Text>
+          <ScoreDisplay score={numeric_score} max={max_score} level={descriptive_level} />
+        </View>
+      ))}
+    </ScrollView>
+  )
+}

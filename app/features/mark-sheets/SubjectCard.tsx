@@ -1,0 +1,115 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Fold, FoldCaret} from '#/components/Fold'
+import {formatDayAndMonthName} from '#/components/format/dates'
+import {formatScore} from '#/components/format/formatScore'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {MarkSheetEntryInfo, MarkSheetSubjectInfo} from '#/features/mark-sheets/records'
+import {ScoreDisplay, scorePair} from '#/features/mark-sheets/ScoreDisplay'
+import {openSeriesSheet} from '#/features/mark-sheets/SeriesSheet'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+/** A subject's result in a term, and the marks that it is made of. */
+export function SubjectCard({result}: {result: MarkSheetSubjectInfo}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {subject, entries, passed, result_level: level, final_score: score} = result
+  const [isOpen, setIsOpen] = useState(entries.length > 0)
+  const figure = () => {
+    if (level) return level.label
+    if (score !== null) return formatScore(score)
+    return result.total_max > 0 ? scorePair(result.total_score, result.total_max) : '—'
+  }
+  return (
+    <SurfaceCard padding={12}>
+      <Pressable
+        aria-expanded={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, borderRadius: 8}}
+      >
+        <Text weight="bold" grow>
+          {subject.name}
+        </Text>
+        {passed === null ? null : (
+          <StatusChip
+            isDense
+            label={t(passed ? 'Passed' : 'Failed')}
+            color={passed ? colors.success : colors.error}
+          />
+        )}
+        <StatusChip label={figure()} color={colors.brand} />
+        <FoldCaret isOpen={isOpen} />
+      </Pressable>
+      <Fold isOpen={isOpen}>
+        {entries.map(entry => (
+          <EntryRow key={entry.assessment.id} entry={entry} />
+        ))}
+      </Fold>
+    </SurfaceCard>
+  )
+}
+
+function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const {assessment, series, numeric_score, descriptive_level} = entry
+  const category = assessment.assessment_category
+  const gradedAt = entry.graded_at && new Date(entry.graded_at)
+  const facts = [
+    gradedAt && formatDayAndMonthName(gradedAt, language),
+    entry.counts_in_average
+      ? assessment.weight_percent > 0 &&
+        t('markSheet.weight', {value: formatScore(assessment.weight_percent)})
+      : t('markSheet.followUp'),
+  ].filter(Boolean)
+  const row = (
+    <>
+      <View style={{flex: 1, gap: 2}}>
+        <Text>{assessment.name}</Text>
+        <Text
+          variant="caption"
+          weight={category.is_exam ? 'bold' : 'regular'}
+          tone={category.is_exam || series ? 'accent' : 'muted'}
+        >
+          {series
+            ? `${t('markSheet.series.pill')} · ${t('markSheet.series.sessions', {count: entry.occurrences.length})}`
+            : category.name}
+        </Text>
+        {facts.length > 0 ? (
+          <Text variant="caption" tone="muted">
+            {facts.join(' · ')}
+          </Text>
+        ) : null}
+      </View>
+      <ScoreDisplay
+        score={numeric_score}
+        max={assessment.max_score}
+        level={descriptive_level}
+        isAverage={series !== null}
+      />
+    </>
+  )
+  const look = {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 8,
+    borderTopWidth: 1,
+    borderColor: colors.strongOutline,
+  } as const
+  if (!series) return <View style={look}>{row}</View>
+  return (
+    <Pressable onPress={() => void openSeriesSheet(page, entry)} style={look}>
+      {row}
+      <Icon icon={caretRightIcon} size={18} color={colors.asText(colors.mutedText)} directional />
+    </Pressable>
+  )
+}

@@ -1,0 +1,8 @@
+import type {MarkSheetFields, YearMarkSheetFields} from '#/features/mark-sheets/fragments.generated'
+
+/** The server's records, under the names by which the screens know them. */
+export type MarkSheetInfo = MarkSheetFields
+export type MarkSheetSubjectInfo = MarkSheetFields['subjects'][number]
+export type MarkSheetEntryInfo = MarkSheetSubjectInfo['entries'][number]
+export type YearSheetInfo = YearMarkSheetFields
+export type YearSheetSubjectInfo = YearMarkSheetFields['subjects'][number]

@@ -1,0 +1,24 @@
+import {route} from '#/shell/router/Route'
+import {argumentsWith} from '#/shell/router/readExtra'
+
+type MarkSheetArguments = {
+  readonly studentUserId: string
+  readonly studentName?: string | undefined
+  /** The present term without it; also the whole year. */
+  readonly termId?: string | undefined
+}
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/students/mark-sheet': MarkSheetArguments
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/students/mark-sheet',
+    screen: async () => (await import('#/features/mark-sheets/MarkSheetScreen')).MarkSheetScreen,
+    read: argumentsWith('studentUserId'),
+    without: '/supervisor/students-tab',
+  }),
+]

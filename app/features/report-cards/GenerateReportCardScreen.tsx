@@ -1,0 +1,143 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SelectionField} from '#/components/SelectionField'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {PeriodPicker} from '#/features/academic/PeriodPicker'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
+import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
+import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
+import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
+import {certificateIcon} from '#/icons/certificateIcon'
+import {notePencilIcon} from '#/icons/notePencilIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {leavePage} from '#/session/goBack'
+import {useSession} from '#/session/useSession'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface Remark {
+  readonly text: string
+  /** What is stored goes. */
+  readonly isCleared: boolean
+}
+
+const unchanged: Remark = {text: '', isCleared: false}
+
+/** Issues one student's card, with remarks. */
+export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor/generate-report-card']>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const cards = useHolder(ReportCardsBloc)
+  const [student, setStudent] = useState<StudentSummary>()
+  const [chosen, setChosen] = useState(extra?.termId)
+  const [ofTeacher, setOfTeacher] = useState(unchanged)
+  const [ofSupervisor, setOfSupervisor] = useState(unchanged)
+  const periodId = chosen ?? session.currentTermId
+  useFeedback(cards)
+
+  const pickStudent = async () => {
+    const section = await showSectionPickerSheet(page)
+    const picked = section && (await showStudentPickerSheet(page, {sectionId: section.id}))
+    if (picked) setStudent(picked)
+  }
+  async function save() {
+    const period = cardPeriodOf(periodId, session)
+    if (!student) return showFieldRequiredWarning(t('Student'))
+    if (!period) return showFieldRequiredWarning(t('reportCard.bulk.period'))
+    await cards.generateReportCard({
+      ...period,
+      student_user_id: student.user_id,
+      ...(ofTeacher.isCleared
+        ? {clear_teacher_remarks: true}
+        : {teacher_remarks: ofTeacher.text.trim() || undefined}),
+      ...(ofSupervisor.isCleared
+        ? {clear_supervisor_remarks: true}
+        : {supervisor_remarks: ofSupervisor.text.trim() || undefined}),
+    })
+    showAppSnackbar(t('Report card generated'), 'success')
+    leavePage()
+  }
+  return (
+    <FormScreen
+      title={t('Generate Report Card')}
+      saveLabel={t('reportCard.bulk.issue')}
+      saveIcon={certificateIcon}
+      flight={['report-card-generate', student?.user_id]}
+      hasChanges={[ofTeacher, ofSupervisor].some(({text, isCleared}) => isCleared || text.trim() !== '')}
+      onSave={save}
+    >
+      <SelectionField
+        icon={studentIcon}
+        label={t('Student')}
+        isRequired
+        value={student && studentDisplayName(student)}
+        hint={t('Select Student')}
+        onPress={() => void pickStudent()}
+      />
+      <View style={{gap: 6}}>
+        <Text variant="label">{t('reportCard.bulk.period')}</Text>
+        <PeriodPicker
+          hasWholeYear
+          wholeYearLabel={t('reportCard.period.wholeYear')}
+          value={periodId}
+          onChange={setChosen}
+        />
+      </View>
+      <SectionHeader title={t('Remarks')}>
+        <Text variant="label" tone="muted">
+          {t('reportCard.remarksKeepHint')}
+        </Text>
+        <ReportCardRemarkField label={t('Teacher Remarks')} remark={ofTeacher} onChange={setOfTeacher} />
+        <ReportCardRemarkField
+          label={t('Supervisor Remarks')}
+          remark={ofSupervisor}
+          onChange={setOfSupervisor}
+        />
+      </SectionHeader>
+    </FormScreen>
+  )
+}
+
+interface ReportCardRemarkFieldProps {
+  label: string
+  remark: Remark
+  onChange: (remark: Remark) => void
+}
+
+function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldProps) {
+  const {t} = useTexts()
+  const {text, isCleared} = remark
+  return (
+    <View style={{gap: 4}}>
+      <TextField
+        label={label}
+        icon={notePencilIcon}
+        lines={3}
+        value={isCleared ? '' : text}
+        hint={isCleared ? t('reportCard.clearStoredOn') : ''}
+        isDisabled={isCleared}
+        onChange={typed => onChange({text: typed, isCleared})}
+      />
+      <View style={{alignItems: 'flex-start'}}>
+        <Button
+          look="plain"
+          icon={isCleared ? arrowClockwiseIcon : trashIcon}
+          label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
+          onPress={() => onChange({text, isCleared: !isCleared})}
+        />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,34 @@
+import {View} from 'react-native'
+import {Text} from '#/components/Text'
+import {percentText} from '#/features/mark-sheets/percentText'
+import type {Colors} from '#/shell/theme/colors'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** An average, in a colour that says how good it is. */
+export function GpaBadge({value, isLarge = false}: {value: number | null; isLarge?: boolean}) {
+  const colors = useColors()
+  const color = gpaColor(value, colors)
+  return (
+    <View
+      style={{
+        alignSelf: 'flex-start',
+        paddingHorizontal: isLarge ? 16 : 12,
+        paddingVertical: isLarge ? 8 : 4,
+        borderRadius: 999,
+        backgroundColor: withOpacity(color, 0.12),
+      }}
+    >
+      <Text size={isLarge ? 18 : 12} weight="bold" color={colors.asText(color)} numberOfLines={1}>
+        {percentText(value)}
+      </Text>
+    </View>
+  )
+}
+
+function gpaColor(value: number | null, colors: Colors): string {
+  if (value === null) return '#9E9E9E'
+  if (value >= 85) return colors.success
+  if (value >= 70) return '#2563EB'
+  return value >= 50 ? colors.amber : colors.error
+}

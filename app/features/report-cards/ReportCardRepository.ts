@@ -1,0 +1,47 @@
+import * as operations from '#/features/report-cards/operations.generated'
+import type {CardPeriod} from '#/features/report-cards/records'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+export interface ReportCardFilter {
+  readonly period: CardPeriod
+  readonly section_id?: string | undefined
+  readonly student_user_id?: string | undefined
+  readonly is_published?: boolean | undefined
+}
+
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** The students' report cards on the server, which works out all their figures. */
+export class ReportCardRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  list({period: {kind, ...period}, ...filter}: ReportCardFilter, offset: number) {
+    const input = {filter: {...filter, ...period, kinds: [kind]}, limit: 30, offset, order: newestFirst}
+    return this.api.runGraphQLQuery(operations.reportCardList, {input})
+  }
+
+  get(id: string) {
+    return this.api.runGraphQLQuery(operations.reportCardGet, {id})
+  }
+
+  /** Makes a card, or takes the present marks up into the one there is. */
+  generate(input: operations.ReportCardGenerateInput) {
+    return this.api.runGraphQLMutation(operations.reportCardGenerate, {input})
+  }
+
+  /** Of all students of a section or grade; a dry run only counts them. */
+  bulkGenerate(input: operations.ReportCardBulkGenerateInput) {
+    return this.api.runGraphQLMutation(operations.reportCardBulkGenerate, {input})
+  }
+
+  /** Refused when marks are missing, unless that was accepted. */
+  publish(id: string, confirmIncomplete: boolean) {
+    const variables = {id, ...(confirmIncomplete && {confirmIncomplete})}
+    return this.api.runGraphQLMutation(operations.reportCardPublish, variables)
+  }
+
+  bulkPublish(input: operations.ReportCardBulkPublishInput) {
+    return this.api.runGraphQLMutation(operations.reportCardBulkPublish, {input})
+  }
+}

@@ -1,0 +1,119 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedText} from '#/components/format/isolatedText'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {percentText} from '#/features/mark-sheets/percentText'
+import {cardPeriodLabel} from '#/features/report-cards/cardPeriod'
+import {GpaBadge} from '#/features/report-cards/GpaBadge'
+import {confirmPublishing, publishWithQuestion} from '#/features/report-cards/publishWithQuestion'
+import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
+import type {ReportCardInfo} from '#/features/report-cards/records'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+export const studentNameOf = ({
+  student,
+  student_user_id,
+}: Pick<ReportCardInfo, 'student' | 'student_user_id'>) => fullNameOf(student) || student_user_id
+
+/** 3 / 28 */
+export const rankText = ({
+  rank_in_section: rank,
+  total_students: total,
+}: Pick<ReportCardInfo, 'rank_in_section' | 'total_students'>): string | undefined => {
+  if (rank === null) return undefined
+  return isolatedText(
+    [rank, total].flatMap(number => (number === null ? [] : Math.trunc(number))).join(' / '),
+  )
+}
+
+/** One card of the list, with its figures. */
+export function ReportCardRow({card}: {card: ReportCardInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const cards = useHolder(ReportCardsBloc)
+  const mayPublish = hasPermission(useSession(), 'REPORT_CARD_PUBLISH')
+  const {id, kind, is_published, missing_subject_count: missing, attendance_percentage} = card
+  const name = studentNameOf(card)
+  const rank = rankText(card)
+  const publish = async () => {
+    if (!(await confirmPublishing(page, name))) return
+    const published = await publishWithQuestion(
+      page,
+      confirm => cards.publishReportCard(id, confirm),
+      'reportCard.confirmIncomplete.body',
+    )
+    if (published) showAppSnackbar(t('Report card published'), 'success')
+  }
+  const facts = [
+    rank && `${t('Rank')}: ${rank}`,
+    attendance_percentage !== null && `${t('Attendance')}: ${percentText(attendance_percentage)}`,
+  ].filter(Boolean)
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => void service(Router).push('/supervisor/report-card-detail', {reportCardId: id})}
+      trailing={
+        mayPublish && !is_published ? (
+          <View style={{paddingEnd: 4}}>
+            <Button look="plain" label={t('Publish Report Card')} onPress={() => void publish()} />
+          </View>
+        ) : (
+          <View />
+        )
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <InitialsAvatar name={name} radius={22} />
+        <View style={{flex: 1, gap: 6}}>
+          <Text weight="bold" numberOfLines={1}>
+            {name}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+            <GpaBadge value={card.gpa} />
+            <StatusChip isDense label={cardPeriodLabel(card, texts)} color={colors.indigo} />
+            {kind === 'YEAR' && missing ? (
+              <StatusChip
+                isDense
+                icon={warningIcon}
+                label={t('reportCard.incompleteChip', {count: missing})}
+                color={colors.warning}
+              />
+            ) : null}
+            <PublicationChip isPublished={is_published} />
+          </View>
+          {facts.length > 0 ? (
+            <Text variant="caption" tone="muted">
+              {facts.join(' · ')}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+export function PublicationChip({isPublished}: {isPublished: boolean}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return isPublished ? (
+    <StatusChip isDense icon={checkCircleIcon} label={t('Published')} color={colors.brand} />
+  ) : (
+    <StatusChip isDense icon={pencilSimpleIcon} label={t('Draft')} color={colors.amber} />
+  )
+}

@@ -1,0 +1,55 @@
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import type {
+  ReportCardBulkGenerate,
+  ReportCardBulkGenerateInput,
+  ReportCardBulkPublishInput,
+  ReportCardGenerateInput,
+} from '#/features/report-cards/operations.generated'
+import {type ReportCardFilter, ReportCardRepository} from '#/features/report-cards/ReportCardRepository'
+import type {ReportCardInfo} from '#/features/report-cards/records'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface ReportCards {
+  readonly cards: ListPage<ReportCardInfo>
+  /** What issuing many cards has done, or would do. */
+  readonly outcome: ReportCardBulkGenerate | undefined
+}
+
+/** The report cards of a period, and the ways to issue and publish them. */
+export class ReportCardsBloc extends LoadingHolder<ReportCards> {
+  constructor(private readonly repository = service(ReportCardRepository)) {
+    super({cards: noPages, outcome: undefined})
+    this.own(reloadOnNews(this, ['REPORT_CARD', 'GRADE'], ['cards']))
+  }
+
+  loadReportCards(filter: ReportCardFilter) {
+    return this.loadPages('cards', offset => this.repository.list(filter, offset), JSON.stringify(filter))
+  }
+
+  generateReportCard(card: ReportCardGenerateInput) {
+    return this.change(() => this.repository.generate(card), 'cards')
+  }
+
+  publishReportCard(id: string, confirmIncomplete: boolean) {
+    return this.change(() => this.repository.publish(id, confirmIncomplete), 'cards')
+  }
+
+  bulkPublishReportCards(cards: ReportCardBulkPublishInput) {
+    return this.change(() => this.repository.bulkPublish(cards), 'cards')
+  }
+
+  bulkGenerateReportCards(cards: ReportCardBulkGenerateInput) {
+    this.forgetOutcome()
+    return this.change(async () => {
+      const outcome = await this.repository.bulkGenerate(cards)
+      this.emit({outcome})
+    }, 'cards')
+  }
+
+  /** It belongs to what was asked for, and that has changed. */
+  forgetOutcome(): void {
+    this.emit({outcome: undefined})
+  }
+}

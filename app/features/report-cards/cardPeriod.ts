@@ -1,0 +1,17 @@
+import {termKindLabel} from '#/components/format/termLabels'
+import {wholeYear} from '#/features/academic/PeriodPicker'
+import type {CardPeriod, ReportCardInfo} from '#/features/report-cards/records'
+import type {SessionState} from '#/session/SessionState'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** What is chosen with a period picker: a term's id, or the whole year; undefined while the school has none. */
+export function cardPeriodOf(
+  periodId: string | undefined,
+  {currentAcademicYearId}: Pick<SessionState, 'currentAcademicYearId'>,
+): CardPeriod | undefined {
+  if (periodId !== wholeYear) return periodId ? {kind: 'TERM', term_id: periodId} : undefined
+  return currentAcademicYearId ? {kind: 'YEAR', academic_year_id: currentAcademicYearId} : undefined
+}
+
+export const cardPeriodLabel = ({kind, term}: Pick<ReportCardInfo, 'kind' | 'term'>, texts: Texts): string =>
+  kind === 'YEAR' || !term ? texts.t('reportCard.period.year') : termKindLabel(term.semester, texts)
