@@ -68,7 +68,6 @@ const unbuilt = {
   '/supervisor/notifications/detail': opens<object>(),
   '/supervisor/post-type-settings': opens(),
   '/supervisor/reports/attendance': opens(),
-  '/supervisor/reports/marks': opens(),
   '/supervisor/rosters': opens(),
   '/supervisor/rosters/checklist': showsWith(['rosterId'], '/supervisor/rosters'),
   '/supervisor/student-behavior': showsWith(['studentUserId'], '/supervisor/notifications'),

@@ -1,8 +1,9 @@
 import {markSheet, yearMarkSheet} from '#/features/mark-sheets/operations.generated'
+import {type MarkReportInput, markReport} from '#/features/reports/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
-/** All marks of a student, as the server works them out. */
+/** The marks of a student, and those of a class, as the server works them out. */
 export class MarkSheetRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
@@ -12,5 +13,10 @@ export class MarkSheetRepository {
 
   yearSheet(studentUserId: string, academicYearId: string) {
     return this.api.runGraphQLQuery(yearMarkSheet, {studentUserId, academicYearId})
+  }
+
+  /** Of a term, or of a whole year. */
+  markReport(input: MarkReportInput) {
+    return this.api.runGraphQLQuery(markReport, {input})
   }
 }

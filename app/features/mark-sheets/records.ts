@@ -1,4 +1,5 @@
 import type {MarkSheetFields, YearMarkSheetFields} from '#/features/mark-sheets/fragments.generated'
+import type {MarkReport} from '#/features/reports/operations.generated'
 
 /** The server's records, under the names by which the screens know them. */
 export type MarkSheetInfo = MarkSheetFields
@@ -6,3 +7,6 @@ export type MarkSheetSubjectInfo = MarkSheetFields['subjects'][number]
 export type MarkSheetEntryInfo = MarkSheetSubjectInfo['entries'][number]
 export type YearSheetInfo = YearMarkSheetFields
 export type YearSheetSubjectInfo = YearMarkSheetFields['subjects'][number]
+export type MarkReportData = MarkReport
+export type MarkReportCellData = MarkReport['rows'][number]['cells'][number]
+export type SubjectStats = MarkReport['subject_stats'][number]

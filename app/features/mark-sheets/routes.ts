@@ -10,11 +10,16 @@ type MarkSheetArguments = {
 
 declare module '#/shell/router/Pages' {
   interface Pages {
+    '/supervisor/reports/marks': undefined
     '/supervisor/students/mark-sheet': MarkSheetArguments
   }
 }
 
 export const routes = [
+  route({
+    path: '/supervisor/reports/marks',
+    screen: async () => (await import('#/features/mark-sheets/MarksReportScreen')).MarksReportScreen,
+  }),
   route({
     path: '/supervisor/students/mark-sheet',
     screen: async () => (await import('#/features/mark-sheets/MarkSheetScreen')).MarkSheetScreen,

@@ -13,6 +13,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {contentWidth, pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
@@ -64,7 +65,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
     }
   const pick = async () => {
     const place = await (isByGrade ? showGradePickerSheet(page) : showSectionPickerSheet(page))
-    if (place) choosing(isByGrade ? setGrade : setSection)({id: place.id, name: place.name})
+    if (place) choosing(isByGrade ? setGrade : setSection)({id: place.id, name: gradeSectionLabel(place)})
   }
   const issue = async (isPreview: boolean) => {
     const place = isByGrade ? grade : section

@@ -12,6 +12,7 @@ import {SearchBar} from '#/components/SearchBar'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
 import {openIssueSheet} from '#/features/report-cards/openIssueSheet'
@@ -61,7 +62,7 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
   const mayPublish = hasPermission(session, 'REPORT_CARD_PUBLISH')
   const pickSection = async () => {
     const choice = await showSectionPickerSheet(page)
-    if (choice) setSection({id: choice.id, name: choice.name})
+    if (choice) setSection({id: choice.id, name: gradeSectionLabel(choice)})
   }
   const publishAll = async () => {
     if (!section || !period) return

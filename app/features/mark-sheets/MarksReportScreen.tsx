@@ -1,0 +1,99 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {FilterPill} from '#/components/FilterPill'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderView} from '#/components/HolderView'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {PeriodPicker, wholeYear} from '#/features/academic/PeriodPicker'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {MarkReportBloc} from '#/features/mark-sheets/MarkReportBloc'
+import {MarksReportTable} from '#/features/mark-sheets/MarksReportTable'
+import {SubjectStatsList} from '#/features/mark-sheets/SubjectStatsList'
+import {caretDownIcon} from '#/icons/caretDownIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+/** How a section stands: its students with their ranks, and its subjects. The marks themselves are a tap away. */
+export function MarksReportScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const inset = usePageInset()
+  const {currentTermId, currentAcademicYearId} = useSession()
+  const reports = useHolder(MarkReportBloc)
+  const [section, setSection] = useState<{readonly id: string; readonly name: string}>()
+  const [chosen, setChosen] = useState<string>()
+  const [tab, setTab] = useState<'students' | 'subjects'>('students')
+  const periodId = chosen ?? currentTermId
+  const isYear = periodId === wholeYear
+  useFeedback(reports)
+  useLoad(() => {
+    const period = isYear
+      ? currentAcademicYearId && {academic_year_id: currentAcademicYearId}
+      : periodId && {term_id: periodId}
+    if (section && period) void reports.loadMarkReport({section_id: section.id, ...period})
+  }, [section?.id, periodId, currentAcademicYearId])
+
+  const pick = async () => {
+    const choice = await showSectionPickerSheet(page)
+    if (choice) setSection({id: choice.id, name: gradeSectionLabel(choice)})
+  }
+  return (
+    <Screen title={t('report.marks.title')} subtitle={t('report.marks.subtitle')}>
+      <View
+        style={{
+          alignSelf: 'center',
+          width: '100%',
+          maxWidth: contentWidth + 2 * inset,
+          paddingHorizontal: inset,
+          paddingTop: 12,
+          gap: 12,
+        }}
+      >
+        <View style={{flexDirection: 'row'}}>
+          <FilterPill
+            icon={usersThreeIcon}
+            trailingIcon={caretDownIcon}
+            label={section?.name ?? t('report.pickSection')}
+            isSelected={section !== undefined}
+            onPress={() => void pick()}
+          />
+        </View>
+        <SegmentedChoice
+          options={[
+            {value: 'students', label: t('Students')},
+            {value: 'subjects', label: t('report.tab.subjects')},
+          ]}
+          value={tab}
+          onChange={setTab}
+        />
+      </View>
+      <View style={{paddingTop: 8}}>
+        <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
+      </View>
+      {section && periodId ? (
+        <HolderView holder={reports} parts={['report']} maxWidth={1200} rowHeight={52}>
+          {() =>
+            tab === 'students' ? (
+              <MarksReportTable periodId={periodId} />
+            ) : (
+              <SubjectStatsList section={section} termId={isYear ? undefined : periodId} />
+            )
+          }
+        </HolderView>
+      ) : (
+        <EmptyListView
+          icon={usersThreeIcon}
+          message={t('report.pickSectionFirst')}
+          actionLabel={t('report.pickSection')}
+          onAction={() => void pick()}
+        />
+      )}
+    </Screen>
+  )
+}
