@@ -83,6 +83,8 @@ export function TextField({
           }}
           aria-label={label ?? hint}
           placeholder={hint}
+          // By itself a browser reads an empty field's hint from left to right.
+          {...{dir: value === '' ? direction : 'auto'}}
           placeholderTextColor={colors.asText(colors.mutedText)}
           selectionColor={colors.brand}
           editable={!isDisabled}
