@@ -27,9 +27,11 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   useLoad(() => mayEdit && students.loadParentLinks(user_id), [mayEdit, user_id])
   useLoad(() => extras.countBehaviorPosts(user_id), [user_id])
   useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
+  const hasParents = useHolderState(students, () => students.has('parentLinks'))
+  const hasContacts = useHolderState(students, () => students.has('emergencyContacts'))
   const counts = {
-    parents: students.has('parentLinks') ? parentLinks.length : undefined,
-    contacts: students.has('emergencyContacts') ? emergencyContacts.length : undefined,
+    parents: hasParents ? parentLinks.length : undefined,
+    contacts: hasContacts ? emergencyContacts.length : undefined,
     behaviorPosts,
     challenges,
   }

@@ -102,7 +102,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
         holder={students}
         part="students"
         rowHeight={76}
-        header={isTab ? <Text tone="muted">{count}</Text> : undefined}
+        header={isTab ? <Count>{count}</Count> : undefined}
         empty={{
           icon: studentIcon,
           message: t(section_id && !search ? 'No students in this section' : 'No students found'),
@@ -117,6 +117,15 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
     </Screen>
   )
 }
+
+/** A tab's bar has no room for it. */
+const Count = ({children}: {children: string}) => (
+  <View style={{paddingBottom: 8}}>
+    <Text variant="label" tone="muted">
+      {children}
+    </Text>
+  </View>
+)
 
 /** Into an empty section too. */
 function MoveInto({section}: {section: SectionChoice}) {

@@ -3,6 +3,7 @@ import {useFeedback} from '#/components/floating/useFeedback'
 import {Screen} from '#/components/Screen'
 import {SkeletonList} from '#/components/SkeletonList'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
+import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {ClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
@@ -65,6 +66,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
     >
       <ContactSections userId={user.id} />
       {user.role === 'TEACHER' ? <ClassLinksSection teacherId={user.id} /> : null}
+      {user.role === 'PARENT' ? <ParentChildrenSection canEdit parentUserId={user.id} /> : null}
       {user.role === 'SUPERVISOR' && mayAssign ? <UserScopesSection userId={user.id} canEdit /> : null}
     </UserForm>
   )

@@ -15,6 +15,7 @@ import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize
 import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
+import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
 import {TaughtClassesSection} from '#/features/teacher-assignments/TaughtClassesSection'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
@@ -57,6 +58,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
         <Portrait user={user} />
         <ContactCard user={user} />
         {user.role === 'TEACHER' ? <TaughtClassesSection teacherId={user.id} /> : null}
+        {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
         {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
         <AccountCard user={user} />
       </ScrollView>
