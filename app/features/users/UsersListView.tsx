@@ -1,4 +1,5 @@
 import {type ReactElement, useState} from 'react'
+import {View} from 'react-native'
 import type {Role} from '#/api/types.generated'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
@@ -6,6 +7,7 @@ import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
+import {usePageInset} from '#/components/screenSize'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {staffDisplayName} from '#/features/users/records'
 import {UserListTile} from '#/features/users/UserListTile'
@@ -54,6 +56,7 @@ export function UsersListView({
   // The school may have lost a role since it was chosen.
   const role = roles.find(one => one === chosen)
   const listed = role ? [role] : roles
+  const inset = usePageInset()
   const mayAdd = hasPermission(useSession(), 'USER_INVITE')
   useLoad(() => people.loadUsers({roles: listed, search}), [listed.join(), search])
   useReturn(() => people.reload('users'))
@@ -64,6 +67,9 @@ export function UsersListView({
   const pill = (value: Role | undefined, label: string) => (
     <FilterPill key={label} label={label} isSelected={role === value} onPress={() => setChosen(value)} />
   )
+  const isWhole = !role && !search
+  const isLoaded = useHolderState(people, () => people.has('users'))
+  const isEmpty = isWhole && isLoaded && total === 0
   return (
     <Screen
       title={t(title)}
@@ -79,13 +85,14 @@ export function UsersListView({
             : null
         }
       />
+      {isEmpty ? <View style={{padding: inset, paddingBottom: 0}}>{header}</View> : null}
       <HolderList
         holder={people}
         part="users"
         nameOf={user => staffDisplayName(user)}
         rowHeight={76}
-        {...(header && !role && !search && {header})}
-        empty={{icon: usersIcon, message: t(emptyText)}}
+        header={isWhole ? header : undefined}
+        empty={{icon: usersIcon, message: t(isWhole ? 'Nobody yet' : emptyText)}}
         row={user => (
           <UserListTile user={user} onPress={() => service(Router).push('/supervisor/users/detail', user)} />
         )}
