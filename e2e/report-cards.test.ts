@@ -1,0 +1,104 @@
+import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {TestClient} from '../school-server/testClient'
+import {expect, test} from './test'
+
+const [owner, teacher] = ['0911000001', '0911000003']
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', {name, exact: typeof name === 'string'})
+
+/** What the teacher teaches first, and somebody there with a mark in this term's first test. */
+async function openClass(school: SchoolServer) {
+  const client = await TestClient.signIn(school, teacher)
+  const {userMine} = await client.ask('{userMine {id}}')
+  const {teacherAssignmentList} = await client.ask(
+    `query ($input: TeacherAssignmentListInput!) {
+      teacherAssignmentList(input: $input) {items {subject {id name} section {id name grade {name}}}}
+    }`,
+    {input: {filter: {teacher_user_id: userMine.id}}},
+  )
+  const {subject, section} = teacherAssignmentList.items[0]
+  const {assessmentList, studentList} = await client.ask(
+    `query ($assessments: AssessmentListInput!, $students: StudentListInput!) {
+      assessmentList(input: $assessments) {items {id name}}
+      studentList(input: $students) {items {user_id user {first_name last_name}}}
+    }`,
+    {assessments: {filter: {subject_id: subject.id}}, students: {filter: {section_id: section.id}}},
+  )
+  const assessment = assessmentList.items.find(({name}: {name: string}) => name === 'المذاكرة الأولى')
+  const student = studentList.items[0]
+  const mark = (numeric_score: number) =>
+    client.ask(
+      'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {updated_count}}',
+      {input: {assessment_id: assessment.id, grades: [{student_user_id: student.user_id, numeric_score}]}},
+    )
+  return {subject, section, mark, name: `${student.user.first_name} ${student.user.last_name}`}
+}
+
+test('a teacher’s marks reach an open sheet, become report cards, and are announced there when they change', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  test.slow()
+  const {subject, section, mark, name} = await openClass(school)
+  await mark(3)
+  await signIn(owner)
+  const pickSection = async () => {
+    await page
+      .getByRole('dialog')
+      .getByRole('button', {name: new RegExp(`^${section.grade.name}`)})
+      .click()
+    await page
+      .getByRole('dialog')
+      .getByRole('button', {name: new RegExp(`^${section.name}( |$)`)})
+      .click()
+  }
+
+  await test.step('the class’s results lead to the student’s marks, which follow the teacher', async () => {
+    await page.goto('/supervisor/reports/marks')
+    await button(page, 'اختر الشعبة').last().click()
+    await pickSection()
+    await button(page, name).first().click()
+    const row = button(page, new RegExp(`^${subject.name}`))
+    await expect(row).toBeVisible()
+    await expect(page.getByText('3 / 20')).toBeVisible()
+    await mark(19)
+    await expect(page.getByText('19 / 20')).toBeVisible()
+  })
+
+  await test.step('a section’s cards are issued and published', async () => {
+    await page.goto('/supervisor/report-cards')
+    await button(page, 'إصدار جلاء').click()
+    await button(page, /^لشعبة أو صف/).click()
+    await button(page, 'اختر الشعبة').click()
+    await pickSection()
+    await button(page, 'معاينة').click()
+    await expect(page.getByText('ما سيصدر')).toBeVisible()
+    const count = await page.getByText(/^جلاءات جديدة/).textContent()
+    await button(page, 'إصدار').click()
+    await expect(page.getByText('ما صدر')).toBeVisible()
+    await expect(page.getByText(count!)).toBeVisible()
+    await button(page, 'رجوع').click()
+    await button(page, /^كل الشُّعب/).click()
+    await pickSection()
+    await button(page, 'نشر الكل').click()
+    await button(page, 'نشر الجلاء').last().click()
+    // Music has no marks yet.
+    await expect(page.getByText('الجلاء غير مكتمل')).toBeVisible()
+    await button(page, 'نشر مع ذلك').click()
+    await expect(page.getByText(/^نُشر \d+/)).toBeVisible()
+  })
+
+  await test.step('a mark that changes later is announced on the child’s card, until it is issued again', async () => {
+    await button(page, new RegExp(name)).first().click()
+    await expect(page.getByText('النتائج')).toBeVisible()
+    const warning = page.getByText('تغيّرت العلامات بعد إصدار الجلاء')
+    await expect(warning).toBeHidden()
+    await mark(7)
+    await expect(warning).toBeVisible()
+    await button(page, 'إعادة الإصدار').first().click()
+    await expect(warning).toBeHidden()
+  })
+})
