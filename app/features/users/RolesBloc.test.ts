@@ -1,0 +1,45 @@
+import {expect, test, vi} from 'vitest'
+import type {RolesRepository} from '#/features/roles/RolesRepository'
+import {RolesBloc} from '#/features/users/RolesBloc'
+import type {UsersRepository} from '#/features/users/UsersRepository'
+import {AlreadyStaffException} from '#/session/AppException'
+
+const holderWith = (users: object, roles: object = {}) =>
+  new RolesBloc(users as UsersRepository, roles as RolesRepository)
+
+test.each([
+  ['TEACHER', '0912 345 678', false],
+  ['TEACHER', '0912345679', true],
+  ['PARENT', '0912345678', true],
+])('a %s with the phone %s can be added: %s', async (role, phone, isAdded) => {
+  const createSchoolUser = vi.fn(async () => ({id: 'new'}))
+  const listSchoolUsers = async () => ({items: [{auth: {phone: '+963 912 345 678'}}, {auth: null}], total: 2})
+  const holder = holderWith({createSchoolUser, listSchoolUsers})
+  const added = holder.createUser({role: role as 'TEACHER', first_name: 'رنا', last_name: 'النجار', phone})
+  if (isAdded) await expect(added).resolves.toEqual({id: 'new'})
+  else await expect(added).rejects.toThrow(AlreadyStaffException)
+  expect(createSchoolUser).toHaveBeenCalledTimes(isAdded ? 1 : 0)
+})
+
+test('a password that the server did not change is no success', async () => {
+  const holder = holderWith({changeUserPassword: async () => false, deleteSchoolUser: async () => false})
+  await expect(holder.changeUserPassword('rana', 'new-password')).rejects.toThrow()
+  await expect(holder.deleteUser('rana')).rejects.toThrow()
+})
+
+test('one part of the school that is refused does not hold up the others', async () => {
+  const given: (string | undefined)[] = []
+  const holder = holderWith(
+    {},
+    {
+      listRoles: async () => [{id: 'scope', name: 'Supervisor Scope', is_system: true}],
+      assignUserRole: async ({section_id}: {section_id?: string}) => {
+        if (section_id === 'b') throw new Error('refused')
+        given.push(section_id)
+      },
+    },
+  )
+  const scopes = ['a', 'b', 'c'].map(section_id => ({section_id}))
+  await expect(holder.assignUserRole('sami', scopes)).rejects.toThrow('refused')
+  expect(given).toEqual(['a', 'c'])
+})
