@@ -1,4 +1,6 @@
 import type {Locator, Page} from '@playwright/test'
+import {connect} from './connect'
+import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
 
 const teacher = '0911000003'
@@ -49,4 +51,31 @@ test('a class is marked with a few taps, also when the network goes in the middl
   await expect(letter(rows(page).nth(1), 'Absent, unexcused')).toBeChecked()
   await expect(letter(rows(page).nth(3), 'Late')).toBeChecked()
   await expect(letter(rows(page).nth(0), 'Present')).toBeChecked()
+})
+
+test('a report that is open elsewhere follows what a teacher marks', async ({
+  page,
+  signIn,
+  browser,
+  school,
+}) => {
+  const office = await browser.newPage({locale: 'en'})
+  const errors = await connect(office, school)
+  await signInPage(office, school, '0911000001')
+  await office.goto('/supervisor/reports/attendance')
+  const isUnmarked = office.getByText('الصف الثاني — أ')
+  await expect(isUnmarked).toBeVisible()
+
+  await signIn(teacher)
+  await openClass(page)
+  const name = await rows(page).nth(2).getAttribute('aria-label')
+  await letter(rows(page).nth(2), 'Absent, unexcused').click()
+  await button(page, 'All others present').click()
+  await button(page, 'Submit attendance').click()
+  await button(page, 'Submit').click()
+
+  await expect(isUnmarked).toBeHidden()
+  await expect(button(office, new RegExp(`^${name} .*Absent`))).toBeVisible()
+  expect(errors).toEqual([])
+  await office.close()
 })

@@ -13,6 +13,7 @@ import {routes as markSheets} from '#/features/mark-sheets/routes'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as profile} from '#/features/profile/routes'
 import {routes as reportCards} from '#/features/report-cards/routes'
+import {routes as reports} from '#/features/reports/routes'
 import {routes as roles} from '#/features/roles/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
@@ -44,6 +45,7 @@ const built = [
   reportCards,
   scales,
   roles,
+  reports,
   schoolSettings,
   session,
   students,

@@ -67,7 +67,6 @@ const unbuilt = {
   '/supervisor/notifications/approvals/review': opens<object>(),
   '/supervisor/notifications/detail': opens<object>(),
   '/supervisor/post-type-settings': opens(),
-  '/supervisor/reports/attendance': opens(),
   '/supervisor/rosters': opens(),
   '/supervisor/rosters/checklist': showsWith(['rosterId'], '/supervisor/rosters'),
   '/supervisor/student-behavior': showsWith(['studentUserId'], '/supervisor/notifications'),

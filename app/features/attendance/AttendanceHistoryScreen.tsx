@@ -16,10 +16,11 @@ import {SkeletonBox} from '#/components/SkeletonBox'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {contentWidth, usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import type {SectionChoice} from '#/features/academic/records'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
-import {useSectionName} from '#/features/academic/useSectionName'
+import {useSectionLabels} from '#/features/academic/useSectionLabels'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {AttendanceRecordTile} from '#/features/attendance/AttendanceRecordTile'
 import {AttendanceSummaryCard} from '#/features/attendance/AttendanceSummaryCard'
@@ -138,17 +139,16 @@ function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) 
   const page = usePage()
   const inset = usePageInset()
   const attendance = useHolder(AttendanceBloc)
-  const [sectionId, setSectionId] = useState(openedId)
-  const [pickedName, setPickedName] = useState<string>()
-  const knownName = useSectionName(pickedName ? undefined : sectionId)
+  const [picked, setPicked] = useState<SectionChoice>()
+  const sectionId = picked?.id ?? openedId
+  const labels = useSectionLabels()
   const [status, setStatus] = useState<string>()
   const [search, setSearch] = useState('')
   useLoad(() => sectionId && attendance.loadAttendance({section_id: sectionId}), [sectionId])
   const pick = async () => {
     const section = await showSectionPickerSheet(page)
     if (!section || section.id === sectionId) return
-    setSectionId(section.id)
-    setPickedName(gradeSectionLabel(section))
+    setPicked(section)
     setStatus(undefined)
   }
   return (
@@ -165,7 +165,7 @@ function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) 
         <SelectionField
           icon={chalkboardTeacherIcon}
           hint={t('Select section')}
-          value={pickedName ?? knownName}
+          value={picked ? gradeSectionLabel(picked) : labels.get(sectionId ?? '')}
           onPress={() => void pick()}
         />
       </View>

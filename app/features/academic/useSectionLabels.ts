@@ -5,14 +5,16 @@ import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
-/** What a section is called of which only the id is known; undefined until that has come. */
-export function useSectionName(id: string | undefined): string | undefined {
+/**
+ * What the year's sections are called, with their grades, by their ids: for records that know only the section.
+ * Those that cannot be had, or not yet, are missing.
+ */
+export function useSectionLabels(): ReadonlyMap<string, string> {
   const session = useSession()
   const isTeacher = currentUserRole(session) === 'teacher'
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {sections} = useHolderState(structure)
-  useLoadOfYear(yearId => id && !isTeacher && structure.loadSections(yearId), [id, isTeacher])
+  useLoadOfYear(yearId => !isTeacher && structure.loadSections(yearId), [isTeacher])
   const known = isTeacher ? session.teacherAssignments.map(({section}) => section) : sections
-  const section = known.find(one => one.id === id)
-  return section && gradeSectionLabel(section)
+  return new Map(known.map(section => [section.id, gradeSectionLabel(section)]))
 }

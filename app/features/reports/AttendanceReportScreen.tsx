@@ -1,0 +1,72 @@
+import {type ReactNode, useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
+import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
+import {OverviewReport} from '#/features/reports/OverviewReport'
+import {SectionReport} from '#/features/reports/SectionReport'
+import {TodayReport} from '#/features/reports/TodayReport'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** The school's attendance: today, by section, and as a whole. Teachers see their sections. */
+export function AttendanceReportScreen() {
+  const {t} = useTexts()
+  const inset = usePageInset()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const [tab, setTab] = useState<'today' | 'section' | 'overview'>('today')
+  const shown = isTeacher ? 'section' : tab
+  const period = useEffectivePeriod()
+  return (
+    <Screen
+      title={t('report.attendance.title')}
+      subtitle={t('report.attendance.subtitle')}
+      bottom={
+        isTeacher ? null : (
+          <View
+            style={{
+              alignSelf: 'center',
+              width: '100%',
+              maxWidth: 600,
+              paddingHorizontal: inset,
+              paddingBottom: 8,
+            }}
+          >
+            <SegmentedChoice
+              label={t('report.attendance.title')}
+              keepSegmented
+              options={[
+                {value: 'today', label: t('report.tab.today')},
+                {value: 'section', label: t('report.tab.section')},
+                {value: 'overview', label: t('report.tab.overview')},
+              ]}
+              value={tab}
+              onChange={setTab}
+            />
+          </View>
+        )
+      }
+    >
+      {(['today', 'section', 'overview'] as const).map(name => (
+        <Tab key={name} isShown={name === shown}>
+          <ScrollView contentContainerStyle={[padding, {paddingTop: 12, gap: 12, flexGrow: 1}]}>
+            {name === 'today' ? <TodayReport /> : null}
+            {name === 'section' ? <SectionReport period={period} /> : null}
+            {name === 'overview' ? <OverviewReport period={period} /> : null}
+          </ScrollView>
+        </Tab>
+      ))}
+    </Screen>
+  )
+}
+
+/** Is there from when it is first opened, and keeps its place while another one is shown. */
+function Tab({isShown, children}: {isShown: boolean; children: ReactNode}) {
+  const [wasShown, setWasShown] = useState(isShown)
+  if (isShown && !wasShown) setWasShown(true)
+  if (!wasShown) return null
+  return <View style={{flex: 1, display: isShown ? 'flex' : 'none'}}>{children}</View>
+}

@@ -1,0 +1,43 @@
+import type {PeriodRange} from '#/features/academic/periodDateRange'
+import type {AttendanceDaily, AttendanceOverview} from '#/features/attendance/operations.generated'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import type {AttendanceReport} from '#/features/reports/operations.generated'
+import {ReportsRepository} from '#/features/reports/ReportsRepository'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface AttendanceReports {
+  /** One day in the whole school. */
+  readonly daily: AttendanceDaily | undefined
+  /** One section in a period. */
+  readonly section: AttendanceReport | undefined
+  /** The school, or one grade, in a period. */
+  readonly overview: AttendanceOverview | undefined
+}
+
+/** The reports on attendance. They follow what is recorded meanwhile. */
+export class AttendanceReportsBloc extends LoadingHolder<AttendanceReports> {
+  constructor(private readonly repository = service(ReportsRepository)) {
+    super({daily: undefined, section: undefined, overview: undefined})
+    this.own(reloadOnNews(this, ['ATTENDANCE', 'EXCUSE'], ['daily', 'section', 'overview']))
+  }
+
+  /** The school's today without a date. */
+  loadDailyAttendance(date?: string) {
+    return this.load('daily', () => this.repository.attendanceDaily(date), date)
+  }
+
+  /** Without a period the server chooses one. */
+  loadAttendanceReport(section_id: string, period: PeriodRange | undefined) {
+    const input = {section_id, ...datesOf(period)}
+    return this.load('section', () => this.repository.attendanceReport(input), JSON.stringify(input))
+  }
+
+  /** Of the whole school without a grade. */
+  loadAttendanceOverview(grade_id: string | undefined, period: PeriodRange | undefined) {
+    const input = {...(grade_id && {grade_id}), ...datesOf(period)}
+    return this.load('overview', () => this.repository.attendanceOverview(input), JSON.stringify(input))
+  }
+}
+
+const datesOf = (period: PeriodRange | undefined) => period && {date_from: period.from, date_to: period.to}

@@ -1,0 +1,51 @@
+import {FrozenColumnTable, type GridTableRow} from '#/components/FrozenColumnTable'
+import {Text} from '#/components/Text'
+import type {AttendanceCountFields} from '#/features/attendance/fragments.generated'
+import {attendanceRateColor, formatReportPercent} from '#/features/reports/attendanceRate'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface CountsTableProps {
+  title: string
+  rows: readonly (Pick<GridTableRow, 'id' | 'title'> & {
+    readonly counts: Omit<AttendanceCountFields, '__typename'>
+  })[]
+  onRowPress?: (index: number) => void
+}
+
+/** How often each was present, late and absent, with the rate that follows from it. */
+export function CountsTable({title, rows, onRowPress}: CountsTableProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <FrozenColumnTable
+      cornerLabel={title}
+      columns={[
+        t('status.letter.present'),
+        t('status.letter.late'),
+        t('status.letter.excused'),
+        t('status.letter.unexcused'),
+        t('report.attendanceRate'),
+      ]}
+      rows={rows.map(({counts, ...row}) => ({
+        ...row,
+        cells: [
+          counts.present,
+          counts.late,
+          counts.excused_absence,
+          counts.unexcused_absence,
+          <Text
+            key="rate"
+            variant="label"
+            weight="bold"
+            numberOfLines={1}
+            color={colors.asText(attendanceRateColor(counts.attendance_percentage, colors))}
+          >
+            {formatReportPercent(counts.attendance_percentage)}
+          </Text>,
+        ],
+      }))}
+      {...(onRowPress && {onRowPress})}
+    />
+  )
+}

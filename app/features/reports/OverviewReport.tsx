@@ -1,0 +1,142 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {FilterPill} from '#/components/FilterPill'
+import {formatDateMedium} from '#/components/format/dates'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {GradeChoice} from '#/features/academic/records'
+import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
+import type {
+  AttendanceOverview,
+  AttendanceOverviewBySection,
+} from '#/features/attendance/operations.generated'
+import {AttendanceReportsBloc} from '#/features/reports/AttendanceReportsBloc'
+import {CountsTable} from '#/features/reports/CountsTable'
+import {openStudentHistory} from '#/features/reports/openStudentHistory'
+import {ReportPanel} from '#/features/reports/ReportPanel'
+import {ReportPeriodToggle} from '#/features/reports/ReportPeriodToggle'
+import type {ReportPeriod} from '#/features/reports/SectionReport'
+import {StudentAttendanceRateRow} from '#/features/reports/StudentAttendanceRateRow'
+import {chartLineUpIcon} from '#/icons/chartLineUpIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** The school, or one grade, in a period: where and when most are missing, and who. */
+export function OverviewReport({period}: {period: ReportPeriod}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const reports = useHolder(AttendanceReportsBloc)
+  const {overview} = useHolderState(reports)
+  const [grade, setGrade] = useState<GradeChoice>()
+  useLoad(
+    () => period.period && reports.loadAttendanceOverview(grade?.id, period.period.range),
+    [grade?.id, period.period],
+  )
+  const pick = async () => {
+    const picked = await showGradePickerSheet(page)
+    if (picked) setGrade(picked)
+  }
+  return (
+    <>
+      <View style={{flexDirection: 'row'}}>
+        <FilterPill
+          icon={graduationCapIcon}
+          label={grade?.name ?? t('report.allGrades')}
+          isSelected={grade !== undefined}
+          onPress={() => void pick()}
+          onClear={grade && (() => setGrade(undefined))}
+        />
+      </View>
+      <ReportPeriodToggle value={period.kind} onChange={period.choose} />
+      <ReportPanel
+        loads={useLoads(reports, 'overview')}
+        report={overview}
+        isEmpty={({by_section}) => by_section.length === 0}
+        emptyText={t('report.empty.overview')}
+        emptyIcon={chartLineUpIcon}
+      >
+        {report => <Overview report={report} />}
+      </ReportPanel>
+    </>
+  )
+}
+
+function Overview({report}: {report: AttendanceOverview}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const classNames = new Map(report.by_section.map(row => [row.section_id, classNameOf(row)]))
+  return (
+    <>
+      <SurfaceCard style={{gap: 8}}>
+        <StudentAttendanceRateRow counts={report.totals} />
+        <Text variant="label" tone="muted">
+          {t('report.schoolDays', {count: report.school_days})}
+        </Text>
+      </SurfaceCard>
+      <Title text={t('report.worstSections')} />
+      <View style={{gap: 8}}>
+        {report.by_section.map(row => (
+          <SurfaceCard key={row.section_id} padding={12}>
+            <StudentAttendanceRateRow
+              counts={row}
+              label={[classNameOf(row), t('report.studentsCount', {count: row.student_count})].join(' · ')}
+            />
+          </SurfaceCard>
+        ))}
+      </View>
+      {report.top_absentees.length > 0 ? (
+        <>
+          <Title text={t('report.topAbsentees')} />
+          <View style={{gap: 8}}>
+            {report.top_absentees.map(row => (
+              <SurfaceCard key={row.student_user_id} padding={12} onPress={() => openStudentHistory(row)}>
+                <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+                  <View style={{flex: 1}}>
+                    <Text weight="medium">{row.student ? fullNameOf(row.student) : ''}</Text>
+                    {row.section ? (
+                      <Text variant="caption" tone="muted">
+                        {classNames.get(row.section.id) || row.section.name}
+                      </Text>
+                    ) : null}
+                  </View>
+                  <StatusChip
+                    isDense
+                    color={colors.error}
+                    label={`${t('Absent')} ${row.unexcused_absence}`}
+                  />
+                </View>
+              </SurfaceCard>
+            ))}
+          </View>
+        </>
+      ) : null}
+      {report.by_day.length > 0 ? (
+        <>
+          <Title text={t('report.byDay')} />
+          <CountsTable
+            title={t('Date')}
+            rows={report.by_day.map(day => ({
+              id: day.date,
+              title: formatDateMedium(day.date, language),
+              counts: day,
+            }))}
+          />
+        </>
+      ) : null}
+    </>
+  )
+}
+
+const classNameOf = ({grade, section}: AttendanceOverviewBySection) =>
+  [grade?.name, section?.name].filter(Boolean).join(' — ')
+
+const Title = ({text}: {text: string}) => (
+  <Text role="heading" variant="subtitle" weight="bold">
+    {text}
+  </Text>
+)

@@ -1,0 +1,41 @@
+import type {ReactNode} from 'react'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {ErrorView} from '#/components/ErrorView'
+import type {IconShape} from '#/components/Icon'
+import {SkeletonList} from '#/components/SkeletonList'
+import type {Loads} from '#/state/useLoads'
+
+interface ReportPanelProps<Report> {
+  loads: Loads
+  /** Undefined until it is there. */
+  report: Report | undefined
+  isEmpty: (report: Report) => boolean
+  emptyText: string
+  emptyIcon: IconShape
+  children: (report: Report) => ReactNode
+}
+
+/** A report, or what stands in its place. One that is there stays when it could not be brought up to date. */
+export function ReportPanel<Report>({
+  loads: {status, error, reload},
+  report,
+  isEmpty,
+  emptyText,
+  emptyIcon,
+  children,
+}: ReportPanelProps<Report>) {
+  const retry = () => void reload()
+  if (report === undefined)
+    return status === 'failure' ? (
+      <ErrorView error={error} onRetry={retry} />
+    ) : (
+      <SkeletonList count={5} itemHeight={72} />
+    )
+  return (
+    <>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={retry} /> : null}
+      {isEmpty(report) ? <EmptyListView icon={emptyIcon} message={emptyText} /> : children(report)}
+    </>
+  )
+}

@@ -1,0 +1,94 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {FilterPill} from '#/components/FilterPill'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {SectionChoice} from '#/features/academic/records'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import type {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
+import {AttendanceReportsBloc} from '#/features/reports/AttendanceReportsBloc'
+import {CountsTable} from '#/features/reports/CountsTable'
+import {openStudentHistory} from '#/features/reports/openStudentHistory'
+import {ReportPanel} from '#/features/reports/ReportPanel'
+import {ReportPeriodToggle} from '#/features/reports/ReportPeriodToggle'
+import {StudentAttendanceRateRow} from '#/features/reports/StudentAttendanceRateRow'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+export type ReportPeriod = ReturnType<typeof useEffectivePeriod>
+
+/** How each student of a section was there in a period. */
+export function SectionReport({period}: {period: ReportPeriod}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const reports = useHolder(AttendanceReportsBloc)
+  const {section: report} = useHolderState(reports)
+  const [section, setSection] = useState<SectionChoice>()
+  const loads = useLoads(reports, 'section')
+  useLoad(
+    () => section && period.period && reports.loadAttendanceReport(section.id, period.period.range),
+    [section?.id, period.period],
+  )
+  const pick = async () => {
+    const picked = await showSectionPickerSheet(page)
+    if (picked) setSection(picked)
+  }
+  return (
+    <>
+      <View style={{flexDirection: 'row'}}>
+        <FilterPill
+          icon={usersThreeIcon}
+          label={section ? gradeSectionLabel(section) : t('report.pickSection')}
+          isSelected={section !== undefined}
+          onPress={() => void pick()}
+        />
+      </View>
+      <ReportPeriodToggle value={period.kind} onChange={period.choose} />
+      {section ? (
+        <ReportPanel
+          loads={loads}
+          report={report}
+          isEmpty={({rows}) => rows.length === 0}
+          emptyText={t('report.empty.section')}
+          emptyIcon={listChecksIcon}
+        >
+          {({totals, school_days, total_students, rows}) => (
+            <>
+              <SurfaceCard style={{gap: 8}}>
+                <StudentAttendanceRateRow counts={totals} />
+                <Text variant="label" tone="muted">
+                  {[
+                    t('report.schoolDays', {count: school_days}),
+                    t('report.studentsCount', {count: total_students}),
+                  ].join(' · ')}
+                </Text>
+                {rows.length < total_students ? (
+                  <Text variant="caption" tone="muted">
+                    {t('report.showingOf', {shown: rows.length, total: total_students})}
+                  </Text>
+                ) : null}
+              </SurfaceCard>
+              <CountsTable
+                title={t('Students')}
+                rows={rows.map(row => ({
+                  id: row.student_user_id,
+                  title: row.student ? fullNameOf(row.student) : '',
+                  counts: row,
+                }))}
+                onRowPress={index => openStudentHistory(rows[index]!)}
+              />
+            </>
+          )}
+        </ReportPanel>
+      ) : (
+        <EmptyListView icon={usersThreeIcon} message={t('report.pickSectionFirst')} />
+      )}
+    </>
+  )
+}

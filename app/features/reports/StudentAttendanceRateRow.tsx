@@ -1,0 +1,33 @@
+import {View} from 'react-native'
+import {Text} from '#/components/Text'
+import {attendanceRateColor, formatReportPercent} from '#/features/reports/attendanceRate'
+import {RateBar} from '#/features/reports/RateBar'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface StudentAttendanceRateRowProps {
+  counts: {readonly attendance_percentage: number}
+  /** "Attendance rate" unless told otherwise. */
+  label?: string
+}
+
+/** A rate in words, figures and as a bar. */
+export function StudentAttendanceRateRow({counts, label}: StudentAttendanceRateRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const rate = counts.attendance_percentage
+  const color = attendanceRateColor(rate, colors)
+  return (
+    <View style={{gap: 4}}>
+      <View style={{flexDirection: 'row', alignItems: 'baseline', gap: 12}}>
+        <Text variant="label" tone="muted" grow>
+          {label ?? t('report.attendanceRate')}
+        </Text>
+        <Text weight="bold" color={colors.asText(color)}>
+          {formatReportPercent(rate)}
+        </Text>
+      </View>
+      <RateBar rate={rate} color={color} />
+    </View>
+  )
+}

@@ -1,0 +1,160 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {FilterPill} from '#/components/FilterPill'
+import {useToday} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {StatTile} from '#/components/StatTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {showAppDatePicker} from '#/components/showAppDatePicker'
+import {Text} from '#/components/Text'
+import {useDrawnCount} from '#/components/useDrawnCount'
+import {useSectionLabels} from '#/features/academic/useSectionLabels'
+import type {AttendanceDaily, AttendanceDailyRows} from '#/features/attendance/operations.generated'
+import {statusColor} from '#/features/attendance/statusLooks'
+import {AttendanceReportsBloc} from '#/features/reports/AttendanceReportsBloc'
+import {openStudentHistory} from '#/features/reports/openStudentHistory'
+import {ReportPanel} from '#/features/reports/ReportPanel'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {islandIcon} from '#/icons/islandIcon'
+import {xCircleIcon} from '#/icons/xCircleIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** Who is absent or late on one day, and which sections are still to be marked. */
+export function TodayReport() {
+  const {t} = useTexts()
+  const page = usePage()
+  const today = useToday()
+  const reports = useHolder(AttendanceReportsBloc)
+  const {daily} = useHolderState(reports)
+  const [picked, setPicked] = useState<string>()
+  const day = picked ?? daily?.date ?? today
+  useLoad(() => reports.loadDailyAttendance(picked), [picked])
+  const pick = async () => {
+    const next = await showAppDatePicker(page, {value: day, from: '2020-01-01', to: today})
+    if (next) setPicked(next)
+  }
+  return (
+    <>
+      <View style={{flexDirection: 'row'}}>
+        <FilterPill icon={calendarBlankIcon} label={day} isSelected onPress={() => void pick()} />
+      </View>
+      <ReportPanel
+        loads={useLoads(reports, 'daily')}
+        report={daily}
+        isEmpty={({rows, is_holiday, totals, unmarked_sections}) =>
+          rows.length + totals.total + unmarked_sections.length === 0 && !is_holiday
+        }
+        emptyText={t('report.empty.today')}
+        emptyIcon={calendarCheckIcon}
+      >
+        {report => <Day report={report} />}
+      </ReportPanel>
+    </>
+  )
+}
+
+function Day({report}: {report: AttendanceDaily}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {totals, rows, unmarked_sections: unmarked} = report
+  const drawn = useDrawnCount(rows.length, 12)
+  const labels = useSectionLabels()
+  return (
+    <>
+      {report.is_holiday ? (
+        <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <Icon icon={islandIcon} color={colors.asText(colors.amber)} />
+          <Text weight="medium" grow>
+            {[t('report.holidayToday'), report.holiday_name].filter(Boolean).join(' · ')}
+          </Text>
+        </SurfaceCard>
+      ) : null}
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <StatTile
+          value={String(totals.present)}
+          label={t('Present')}
+          icon={checkCircleIcon}
+          color={colors.success}
+        />
+        <StatTile value={String(totals.late)} label={t('Late')} icon={clockIcon} color={colors.amber} />
+        <StatTile
+          value={String(totals.excused_absence + totals.unexcused_absence)}
+          label={t('Absent')}
+          icon={xCircleIcon}
+          color={colors.error}
+        />
+      </View>
+      {unmarked.length > 0 ? (
+        <SurfaceCard style={{gap: 12}}>
+          <Text role="heading" weight="bold">
+            {`${t('report.unmarkedSections')} · ${report.marked_sections_count}/${report.total_sections_count}`}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            {unmarked.map(({id, name, grade}) => (
+              <StatusChip key={id} isDense color={colors.mutedText} label={`${grade.name} — ${name}`} />
+            ))}
+          </View>
+        </SurfaceCard>
+      ) : null}
+      {report.not_recorded_count > 0 ? (
+        <Text variant="label" tone="muted">
+          {t('report.notRecordedCount', {count: report.not_recorded_count})}
+        </Text>
+      ) : null}
+      <View style={{gap: 8}}>
+        {rows.slice(0, drawn).map(row => (
+          <DailyAttendanceRow
+            key={row.student_user_id}
+            row={row}
+            className={labels.get(row.section?.id ?? '') ?? row.section?.name}
+          />
+        ))}
+      </View>
+    </>
+  )
+}
+
+const labels = {LATE: 'Late', EXCUSED_ABSENCE: 'Excused', UNEXCUSED_ABSENCE: 'Absent'} as const
+
+interface DailyAttendanceRowProps {
+  row: AttendanceDailyRows
+  className: string | undefined
+}
+
+function DailyAttendanceRow({row, className}: DailyAttendanceRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const label = labels[row.status as keyof typeof labels]
+  return (
+    <SurfaceCard padding={12} onPress={() => openStudentHistory(row)}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={{flex: 1}}>
+          <Text weight="medium">{row.student ? fullNameOf(row.student) : ''}</Text>
+          {className ? (
+            <Text variant="caption" tone="muted">
+              {className}
+            </Text>
+          ) : null}
+          {row.excuse?.reason ? (
+            <Text variant="label" weight="regular" numberOfLines={2}>
+              {row.excuse.reason}
+            </Text>
+          ) : null}
+        </View>
+        <StatusChip
+          isDense
+          label={t(label ?? 'report.notRecorded')}
+          color={label ? statusColor(row.status ?? undefined, colors) : colors.indigo}
+        />
+      </View>
+    </SurfaceCard>
+  )
+}
