@@ -158,7 +158,7 @@ test('another term becomes the current one; only a term that nothing hangs on ca
 
   // The session has learnt of it too: the new year has no sections yet.
   await page.goto('/supervisor/academic-config/sections')
-  await expect(page.getByText('لا توجد شعب').first()).toBeVisible()
+  await expect(page.getByText('لا توجد شُعب').first()).toBeVisible()
 })
 
 test('the school goes into its next year', async ({page, signIn}) => {

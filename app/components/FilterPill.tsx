@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
+import {useSightInRow} from '#/components/PillRow'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {xIcon} from '#/icons/xIcon'
@@ -33,6 +34,7 @@ export function FilterPill({
   const ground = isSelected ? colors.asFill(colors.brand) : colors.track
   return (
     <View
+      ref={useSightInRow(isSelected)}
       style={{
         flexDirection: 'row',
         borderRadius: 999,

@@ -31,6 +31,8 @@ export interface FormScreenProps
   isReady?: boolean
   /** Shows the form without the bar to somebody who may not change it. */
   isReadOnly?: boolean
+  /** Another way to save, for those who go on entering. */
+  secondSave?: {label: string; onSave: () => Promise<unknown>} | undefined
   /** Offers to leave beside saving. */
   hasCancel?: boolean
   /** The form's fields or its sections, one below the other. */
@@ -50,6 +52,7 @@ export function FormScreen({
   saveIcon = checkIcon,
   isReady = true,
   isReadOnly = false,
+  secondSave,
   hasCancel = false,
   children,
   ...frame
@@ -58,11 +61,11 @@ export function FormScreen({
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const [isSaving, setIsSaving] = useState(false)
   useAskBeforeLeaving(hasChanges, discardQuestion)
-  const save = async () => {
+  const save = async (saving = onSave) => {
     if (!isReady || isReadOnly) return
     setIsSaving(true)
     try {
-      await saveOnce(...flight, onSave)
+      await saveOnce(...flight, saving)
     } finally {
       setIsSaving(false)
     }
@@ -88,6 +91,18 @@ export function FormScreen({
               onPress={() => void save()}
             />
           </View>
+          {secondSave ? (
+            <View style={{flex: 1}}>
+              <Button
+                isWide
+                height={52}
+                look="tinted"
+                label={secondSave.label}
+                isDisabled={!isReady || isSaving}
+                onPress={() => void save(secondSave.onSave)}
+              />
+            </View>
+          ) : null}
           {hasCancel ? <Button look="plain" label={t('Cancel')} onPress={goBack} /> : null}
         </FormBar>
       )}

@@ -23,6 +23,8 @@ export interface PickerSheetOption {
   readonly color?: string
   /** It is the present one. */
   readonly isChosen?: boolean
+  /** It is there, but cannot be picked. */
+  readonly isDisabled?: boolean
   readonly onPick: () => void
 }
 
@@ -71,13 +73,15 @@ function Waiting() {
 }
 
 function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: IconShape}) {
-  const {label, detail, badge, icon, color, isChosen = false, onPick} = option
+  const {label, detail, badge, icon, color, isChosen = false, isDisabled = false, onPick} = option
   const colors = useColors()
   return (
     <Pressable
       onPress={onPick}
+      disabled={isDisabled}
       aria-selected={isChosen}
       style={{
+        opacity: isDisabled ? 0.55 : 1,
         flexDirection: 'row',
         alignItems: 'center',
         gap: 16,

@@ -1,5 +1,6 @@
-import type {ReactNode} from 'react'
-import {ScrollView} from 'react-native'
+import {createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {scrollToItem} from '#/platform/row-scroll'
 
 interface PillRowProps {
   /** The room before the first and after the last one, which scrolls with them. */
@@ -7,15 +8,36 @@ interface PillRowProps {
   children: ReactNode
 }
 
-/** Pills beside one another; where there is no room for all, they scroll. */
-export const PillRow = ({inset = 0, children}: PillRowProps) => (
-  <ScrollView
-    horizontal
-    showsHorizontalScrollIndicator={false}
-    keyboardShouldPersistTaps="handled"
-    style={{flexGrow: 0, marginHorizontal: -inset}}
-    contentContainerStyle={{gap: 8, paddingHorizontal: inset}}
-  >
-    {children}
-  </ScrollView>
-)
+const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
+
+/** Pills beside one another. Where there is no room for all, they scroll, and the chosen one is in sight. */
+export function PillRow({inset = 0, children}: PillRowProps) {
+  const row = useRef<ScrollView>(null)
+  const content = useRef<View>(null)
+  const [show] = useState(() => (pill: View) => {
+    if (row.current && content.current) scrollToItem(row.current, content.current, pill)
+  })
+  return (
+    <ScrollView
+      ref={row}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={{flexGrow: 0, marginHorizontal: -inset}}
+    >
+      <View ref={content} style={{flexDirection: 'row', gap: 8, paddingHorizontal: inset}}>
+        <ShowInRow value={show}>{children}</ShowInRow>
+      </View>
+    </ScrollView>
+  )
+}
+
+/** For a pill: keeps it in sight while it is chosen. */
+export function useSightInRow(isChosen: boolean): RefObject<View | null> {
+  const show = useContext(ShowInRow)
+  const pill = useRef<View>(null)
+  useEffect(() => {
+    if (isChosen && pill.current) show?.(pill.current)
+  }, [isChosen, show])
+  return pill
+}

@@ -20,7 +20,6 @@ const showsWith = <Name extends string>(names: readonly Name[], without = 'notic
 type With<Name extends string> = {readonly [name in Name]: string} & {readonly [other: string]: unknown}
 type Texts<Name extends string> = {readonly [name in Name]?: string | undefined}
 type OfStudent = Texts<'studentUserId' | 'studentName'>
-type OfSection = Texts<'sectionId' | 'sectionName'>
 interface Named {
   readonly id: string
   readonly name: string
@@ -84,8 +83,6 @@ const unbuilt = {
   '/supervisor/students/enrollments': shows('/supervisor/students-tab'),
   '/supervisor/students/home-positives': showsWith(['studentUserId'], '/supervisor/notifications'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
-  '/supervisor/timetable': opens<OfSection & Texts<'termId' | 'gradeId'>>(),
-  '/supervisor/timetable/slot': showsWith(['sectionId'], '/supervisor/timetable'),
   '/supervisor/transport-settings': opens(),
   '/supervisor/transport-trip': opens<string | Texts<'busId' | 'tripId' | 'templateId' | 'only'>>(),
   '/supervisor/transport-trip/history': opens<string | object>(),

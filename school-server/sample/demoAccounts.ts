@@ -142,4 +142,12 @@ export const demoAccounts: readonly DemoAccount[] = [
     first_name: 'نزار',
     last_name: 'العطار',
   },
+  {
+    phone: '0911000015',
+    email: 'newcomer@school.example',
+    who: 'teacher in the new school, who teaches nothing yet',
+    first_name: 'سلمى',
+    last_name: 'الأيوبي',
+    fresh: {role: 'TEACHER'},
+  },
 ]

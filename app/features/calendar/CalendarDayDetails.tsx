@@ -4,6 +4,7 @@ import {isolatedRangeText} from '#/components/format/isolatedText'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {MarkedCard} from '#/components/MarkedCard'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -12,18 +13,15 @@ import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {type DayEvents, isAssessment, isExam, markOf} from '#/features/calendar/dayEvents'
 import {markColors} from '#/features/calendar/markColors'
 import {postTypeIcon, postTypeIconKeyIcon, postTypeLabel} from '#/features/post-types/postTypeLook'
+import {LessonCard} from '#/features/timetable/LessonCard'
 import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {confettiIcon} from '#/icons/confettiIcon'
 import {couchIcon} from '#/icons/couchIcon'
-import {doorIcon} from '#/icons/doorIcon'
 import {examIcon} from '#/icons/examIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {scrollIcon} from '#/icons/scrollIcon'
-import {studentIcon} from '#/icons/studentIcon'
-import {userIcon} from '#/icons/userIcon'
-import {fullNameOf} from '#/session/fullNameOf'
 import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -123,35 +121,9 @@ function Section<Item>({title, icon, color, items, children}: SectionProps<Item>
   )
 }
 
-interface EventCardProps {
-  color: string
-  onPress?: () => void
-  children: ReactNode
-}
-
-/** With a line in the colour of its mark where it begins. */
-function EventCard({color, onPress, children}: EventCardProps) {
-  return (
-    <SurfaceCard
-      padding={12}
-      {...(onPress && {onPress})}
-      style={{
-        overflow: 'hidden',
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: 12,
-        borderStartWidth: 4,
-        borderStartColor: color,
-      }}
-    >
-      {children}
-    </SurfaceCard>
-  )
-}
-
 function HolidayCard({holiday: {name, start_date, end_date}}: {holiday: HolidayInfo}) {
   return (
-    <EventCard color={markColors.holiday}>
+    <MarkedCard color={markColors.holiday}>
       <IconTile icon={confettiIcon} color={markColors.holiday} size={36} />
       <View style={{flex: 1}}>
         <Text weight="medium">{name}</Text>
@@ -159,7 +131,7 @@ function HolidayCard({holiday: {name, start_date, end_date}}: {holiday: HolidayI
           {isolatedRangeText(start_date, end_date)}
         </Text>
       </View>
-    </EventCard>
+    </MarkedCard>
   )
 }
 
@@ -172,7 +144,7 @@ function PostCard({post}: {post: CalendarPost}) {
   const usualIcon = ownType ? postTypeIconKeyIcon(ownType.icon_key) : postTypeIcon(post.type)
   const about = detailsOf(post)
   return (
-    <EventCard color={color} onPress={() => service(Router).push(detail, {notificationId: post.id})}>
+    <MarkedCard color={color} onPress={() => service(Router).push(detail, {notificationId: post.id})}>
       <IconTile icon={isExam(post) ? scrollIcon : usualIcon} color={color} size={36} />
       <View style={{flex: 1}}>
         <Text weight="medium" numberOfLines={2}>
@@ -185,7 +157,7 @@ function PostCard({post}: {post: CalendarPost}) {
         ) : null}
       </View>
       <StatusChip label={labelOf(post, texts)} color={color} isDense />
-    </EventCard>
+    </MarkedCard>
   )
 }
 
@@ -201,39 +173,14 @@ const detailsOf = ({subject_name, start_time, end_time, location}: CalendarPost)
     .join('  ·  ')
 
 function SlotCard({slot, isOwn}: {slot: ScheduleSlotEntry; isOwn: boolean}) {
-  const colors = useColors()
-  const muted = colors.asText(colors.mutedText)
   const {teacherAssignments} = useSession()
   const {section} = teacherAssignments.find(({section_id}) => section_id === slot.section_id) ?? slot
-  const teacher = slot.teacher && fullNameOf(slot.teacher)
   return (
-    <EventCard color={markColors.schoolDay}>
-      <View style={{width: 56, alignItems: 'center'}}>
-        <Text weight="bold" color={colors.asText(markColors.schoolDay)}>
-          {slot.start_time}
-        </Text>
-        <Text variant="caption" tone="muted">
-          {slot.end_time}
-        </Text>
-      </View>
-      <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />
-      <View style={{flex: 1, gap: 2}}>
-        <Text weight="medium">{slot.subject.name}</Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
-          {isOwn ? <Fact icon={studentIcon} text={sectionLabel(section)} color={muted} /> : null}
-          {teacher && !isOwn ? <Fact icon={userIcon} text={teacher} color={muted} /> : null}
-          {slot.room ? <Fact icon={doorIcon} text={slot.room} color={muted} /> : null}
-        </View>
-      </View>
-    </EventCard>
+    <LessonCard
+      slot={slot}
+      color={markColors.schoolDay}
+      section={isOwn ? sectionLabel(section) : undefined}
+      showsTeacher={!isOwn}
+    />
   )
 }
-
-const Fact = ({icon, text, color}: {icon: IconShape; text: string; color: string}) => (
-  <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
-    <Icon icon={icon} size={14} color={color} />
-    <Text variant="caption" tone="muted" numberOfLines={1}>
-      {text}
-    </Text>
-  </View>
-)

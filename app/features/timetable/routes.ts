@@ -1,14 +1,45 @@
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
 import {route} from '#/shell/router/Route'
-import {recordIn} from '#/shell/router/readExtra'
+import {argumentsWith, recordIn} from '#/shell/router/readExtra'
+
+/** Of which section; without one, of all in which the signed-in teacher teaches. */
+interface TimetableExtra {
+  readonly sectionId?: string | undefined
+  readonly sectionName?: string | undefined
+  readonly gradeId?: string | undefined
+  readonly termId?: string | undefined
+}
+
+export interface SlotFormExtra extends TimetableExtra {
+  readonly sectionId: string
+  /** The lesson to change; without it, one is added. */
+  readonly slot?: ScheduleSlotEntry
+  /** Where to add it. */
+  readonly day?: string
+  readonly slotNumber?: number
+}
 
 declare module '#/shell/router/Pages' {
   interface Pages {
+    '/supervisor/timetable': TimetableExtra | undefined
+    '/supervisor/timetable/slot': SlotFormExtra
     /** The term whose lessons the schedule can be taken from, or given to; the present one without it. */
     '/supervisor/timetable/periods': {readonly termId?: string | undefined} | undefined
   }
 }
 
 export const routes = [
+  route({
+    path: '/supervisor/timetable',
+    screen: async () => (await import('#/features/timetable/TimetableScreen')).TimetableScreen,
+    read: extra => recordIn<TimetableExtra>(extra),
+  }),
+  route({
+    path: '/supervisor/timetable/slot',
+    screen: async () => (await import('#/features/timetable/ScheduleSlotForm')).ScheduleSlotForm,
+    read: argumentsWith<SlotFormExtra & {readonly [name: string]: unknown}>('sectionId'),
+    without: '/supervisor/timetable',
+  }),
   route({
     path: '/supervisor/timetable/periods',
     screen: async () =>

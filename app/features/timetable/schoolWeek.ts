@@ -56,3 +56,15 @@ export function indexOfTodayOrNext(days: readonly WeekdayEntry[], today = new Da
   const daysAhead = days.map(({day}) => (day - today + 7) % 7)
   return Math.max(0, daysAhead.indexOf(Math.min(...daysAhead)))
 }
+
+/** Whether there is school on that weekday. */
+export const isSchoolDayName = (name: string, weekendDays: readonly number[]): boolean =>
+  !weekendDays.includes(weekdayNumber(name))
+
+/** The days of the timetable with others that it needs, in the order of the school's week. */
+export function timetableDaysWith(session: SessionState, others: readonly string[]): readonly string[] {
+  const days = new Set<string>(weekDaysForTimetable(session).map(({name}) => name))
+  for (const name of others) if (weekdayNumber(name) >= 0) days.add(name)
+  const placeOf = (name: string) => weekdayOffsetFromWeekStart(session, weekdayNumber(name))
+  return [...days].sort((one, other) => placeOf(one) - placeOf(other))
+}

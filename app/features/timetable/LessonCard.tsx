@@ -1,0 +1,62 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {MarkedCard} from '#/components/MarkedCard'
+import {Text} from '#/components/Text'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {doorIcon} from '#/icons/doorIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import {userIcon} from '#/icons/userIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useColors} from '#/shell/theme/useColors'
+
+interface LessonCardProps {
+  slot: ScheduleSlotEntry
+  color: string
+  /** Whose lesson it is, where those of several stand together. */
+  section?: string | undefined
+  /** Left out where all are the user's own. */
+  showsTeacher?: boolean
+  /** Buttons at the card's end. */
+  children?: ReactNode
+}
+
+/** One lesson: when, what, with whom and where. */
+export function LessonCard({slot, color, section, showsTeacher = true, children}: LessonCardProps) {
+  const colors = useColors()
+  const teacher = showsTeacher && slot.teacher ? fullNameOf(slot.teacher) : ''
+  return (
+    <MarkedCard color={color}>
+      <View style={{width: 56, alignItems: 'center'}}>
+        <Text weight="bold" color={colors.asText(color)}>
+          {slot.start_time}
+        </Text>
+        <Text variant="caption" tone="muted">
+          {slot.end_time}
+        </Text>
+      </View>
+      <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />
+      <View style={{flex: 1, gap: 2}}>
+        <Text weight="medium">{slot.subject.name}</Text>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
+          {section ? <Fact icon={studentIcon} text={section} /> : null}
+          {teacher ? <Fact icon={userIcon} text={teacher} /> : null}
+          {slot.room ? <Fact icon={doorIcon} text={slot.room} /> : null}
+        </View>
+      </View>
+      {children}
+    </MarkedCard>
+  )
+}
+
+function Fact({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+      <Icon icon={icon} size={14} color={colors.asText(colors.mutedText)} />
+      <Text variant="caption" tone="muted" numberOfLines={1}>
+        {text}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,66 @@
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {IconButton} from '#/components/IconButton'
+import {useRowName} from '#/components/rowName'
+import {sectionLabel} from '#/features/academic/sectionLabel'
+import {LessonCard} from '#/features/timetable/LessonCard'
+import {type ScheduleSlotEntry, TimetableBloc} from '#/features/timetable/TimetableBloc'
+import type {ShownTimetable} from '#/features/timetable/useShownTimetable'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface ScheduleSlotCardProps {
+  slot: ScheduleSlotEntry
+  /** Its place among the day's lessons. */
+  place: number
+  shown: ShownTimetable
+}
+
+/** A lesson, and for some the ways to change it. */
+export function ScheduleSlotCard({slot, place, shown}: ScheduleSlotCardProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const colors = useColors()
+  const timetable = useHolder(TimetableBloc)
+  const name = useRowName()
+  const {teacherAssignments} = useSession()
+  const taught = teacherAssignments.find(({section_id}) => section_id === slot.section_id)?.section
+  const label = shown.section?.label ?? sectionLabel(taught ?? slot.section)
+  const accents = [colors.brand, colors.indigo, colors.amber, colors.success, colors.mutedText]
+
+  const edit = () =>
+    service(Router).push('/supervisor/timetable/slot', {
+      sectionId: slot.section_id,
+      sectionName: label,
+      gradeId: shown.section ? shown.section.gradeId : taught?.grade.id,
+      slot,
+    })
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: name,
+      message: t('Are you sure you want to delete this schedule slot?'),
+      isDestructive: true,
+    })
+    if (isSure) void timetable.deleteScheduleSlot(slot.id)
+  }
+  return (
+    <LessonCard
+      slot={slot}
+      color={accents[place % accents.length]!}
+      section={shown.isTeachers && !shown.classId ? label : undefined}
+    >
+      {shown.mayChange ? (
+        <>
+          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => void edit()} />
+          <IconButton icon={trashIcon} label={t('Delete')} color={colors.error} onPress={remove} />
+        </>
+      ) : null}
+    </LessonCard>
+  )
+}

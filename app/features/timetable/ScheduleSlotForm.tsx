@@ -1,0 +1,46 @@
+import {FormScreen} from '#/components/FormScreen'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {SectionHeader} from '#/components/SectionHeader'
+import {TextField} from '#/components/TextField'
+import type {SlotFormExtra} from '#/features/timetable/routes'
+import {SlotTeachingFields} from '#/features/timetable/SlotTeachingFields'
+import {SlotTimeFields} from '#/features/timetable/SlotTimeFields'
+import {TimetableBloc} from '#/features/timetable/TimetableBloc'
+import {useSlotForm} from '#/features/timetable/useSlotForm'
+import {doorIcon} from '#/icons/doorIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder} from '#/state/useHolder'
+
+/** Adds a lesson to a section's week, or several in a row; or changes one. */
+export function ScheduleSlotForm({extra}: ScreenProps<SlotFormExtra>) {
+  const {t} = useTexts()
+  const form = useSlotForm(extra)
+  const {draft, change} = form
+  const {slot, sectionName} = extra
+  useFeedback(useHolder(TimetableBloc))
+  return (
+    <FormScreen
+      title={t(slot ? 'Edit Schedule Slot' : 'Add Schedule Slot')}
+      subtitle={sectionName}
+      flight={['slot-save', slot?.id]}
+      onSave={form.save}
+      secondSave={slot ? undefined : {label: t('slotForm.saveAndNext'), onSave: form.saveAndNext}}
+      hasChanges={form.hasChanges}
+    >
+      <SectionHeader title={t('Time')}>
+        <SlotTimeFields form={form} isNew={!slot} />
+      </SectionHeader>
+      <SectionHeader title={t('Lesson')}>
+        <SlotTeachingFields form={form} extra={extra} />
+        <TextField
+          label={`${t('Room')} (${t('Optional')})`}
+          icon={doorIcon}
+          maxLength={50}
+          value={draft.room}
+          onChange={room => change({room})}
+        />
+      </SectionHeader>
+    </FormScreen>
+  )
+}

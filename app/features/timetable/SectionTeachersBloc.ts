@@ -1,0 +1,38 @@
+import {
+  type TeacherAssignmentItem,
+  TeacherAssignmentsRepository,
+} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
+import type {SchoolUserRecord} from '#/features/users/records'
+import {UsersRepository} from '#/features/users/UsersRepository'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface SectionTeachers {
+  /** All of the school. */
+  readonly teachers: readonly SchoolUserRecord[]
+  /** Who teaches what in the section. */
+  readonly assignments: readonly TeacherAssignmentItem[]
+}
+
+/** Who can give a section's lessons. */
+export class SectionTeachersBloc extends LoadingHolder<SectionTeachers> {
+  constructor(
+    private readonly users = service(UsersRepository),
+    private readonly assignments = service(TeacherAssignmentsRepository),
+  ) {
+    super({teachers: [], assignments: []})
+  }
+
+  loadTeachers() {
+    const roles = ['TEACHER'] as const
+    return this.load('teachers', () =>
+      fetchAllPages(({offset, limit}) => this.users.listSchoolUsers({roles}, offset, limit)),
+    )
+  }
+
+  loadAssignments(section_id: string, academic_year_id: string | undefined) {
+    const filter = {section_id, academic_year_id}
+    return this.load('assignments', () => this.assignments.listAllAssignments(filter), section_id)
+  }
+}

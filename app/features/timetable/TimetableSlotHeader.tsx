@@ -1,0 +1,52 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {swapIcon} from '#/icons/swapIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TimetableSlotHeaderProps {
+  title: string
+  /** The lessons of all days. */
+  slotCount: number
+  /** Shows another section's; not there where there is nothing to choose. */
+  onSwitch?: (() => void) | undefined
+}
+
+/** Whose timetable it is. */
+export function TimetableSlotHeader({title, slotCount, onSwitch}: TimetableSlotHeaderProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const look = {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: 20,
+    backgroundColor: colors.asFill(colors.brand),
+  } as const
+  const content = (
+    <>
+      <Icon icon={calendarDotsIcon} size={28} color={colors.onFill} />
+      <View style={{flex: 1}}>
+        <Text weight="bold" tone="onFill" numberOfLines={1}>
+          {title}
+        </Text>
+        <Text variant="caption" tone="onFill">
+          {t('Slot', {count: slotCount})}
+        </Text>
+      </View>
+      {onSwitch ? <Icon icon={swapIcon} size={24} color={colors.onFill} /> : null}
+    </>
+  )
+  if (!onSwitch) return <View style={look}>{content}</View>
+  return (
+    <Pressable label={`${t('Select Section')}, ${title}`} onPress={onSwitch} style={look}>
+      {content}
+    </Pressable>
+  )
+}

@@ -1,0 +1,94 @@
+import {expect, test} from 'vitest'
+import type {BellSchedule} from '#/features/timetable/bellSchedule'
+import {
+  changesOf,
+  draftOf,
+  followsBell,
+  newSlot,
+  nextSlot,
+  problemOf,
+  type SlotDraft,
+  settled,
+  teacherOfSubject,
+} from '#/features/timetable/slotForm'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+
+const period = (number: number, start_time: string, end_time: string) => ({number, start_time, end_time})
+const bells: BellSchedule = {
+  periods: [period(1, '08:00', '08:45'), period(2, '08:50', '09:35'), period(3, '09:40', '10:25')],
+  day_overrides: [{day_of_week: 'THURSDAY', periods: [period(1, '08:00', '08:30')]}],
+}
+const noBells: BellSchedule = {periods: [], day_overrides: []}
+
+const slot = {
+  id: 'slot',
+  term_id: 'term',
+  day_of_week: 'SUNDAY',
+  slot_number: 2,
+  start_time: '08:50',
+  end_time: '09:35',
+  subject_id: 'physics',
+  teacher_user_id: 'rana',
+  room: '12',
+} as unknown as ScheduleSlotEntry
+
+const timesOf = ({period, start, end}: SlotDraft) => [period, start, end]
+
+test('a new lesson goes to the next free period, at the times of its bell', () => {
+  const sunday = newSlot('term', 'SUNDAY', 1)
+  expect(timesOf(settled(sunday, new Set(), bells))).toEqual([1, '08:00', '08:45'])
+  expect(timesOf(settled(sunday, new Set([1, 2]), bells))).toEqual([3, '09:40', '10:25'])
+  expect(timesOf(settled({...sunday, day: 'THURSDAY'}, new Set(), bells))).toEqual([1, '08:00', '08:30'])
+  expect(timesOf(settled({...sunday, period: 20}, new Set([20]), bells))).toEqual([1, '08:00', '08:45'])
+  const set = {...sunday, start: '07:30', end: '08:00', hasOwnTimes: true}
+  expect(timesOf(settled(set, new Set([1]), bells))).toEqual([2, '07:30', '08:00'])
+})
+
+test('a lesson whose times differ from the bell’s keeps them', () => {
+  expect(draftOf(slot, bells).hasOwnTimes).toBe(false)
+  const late = draftOf({...slot, start_time: '09:00'}, bells)
+  expect(late.hasOwnTimes).toBe(true)
+  expect(followsBell(late, bells)).toBe(false)
+  expect(settled({...late, day: 'MONDAY'}, new Set(), bells).start).toBe('09:00')
+})
+
+test.each([
+  ['at the next bell', bells, [2], [3, '09:40', '10:25']],
+  ['right after the last one where there is no bell', noBells, [2], [3, '09:35', '10:20']],
+  ['at an unknown time where a period lies between', noBells, [2, 3], [4, '', '']],
+])('the lesson after a saved one begins %s', (_, schedule, taken, times) => {
+  const next = nextSlot(draftOf(slot, schedule), new Set(taken), schedule)
+  expect(timesOf(next)).toEqual(times)
+  expect(next).toMatchObject({day: 'SUNDAY', room: '12', subjectId: undefined, teacherId: undefined})
+})
+
+test.each<[string, Partial<SlotDraft>, object | undefined]>([
+  ['nothing', {room: ' 12 '}, undefined],
+  ['the day', {day: 'MONDAY'}, {day_of_week: 'MONDAY'}],
+  ['no teacher and no room', {teacherId: undefined, room: ' '}, {clear_teacher: true, clear_room: true}],
+  ['another teacher', {teacherId: 'sami'}, {teacher_user_id: 'sami'}],
+])('a form that changes %s sends that alone', (_, change, sent) => {
+  expect(changesOf(slot, {...draftOf(slot, bells), ...change})).toEqual(sent)
+})
+
+test.each<[readonly string[], string | undefined, string | undefined]>([
+  [['rana'], 'sami', 'rana'],
+  [['rana', 'huda'], 'sami', undefined],
+  [['rana', 'huda'], 'huda', 'huda'],
+  [[], 'sami', 'sami'],
+])('of a subject that %j teach, with %s chosen before, the teacher is %s', (assigned, chosen, teacher) => {
+  expect(teacherOfSubject(assigned, chosen)).toBe(teacher)
+})
+
+test.each<[Partial<SlotDraft>, object | undefined]>([
+  [{}, undefined],
+  [{start: '10:00'}, {warning: 'slotForm.endBeforeStart'}],
+  [{start: ''}, {missing: 'Start Time'}],
+  [{subjectId: undefined}, {missing: 'Subject'}],
+  [{teacherId: 'sami'}, {warning: 'Assign the teacher to the subject before saving'}],
+  [{subjectId: 'art', teacherId: 'huda'}, undefined],
+  [{subjectId: 'art'}, {warning: 'Assign the teacher to the subject before saving'}],
+])('a lesson changed to %j: %j', (change, problem) => {
+  // Nobody has told the service that Rana teaches physics; what was saved so can be saved again.
+  expect(problemOf({...draftOf(slot, bells), ...change}, slot, ['huda'])).toEqual(problem)
+})

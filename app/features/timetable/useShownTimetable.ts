@@ -1,0 +1,72 @@
+import {useState} from 'react'
+import {sectionLabel} from '#/features/academic/sectionLabel'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {indexOfTodayOrNext, timetableDaysWith, weekDaysForTimetable} from '#/features/timetable/schoolWeek'
+import {TimetableBloc} from '#/features/timetable/TimetableBloc'
+import {hasPermission} from '#/session/permissions'
+import {currentUserRole} from '#/session/SessionState'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useSession} from '#/session/useSession'
+import type {Pages} from '#/shell/router/Pages'
+import {useReturn} from '#/shell/router/shown'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+export type ShownTimetable = ReturnType<typeof useShownTimetable>
+
+/** What the timetable was opened for, and what the user has chosen since. */
+export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
+  const page = usePage()
+  const session = useSession()
+  const timetable = useHolder(TimetableBloc)
+  const {slots} = useHolderState(timetable)
+  const [section, setSection] = useState(() =>
+    extra?.sectionId
+      ? {id: extra.sectionId, label: extra.sectionName ?? '', gradeId: extra.gradeId}
+      : undefined,
+  )
+  const [chosenTerm, setTermId] = useState(extra?.termId)
+  const [chosenDay, setDay] = useState<string>()
+  const [classId, setClassId] = useState<string>()
+
+  const {teacherAssignments, teacherAssignmentsLoaded} = session
+  const isTeachers = !section && currentUserRole(session) === 'teacher'
+  const classes = new Map(teacherAssignments.map(assignment => [assignment.section_id, assignment.section]))
+  const sectionIds = section ? [section.id] : [...classes.keys()]
+  const isKnown = section !== undefined || (isTeachers && teacherAssignmentsLoaded)
+  const termId = chosenTerm ?? session.currentTermId
+  useLoadOfYear(
+    () => isKnown && timetable.loadTimetableSlots(sectionIds, termId),
+    [isKnown, sectionIds.join(), termId],
+  )
+  // Lessons, or the times of all, may have been changed there.
+  useReturn(() => void timetable.reload('slots'))
+
+  const days = timetableDaysWith(
+    session,
+    slots.map(({day_of_week}) => day_of_week),
+  )
+  const schoolDays = weekDaysForTimetable(session)
+  const today = schoolDays[indexOfTodayOrNext(schoolDays)]!.name
+  const mayChange = hasPermission(session, 'SCHEDULE_MANAGE')
+  const pickSection = async () => {
+    const picked = await showSectionPickerSheet(page)
+    if (picked) setSection({id: picked.id, label: sectionLabel(picked), gradeId: picked.grade?.id})
+  }
+  return {
+    /** All the sections of the signed-in teacher, rather than one. */
+    isTeachers,
+    section,
+    pickSection,
+    classes: [...classes.values()].map(found => ({id: found.id, label: sectionLabel(found)})),
+    /** The teacher's section that is shown; without it, all. */
+    classId,
+    setClassId,
+    termId,
+    setTermId,
+    days,
+    day: days.includes(chosenDay ?? '') ? chosenDay! : today,
+    setDay,
+    mayChange,
+    canAdd: mayChange && section !== undefined,
+  }
+}

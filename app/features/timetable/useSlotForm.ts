@@ -1,0 +1,132 @@
+import {useEffect, useState} from 'react'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
+import {subjectCoversTerm} from '#/features/subjects/SubjectItem'
+import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
+import {parseBellSchedule} from '#/features/timetable/bellSchedule'
+import {takenPeriods} from '#/features/timetable/places'
+import type {SlotFormExtra} from '#/features/timetable/routes'
+import {SectionTeachersBloc} from '#/features/timetable/SectionTeachersBloc'
+import {indexOfTodayOrNext, weekDaysForTimetable, weekdayNumber} from '#/features/timetable/schoolWeek'
+import {
+  changesOf,
+  createInputOf,
+  draftOf,
+  newSlot,
+  nextSlot,
+  problemOf,
+  type SlotDraft,
+  settled,
+  teacherOfSubject,
+} from '#/features/timetable/slotForm'
+import {TimetableBloc} from '#/features/timetable/TimetableBloc'
+import {leavePage} from '#/session/goBack'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useSession} from '#/session/useSession'
+import {useReturn} from '#/shell/router/shown'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+export type SlotForm = ReturnType<typeof useSlotForm>
+
+/** What the form of a lesson holds: all that follows from it, and from what has been loaded, is worked out anew. */
+export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber = 1}: SlotFormExtra) {
+  const {t} = useTexts()
+  const session = useSession()
+  const schedule = parseBellSchedule(session.bellSchedule)
+  const timetable = useHolder(TimetableBloc)
+  const {slots} = useHolderState(timetable)
+  const {subjects} = useHolderState(useHolder(SubjectsBloc))
+  const {assignments} = useHolderState(useHolder(SectionTeachersBloc))
+  const assignedTeacherIds = (subjectId: string | undefined): readonly string[] => {
+    const ofSubject = assignments.filter(({subject_id}) => subject_id === subjectId)
+    return [...new Set(ofSubject.map(({teacher_user_id}) => teacher_user_id))]
+  }
+  const {terms} = useTermsOfYear()
+
+  const [opened, setOpened] = useState<SlotDraft>(() => {
+    if (slot) return draftOf(slot, schedule)
+    const days = weekDaysForTimetable(session)
+    const usualDay = days[indexOfTodayOrNext(days)]!.name
+    const isDay = day !== undefined && weekdayNumber(day) >= 0
+    return newSlot(termId, isDay ? day : usualDay, Math.min(Math.max(slotNumber, 1), 20))
+  })
+  const [entered, setEntered] = useState(opened)
+
+  const isTermKnown = slot || terms.length === 0 || terms.some(({id}) => id === entered.termId)
+  const shownTerm = isTermKnown ? entered.termId : terms.find(({is_current}) => is_current)?.id
+  const taken = takenPeriods(slots, {day: entered.day, termId: shownTerm}, slot?.id)
+  const draft = settled({...entered, termId: shownTerm}, taken, schedule)
+  const change = (more: Partial<SlotDraft>) => setEntered({...draft, ...more})
+
+  useLoad(() => shownTerm && timetable.loadSectionTimetable(sectionId, shownTerm), [sectionId, shownTerm])
+  useLoadsOfSlotForm(sectionId, gradeId)
+
+  const changeSubject = (subjectId: string) =>
+    change({subjectId, teacherId: teacherOfSubject(assignedTeacherIds(subjectId), draft.teacherId)})
+  useEffect(() => {
+    // It was not known yet who teaches the subject when that was chosen.
+    if (!slot && draft.subjectId && !draft.teacherId) changeSubject(draft.subjectId)
+  }, [assignments])
+
+  async function send(): Promise<boolean> {
+    const problem = problemOf(draft, slot, assignedTeacherIds(draft.subjectId))
+    if (problem) {
+      if ('missing' in problem) showFieldRequiredWarning(t(problem.missing))
+      else showAppSnackbar(t(problem.warning), 'warning')
+      return false
+    }
+    if (slot) {
+      const changes = changesOf(slot, draft)
+      if (changes) await timetable.updateScheduleSlot({id: slot.id, ...changes})
+    } else {
+      await timetable.createScheduleSlot(createInputOf(draft, {section_id: sectionId, term_id: shownTerm!}))
+    }
+    return true
+  }
+
+  return {
+    draft,
+    change,
+    taken,
+    schedule,
+    assignedTeacherIds,
+    changeSubject,
+    changeTerm(id: string) {
+      const subject = subjects.find(({id: subjectId}) => subjectId === draft.subjectId)
+      change({termId: id, ...(subject && !subjectCoversTerm(subject, id) && {subjectId: undefined})})
+    },
+    hasChanges: slot
+      ? changesOf(slot, draft) !== undefined
+      : draft.hasOwnTimes ||
+        draft.subjectId !== undefined ||
+        draft.teacherId !== undefined ||
+        draft.room !== opened.room,
+    async save() {
+      // Whoever has gone back meanwhile stays where they are.
+      if ((await send()) && !timetable.isClosed) leavePage()
+    },
+    async saveAndNext() {
+      if (!(await send())) return
+      const next = nextSlot(draft, taken, schedule)
+      setOpened(next)
+      setEntered(next)
+      showAppSnackbar(t('slotForm.addedNext'), 'success')
+    },
+  }
+}
+
+function useLoadsOfSlotForm(sectionId: string, gradeId: string | undefined): void {
+  const subjects = useHolder(SubjectsBloc)
+  const teachers = useHolder(SectionTeachersBloc)
+  useLoad(() => teachers.loadTeachers())
+  useLoadOfYear(
+    academic_year_id => {
+      void subjects.loadSubjects({academic_year_id, grade_id: gradeId})
+      void teachers.loadAssignments(sectionId, academic_year_id)
+    },
+    [sectionId, gradeId],
+  )
+  // A subject may have been added there.
+  useReturn(() => void subjects.reload('subjects'))
+}

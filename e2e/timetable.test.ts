@@ -1,0 +1,145 @@
+import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
+import {connect} from './connect'
+import {signIn} from './signIn'
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+const newSchool = 'مدرسة الربيع الجديدة'
+
+/** Both belong to the new school, which has terms but no grades. */
+const [supervisor, teacher] = ['0911000002', '0911000015']
+
+async function enterNewSchool(page: Page) {
+  await page.goto('/')
+  await page.getByRole('button', {name: 'Menu', exact: true}).click()
+  await page.getByRole('button', {name: newSchool}).click()
+  await expect(page.getByRole('heading', {name: newSchool}).first()).toBeVisible()
+}
+
+const choose = (page: Page, text: string) => page.getByRole('dialog').getByText(text, {exact: true}).click()
+
+test('a new school gets subjects, a bell schedule and a week of lessons, which its teacher sees', async ({
+  page,
+  school,
+  signIn: signInOn,
+  browser,
+}) => {
+  test.slow()
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  await signInOn(supervisor)
+  await enterNewSchool(page)
+
+  await test.step('has two grades and a section', async () => {
+    const token = await page.evaluate(() => localStorage.getItem('secure.auth_token'))
+    const client = new TestClient(school.url, token!)
+    const {academicYearList} = await client.ask('{academicYearList(input: {}) {items {id is_current}}}')
+    const year = academicYearList.items.find(({is_current}: {is_current: boolean}) => is_current)
+    const addGrade = 'mutation ($input: GradeCreateInput!) {gradeCreate(input: $input) {id}}'
+    const {gradeCreate} = await client.ask(addGrade, {input: {name: 'Fifth', order: 1}})
+    await client.ask(addGrade, {input: {name: 'Sixth', order: 2}})
+    const input = {name: 'A', grade_id: gradeCreate.id, academic_year_id: year.id}
+    await client.ask('mutation ($input: SectionCreateInput!) {sectionCreate(input: $input) {id}}', {input})
+  })
+
+  await test.step('adds subjects to both', async () => {
+    await page.goto('/supervisor/subjects')
+    for (const [name, grade] of [
+      ['Physics', 'Fifth'],
+      ['Music', 'Fifth'],
+      ['Physics', 'Sixth'],
+    ] as const) {
+      await button('New subject').click()
+      await page.getByRole('textbox', {name: 'Subject'}).fill(name)
+      await button(/^Grade, /).click()
+      await choose(page, grade)
+      await button('Save').click()
+      await expect(page).toHaveURL(/subjects$/)
+    }
+    await expect(page.getByText('Physics')).toHaveCount(1)
+    await expect(page.getByText('Music')).toBeVisible()
+  })
+
+  await test.step('lays out the day, with a shorter one at the end of the week', async () => {
+    await page.goto('/supervisor/timetable/periods')
+    await button('Lay out the whole day').click()
+    for (let count = 7; count > 2; count--) await button(`Set Number of periods to ${count - 1}`).click()
+    await button('Lay out').click()
+    await button('Another day').click()
+    await page.getByRole('dialog').getByRole('button').last().click()
+    await button('End time, 08:45: Period 1').click()
+    await page.getByRole('dialog').getByText('08', {exact: true}).last().click()
+    await page.getByRole('dialog').getByText('30', {exact: true}).click()
+    await button('Confirm').click()
+    await button('Save').click()
+    await expect(page.getByText('Bell schedule saved')).toBeVisible()
+  })
+
+  const pickSubject = async (name: string) => {
+    await button(/^Subject, /).click()
+    await choose(page, name)
+  }
+  await test.step('enters the week of the section; a subject brings its teacher', async () => {
+    await page.goto('/supervisor/timetable')
+    await button('Select Section').click()
+    await choose(page, 'A')
+    const lessons = page.getByText(/^\d+ lessons?$/)
+    await expect(lessons).toHaveText('0 lessons')
+    await button('Add lesson').click()
+    const week = page.getByRole('radiogroup', {name: 'Day'}).getByRole('radio')
+    await expect(week).toHaveCount(5)
+    const days = await week.allTextContents()
+    for (const [index, day] of days.entries()) {
+      if (index > 0) await button('Add lesson').click()
+      await page.getByRole('radio', {name: day}).click()
+      await pickSubject('Physics')
+      if (index === 0) {
+        await button(/^Teacher/).click()
+        await choose(page, 'سلمى الأيوبي')
+        await button('Save and next').click()
+        await expect(page.getByText('Assign the teacher to the subject before saving')).toBeVisible()
+        await button('Assign to this subject').click()
+        await page.getByRole('dialog').getByRole('button', {name: 'Assign to this subject'}).click()
+        await expect(page.getByText('Teacher assigned')).toBeVisible()
+      }
+      await expect(button(/^Teacher.*سلمى الأيوبي/)).toBeVisible()
+      await button('Save and next').dblclick()
+      await expect(button(/^Period, Period 2/)).toBeVisible()
+      await pickSubject('Music')
+      await button('Save').click()
+      await expect(lessons).toHaveText(`${2 * index + 2} lessons`)
+    }
+  })
+
+  await test.step('makes today a holiday', async () => {
+    await page.goto('/supervisor/calendar/holidays')
+    await button('Add holiday').click()
+    await page.getByRole('textbox', {name: 'Holiday name'}).fill('Spring feast')
+    await button(/^Start Date/).click()
+    const today = new Date().toLocaleDateString('en', {timeZone: 'Asia/Damascus', day: 'numeric'})
+    await choose(page, today)
+    await button('Save').click()
+    await expect(page.getByRole('dialog')).toBeHidden()
+    await expect(page.getByText('Spring feast')).toBeVisible()
+  })
+
+  await test.step('its teacher, who reads Arabic, has lessons on the other days', async () => {
+    const baseURL = process.env.PROGRAM_URL!
+    const phone = await browser.newPage({baseURL, locale: 'ar', timezoneId: 'Asia/Damascus'})
+    const errors = await connect(phone, school)
+    await signIn(phone, school, teacher)
+    await phone.goto('/')
+    await expect(phone.getByText('اليوم عطلة: Spring feast')).toBeVisible()
+    await phone.goto('/teacher/calendar')
+    await expect(phone.getByText('Spring feast')).toBeVisible()
+    await expect(phone.getByText('Physics')).toBeHidden()
+    // The weeks before and after are there too, and cannot be reached.
+    await phone.locator('button[aria-label*="دوام"]:not([inert] *)').first().click()
+    await expect(phone.getByText('Physics')).toBeVisible()
+    // Nobody gives the other lessons yet: they are not the teacher's own.
+    await expect(phone.getByText('Music')).toBeHidden()
+    expect(errors).toEqual([])
+    await phone.close()
+  })
+})
