@@ -11,6 +11,7 @@ import {routes as home} from '#/features/home/routes'
 import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as markSheets} from '#/features/mark-sheets/routes'
 import {routes as parentHome} from '#/features/parent-home/routes'
+import {routes as postTypes} from '#/features/post-types/routes'
 import {routes as profile} from '#/features/profile/routes'
 import {routes as reportCards} from '#/features/report-cards/routes'
 import {routes as reports} from '#/features/reports/routes'
@@ -41,6 +42,7 @@ const built = [
   home,
   markSheets,
   parentHome,
+  postTypes,
   profile,
   reportCards,
   scales,

@@ -155,21 +155,21 @@ function checkType({school, user}: Call, {type, custom_post_type_id}: Kind) {
   }
 }
 
-/** Teachers write to those whom they teach, supervisors to those who are theirs. */
+/** Teachers write to those whom they teach. */
 function checkTargets(call: Call, to: Targets) {
   const {school, user} = call
   const students = audienceOf(school, to)
   if (to.target_scope !== 'ALL' && students.length === 0) {
     throw invalid('target_scope', {ar: 'اختر من يصلهم الإعلان', en: 'Choose who it is for'})
   }
-  const isTheirs = user.role === 'TEACHER' ? studentScopeOf(call) : scopeOf(call)
-  if (!students.every(isTheirs)) throw forbidden()
+  if (user.role === 'TEACHER' && !students.every(studentScopeOf(call))) throw forbidden()
 }
 
-/** One section, or single children, a teacher writes to on their own. */
-const needsApproval = ({user}: Call, to: Targets) =>
-  user.role === 'TEACHER' &&
-  (to.target_scope === 'SUBJECT' || idsOf(to.target_section_id, to.target_section_ids).length > 1)
+/** One section, or single children, a teacher writes to on their own; a supervisor to all who are theirs. */
+const needsApproval = (call: Call, to: Targets) =>
+  call.user.role === 'TEACHER'
+    ? to.target_scope === 'SUBJECT' || idsOf(to.target_section_id, to.target_section_ids).length > 1
+    : !audienceOf(call.school, to).every(scopeOf(call))
 
 function askForApproval(school: School, post: Announcement) {
   const people = school.User.all.filter(({role}) => role === 'GENERAL_SUPERVISOR' || role === 'SUPERVISOR')

@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {FormScreen} from '#/components/FormScreen'
+import {FormSubmit} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {IconButton} from '#/components/IconButton'
@@ -75,19 +76,22 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
         saveLabel={t(edited ? 'notif.edit.save' : 'ann.send')}
         {...(!edited && {saveIcon: paperPlaneTiltIcon})}
       >
-        <PostTypeCard />
-        {type === 'CUSTOM' ? <PostSubtypeCard /> : null}
-        {schoolManagementEnabled && !isSettled ? <SubjectCard /> : null}
-        {type === 'ASSESSMENT' && !isSettled ? <AssessmentKindCard /> : null}
-        <TargetScopeCard />
-        <DatePlaceCard />
-        <ContentCard />
-        {type === 'NOTES_SKILLS' ? <VisibilityCard /> : null}
-        {type === 'POLL' ? <PollCard /> : null}
-        {type === 'POINTS_CHALLENGE' ? <ChallengeCard /> : null}
-        <AttachmentsCard />
-        {type !== 'RATING' && announcementCommentsEnabled ? <CommentsCard /> : null}
-        <SettingsCard />
+        {/* Nobody sends to a whole school by Enter. */}
+        <FormSubmit value={undefined}>
+          <PostTypeCard />
+          {type === 'CUSTOM' ? <PostSubtypeCard /> : null}
+          {schoolManagementEnabled && !isSettled ? <SubjectCard /> : null}
+          {type === 'ASSESSMENT' && !isSettled ? <AssessmentKindCard /> : null}
+          <TargetScopeCard />
+          <DatePlaceCard />
+          <ContentCard />
+          {type === 'NOTES_SKILLS' ? <VisibilityCard /> : null}
+          {type === 'POLL' ? <PollCard /> : null}
+          {type === 'POINTS_CHALLENGE' ? <ChallengeCard /> : null}
+          <AttachmentsCard />
+          {type !== 'RATING' && announcementCommentsEnabled ? <CommentsCard /> : null}
+          <SettingsCard />
+        </FormSubmit>
       </FormScreen>
     </Composer>
   )

@@ -1,8 +1,10 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {openSheet} from '#/components/floating/openSheet'
 import {PickerSheet} from '#/components/PickerSheet'
 import {SelectionField} from '#/components/SelectionField'
+import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {HintLine} from '#/features/announcement-composer/HintLine'
@@ -52,10 +54,18 @@ export function AssessmentKindCard() {
       subjectId: subject?.id,
       termId: session.currentTermId,
     })
+  const {status, error} = lookups.loads.assessmentCategories ?? {}
+  if (status === 'failure' && kinds.length === 0) {
+    return <ErrorNotice error={error} onRetry={() => void composer.lookups.reload('assessmentCategories')} />
+  }
   if (kinds.length === 0) {
     return (
       <SurfaceCard padding={16}>
-        <Text tone="muted">{t('ann.assessment.noKinds')}</Text>
+        {status === 'success' ? (
+          <Text tone="muted">{t('ann.assessment.noKinds')}</Text>
+        ) : (
+          <Spinner size={24} />
+        )}
       </SurfaceCard>
     )
   }

@@ -59,7 +59,6 @@ export function ChallengeCard() {
         maxLength={500}
         value={challengeReward}
         onChange={text => composer.set({challengeReward: text})}
-        onSubmit={() => {}}
       />
       <SwitchRow
         title={t('challenge.active')}

@@ -15,7 +15,6 @@ export function ContentCard() {
         isRequired
         value={draft.title}
         onChange={title => composer.set({title})}
-        onSubmit={() => {}}
       />
       <RichBodyField controller={composer.body} label={t('Body (required)')} />
     </SectionHeader>

@@ -44,7 +44,6 @@ export function PollCard() {
                     pollOptions: options.map(other => (other === option ? {...other, label} : other)),
                   })
                 }
-                onSubmit={() => {}}
               />
             </View>
             {options.length > fewest ? (

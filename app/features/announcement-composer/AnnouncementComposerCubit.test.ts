@@ -1,0 +1,92 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import {AcademicRepository} from '#/features/academic/AcademicRepository'
+import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
+import {addTarget} from '#/features/announcement-composer/composerRules'
+import {post} from '#/features/announcement-composer/testPost'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
+import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
+import {PostTypesRepository} from '#/features/post-types/PostTypesRepository'
+import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
+import {provideService, service} from '#/shell/service'
+
+vi.mock('#/shell/theme/fonts', () => ({}))
+
+const audiencePreview = vi.fn(async () => ({student_count: 30, parent_count: 50, requires_approval: false}))
+const updateAnnouncement = vi.fn(async () => post({}))
+const grade = {id: 'g5', name: 'Grade 5'}
+const section = {id: '5a', name: 'A'}
+let answerSections: (sections: readonly object[]) => void
+
+const provide = (type: new () => unknown, fake: object) => provideService(type, fake as never)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  provide(AnnouncementRepository, {audiencePreview, updateAnnouncement})
+  provide(AcademicRepository, {loadSections: () => new Promise(resolve => (answerSections = resolve))})
+  provide(AssessmentSetupRepository, {
+    loadAssessmentCategories: async () => [{id: 'oral'}, {id: 'exam'}],
+    loadAllAssessments: async () => [],
+  })
+  provide(SubjectsRepository, {getSubject: async (id: string) => ({id, name: 'Maths', grade})})
+  provide(TimetableRepository, {loadSectionSlots: async () => []})
+  provide(ParentHomeModulesRepository, {list: async () => []})
+  provide(PostTypesRepository, {listTypes: async () => [], listPostTypeSettings: async () => []})
+  provideService(SessionCubit, new SessionCubit())
+  service(SessionCubit).reset({user: {role: 'SUPERVISOR'} as SessionUser})
+})
+
+const settled = () => vi.advanceTimersByTimeAsync(1000)
+
+test('what the page looks up by itself is no change of the user’s', async () => {
+  const composer = new AnnouncementComposerCubit(undefined, {type: 'ASSESSMENT', subjectId: 'm'})
+  await settled()
+  expect(composer.state.draft).toMatchObject({
+    assessmentCategoryId: 'oral',
+    subjectGradeId: 'g5',
+    selectedSubjects: [{id: 'm', label: 'Maths — Grade 5'}],
+  })
+  expect(composer.hasChanges).toBe(false)
+  composer.body.setValue({text: 'x', selection: undefined})
+  expect(composer.hasChanges).toBe(true)
+})
+
+test.each([
+  ['all sections of a subject', undefined, ['5a']],
+  ['whom the user has chosen meanwhile', {id: '5b', label: 'B'}, ['5b']],
+])('an announcement about a subject goes to %s', async (_, chosen, sections) => {
+  const composer = new AnnouncementComposerCubit(undefined)
+  void composer.chooseSubject({gradeId: grade.id, gradeName: grade.name, subject: {id: 'm', name: 'Maths'}})
+  if (chosen) composer.edit(draft => addTarget(draft, 'SECTION', chosen))
+  answerSections([section])
+  await settled()
+  expect(composer.state.draft.selectedSections.map(({id}) => id)).toEqual(sections)
+})
+
+test('whom it reaches is asked once for a burst of taps, and each time that they change', async () => {
+  const composer = new AnnouncementComposerCubit(undefined)
+  for (const id of ['a', 'b', 'c']) composer.edit(draft => addTarget(draft, 'SECTION', {id, label: ''}))
+  expect(composer.lookups.state.audience).toBeUndefined()
+  await settled()
+  expect(audiencePreview.mock.calls).toEqual([
+    [expect.objectContaining({target_section_ids: ['a', 'b', 'c']})],
+  ])
+  expect(composer.lookups.state.audience).toMatchObject({student_count: 30})
+  composer.set({title: 'Trip'})
+  await settled()
+  expect(audiencePreview).toHaveBeenCalledTimes(1)
+})
+
+test('an announcement that was opened and saved unchanged is not sent again', async () => {
+  const composer = new AnnouncementComposerCubit(post({body: '\u2063*Thursday*', is_sent: true}))
+  await settled()
+  await composer.save()
+  expect(updateAnnouncement).not.toHaveBeenCalled()
+  composer.set({title: 'Sea'})
+  await composer.save()
+  expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', title: 'Sea'})
+})

@@ -1,0 +1,191 @@
+import {type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
+import {isSameName, nameOf} from '#/features/post-types/customPostTypeEdit'
+import type {SchoolPostSubtypeFields} from '#/features/post-types/fragments.generated'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {prohibitIcon} from '#/icons/prohibitIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+export interface SubtypesOf {
+  readonly typeId: string
+  /** Stands in the title until the type has come. */
+  readonly typeName?: string | undefined
+}
+
+/** The closer kinds of one of the school's own types. */
+export function CustomPostSubtypesScreen({extra: {typeId, typeName}}: ScreenProps<SubtypesOf>) {
+  const {t, language} = useTexts()
+  const page = usePage()
+  const custom = useHolder(CustomPostTypesCubit)
+  const {types, loads} = useHolderState(custom)
+  useLoad(() => custom.loadTypes())
+  const type = types.find(({id}) => id === typeId)
+  const name = type ? localizedTextFor(type.name, language) : typeName
+  const add = () => openSubtypeForm(page, typeId)
+  const isGone = loads.types?.status === 'success' && !type
+  return (
+    <Screen
+      title={name ?? t('customTypes.subtypesTitle')}
+      subtitle={name && t('customTypes.subtypesTitle')}
+      action={
+        type && type.subtypes.length > 0 ? (
+          <Button icon={plusIcon} label={t('customTypes.subtypeAdd')} onPress={add} />
+        ) : null
+      }
+    >
+      <HolderList
+        holder={custom}
+        part="types"
+        rowHeight={64}
+        select={all => all.find(({id}) => id === typeId)?.subtypes ?? []}
+        nameOf={subtype => subtype.name.ar}
+        empty={
+          isGone
+            ? 'No results'
+            : {
+                icon: tagIcon,
+                message: t('customTypes.subtypesEmpty'),
+                detail: t('customTypes.subtypesHint'),
+                actionLabel: t('customTypes.subtypeAdd'),
+                onAction: add,
+              }
+        }
+        header={<Text tone="muted">{t('customTypes.subtypesHint')}</Text>}
+        row={(subtype, handle) => <CustomPostSubtypeRow subtype={subtype} handle={handle} />}
+        onMove={(from, to) => custom.reorderSubtypes(typeId, from, to)}
+      />
+    </Screen>
+  )
+}
+
+interface CustomPostSubtypeRowProps {
+  subtype: SchoolPostSubtypeFields
+  handle: ReactNode
+}
+
+function CustomPostSubtypeRow({subtype, handle}: CustomPostSubtypeRowProps) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const custom = useHolder(CustomPostTypesCubit)
+  const {id, is_active, post_type_id} = subtype
+  const name = localizedTextFor(subtype.name, language)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: name,
+      message: t('customTypes.subtypeDeleteConfirm'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) void custom.deleteSubtype(id)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      trailing={
+        <>
+          <MoreOptionsButton
+            items={[
+              {
+                icon: pencilSimpleIcon,
+                label: t('Edit'),
+                onPress: () => void openSubtypeForm(page, post_type_id, subtype),
+              },
+              {
+                icon: is_active ? prohibitIcon : userCheckIcon,
+                label: t(is_active ? 'customTypes.deactivate' : 'customTypes.activate'),
+                onPress: () => void custom.updateSubtype({id, is_active: !is_active}),
+              },
+              {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
+            ]}
+          />
+          {handle}
+        </>
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Icon icon={tagIcon} size={20} color={colors.asText(is_active ? colors.brand : colors.mutedText)} />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2}>
+            {name}
+          </Text>
+          {is_active ? null : (
+            <StatusChip
+              isDense
+              icon={prohibitIcon}
+              label={t('customTypes.inactivePill')}
+              color={colors.mutedText}
+            />
+          )}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+/** Adds a subtype to a type, or renames the given one. */
+const openSubtypeForm = (page: PageScope, typeId: string, subtype?: SchoolPostSubtypeFields) =>
+  openSheet(page, close => <CustomPostSubtypeForm typeId={typeId} subtype={subtype} onClose={close} />)
+
+interface CustomPostSubtypeFormProps {
+  typeId: string
+  subtype: SchoolPostSubtypeFields | undefined
+  onClose: () => void
+}
+
+function CustomPostSubtypeForm({typeId, subtype, onClose}: CustomPostSubtypeFormProps) {
+  const {t} = useTexts()
+  const custom = useHolder(CustomPostTypesCubit)
+  const [arabicName, setArabicName] = useState(subtype?.name.ar ?? '')
+  const [englishName, setEnglishName] = useState(subtype?.name.en ?? '')
+  async function save() {
+    if (!arabicName.trim()) return showFieldRequiredWarning(t('customTypes.nameAr'))
+    if (subtype && isSameName(subtype.name, arabicName, englishName)) return onClose()
+    const name = nameOf(arabicName, englishName)
+    if (subtype) await custom.updateSubtype({id: subtype.id, name})
+    else await custom.createSubtype({post_type_id: typeId, name})
+    showAppSnackbar(t('customTypes.subtypeSaved'), 'success')
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t(subtype ? 'customTypes.subtypeEdit' : 'customTypes.subtypeAdd')}
+      saveLabel={t('Save')}
+      flight={['post-subtype-save', subtype?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('customTypes.nameAr')}
+        isRequired
+        value={arabicName}
+        onChange={setArabicName}
+        autoFocus
+      />
+      <TextField label={t('customTypes.nameEn')} value={englishName} onChange={setEnglishName} />
+    </FormSheet>
+  )
+}

@@ -1,0 +1,137 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {FilterPill} from '#/components/FilterPill'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {SwitchRow} from '#/components/SwitchRow'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
+import {iconKeyLabelKey, moduleIcons} from '#/features/parent-home/moduleIcons'
+import type {ModuleIconChoice} from '#/features/parent-home/moduleUpdateOf'
+import {showModuleIconPicker} from '#/features/parent-home/showModuleIconPicker'
+import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
+import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
+import {type CustomPostTypeEdit, createInputOf, updateInputOf} from '#/features/post-types/customPostTypeEdit'
+import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+
+/** Adds a type of the school's own, or changes the given one. */
+export const openCustomPostTypeForm = (page: PageScope, type?: CustomPostType): Promise<unknown> =>
+  openSheet(page, close => <CustomPostTypeForm type={type} onClose={close} />)
+
+const iconKeys = ['NOTE', 'STAR', 'FLAG', 'MEGAPHONE', 'LIGHTBULB'] as const
+
+function CustomPostTypeForm({type, onClose}: {type: CustomPostType | undefined; onClose: () => void}) {
+  const {t} = useTexts()
+  const custom = useHolder(CustomPostTypesCubit)
+  const [edit, setEdit] = useState<CustomPostTypeEdit>({
+    arabicName: type?.name.ar ?? '',
+    englishName: type?.name.en ?? '',
+    iconKey: type?.icon_key ?? 'NOTE',
+    showAsModule: type?.show_as_parent_module ?? false,
+    moduleIcon: undefined,
+  })
+  const change = (more: Partial<CustomPostTypeEdit>) => setEdit(before => ({...before, ...more}))
+
+  async function save() {
+    if (!edit.arabicName.trim()) return showFieldRequiredWarning(t('customTypes.nameAr'))
+    const changes = type && updateInputOf(type, edit)
+    if (changes) await custom.updateType(changes)
+    if (!type) await custom.createType(createInputOf(edit))
+    if (changes || !type) showAppSnackbar(t('customTypes.saved'), 'success')
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t(type ? 'customTypes.edit' : 'customTypes.add')}
+      saveLabel={t('Save')}
+      flight={['post-type-save', type?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('customTypes.nameAr')}
+        isRequired
+        value={edit.arabicName}
+        onChange={arabicName => change({arabicName})}
+        autoFocus={!type}
+      />
+      <TextField
+        label={t('customTypes.nameEn')}
+        value={edit.englishName}
+        onChange={englishName => change({englishName})}
+      />
+      <View style={{gap: 8}}>
+        <Text variant="label">{t('customTypes.icon')}</Text>
+        <View role="radiogroup" style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          {iconKeys.map(iconKey => (
+            <FilterPill
+              key={iconKey}
+              icon={postTypeIconKeyIcon(iconKey)}
+              label={t(`customTypes.preset.${iconKey}`)}
+              isSelected={iconKey === edit.iconKey}
+              onPress={() => change({iconKey})}
+            />
+          ))}
+        </View>
+      </View>
+      <SwitchRow
+        title={t('customTypes.showAsModule')}
+        detail={t('customTypes.showAsModuleHint')}
+        value={edit.showAsModule}
+        onChange={showAsModule => change({showAsModule})}
+      />
+      {edit.showAsModule ? (
+        <ModuleIconField
+          icon={edit.moduleIcon ?? savedModuleIcon(type)}
+          typeIcon={`preset_${edit.iconKey.toLowerCase()}`}
+          onChoose={moduleIcon => change({moduleIcon})}
+        />
+      ) : null}
+    </FormSheet>
+  )
+}
+
+const savedModuleIcon = (type: CustomPostType | undefined): ModuleIconChoice => ({
+  ...(type?.module_icon_key && {iconKey: type.module_icon_key}),
+  ...(type?.module_icon_file_id && {fileId: type.module_icon_file_id}),
+})
+
+interface ModuleIconFieldProps {
+  icon: ModuleIconChoice
+  /** What stands there without one. */
+  typeIcon: string
+  onChoose: (icon: ModuleIconChoice) => void
+}
+
+function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
+  const {t, word} = useTexts()
+  const page = usePage()
+  const {fileId, iconKey} = icon
+  const label = fileId
+    ? t('settings.parentModules.iconUpload')
+    : iconKey
+      ? word(moduleIcons[iconKey] ? iconKeyLabelKey(iconKey) : iconKey)
+      : t('customTypes.useTypeIcon')
+  const pick = async () => {
+    const resetLabel = t('customTypes.useTypeIcon')
+    const picked = await showModuleIconPicker(page, {current: icon, resetLabel})
+    if (picked) onChoose(picked)
+  }
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
+      <ModuleIconPreview size={48} {...icon} fallbackKey={typeIcon} />
+      <View style={{flex: 1}}>
+        <Text variant="label">{t('customTypes.moduleIcon')}</Text>
+        <Text variant="caption" tone="muted">
+          {label}
+        </Text>
+      </View>
+      <Button look="plain" label={t('settings.parentModules.changeIcon')} onPress={() => void pick()} />
+    </View>
+  )
+}

@@ -1,0 +1,162 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
+import {openCustomPostTypeForm} from '#/features/post-types/CustomPostTypeForm'
+import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
+import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
+import {listDashesIcon} from '#/icons/listDashesIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {prohibitIcon} from '#/icons/prohibitIcon'
+import {puzzlePieceIcon} from '#/icons/puzzlePieceIcon'
+import {squaresFourIcon} from '#/icons/squaresFourIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** The server takes no more. */
+const mostTypes = 5
+
+/** The kinds of announcement that the school has made for itself. */
+export function CustomPostTypesScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const custom = useHolder(CustomPostTypesCubit)
+  const {types} = useHolderState(custom)
+  useLoad(() => custom.loadTypes())
+  const add = () => openCustomPostTypeForm(page)
+  return (
+    <Screen
+      title={t('customTypes.title')}
+      action={types.length > 0 ? <Button icon={plusIcon} label={t('customTypes.add')} onPress={add} /> : null}
+    >
+      <HolderList
+        holder={custom}
+        part="types"
+        rowHeight={84}
+        nameOf={({name}) => name.ar}
+        empty={{
+          icon: puzzlePieceIcon,
+          message: t('customTypes.empty'),
+          detail: t('customTypes.addHint'),
+          actionLabel: t('customTypes.add'),
+          onAction: add,
+        }}
+        header={
+          <View style={{gap: 4}}>
+            <Text tone="muted">{t('customTypes.addHint')}</Text>
+            <Text variant="caption" tone="muted">
+              {t('customTypes.countOfMax', {count: types.length, max: mostTypes})}
+            </Text>
+          </View>
+        }
+        row={(type, handle) => <CustomPostTypeRow type={type} handle={handle} />}
+        onMove={(from, to) => custom.reorderTypes(from, to)}
+      />
+    </Screen>
+  )
+}
+
+function CustomPostTypeRow({type, handle}: {type: CustomPostType; handle: ReactNode}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const custom = useHolder(CustomPostTypesCubit)
+  const {id, is_active, subtypes} = type
+  const name = localizedTextFor(type.name, language)
+  const openSubtypes = async () => {
+    await service(Router).push('/supervisor/custom-post-types/subtypes', {typeId: id, typeName: name})
+    if (!custom.isClosed) await custom.loadTypes()
+  }
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: name,
+      message: t('customTypes.deleteConfirm'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) void custom.deleteType(id)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      label={name}
+      onPress={() => void openSubtypes()}
+      trailing={
+        <>
+          <MoreOptionsButton
+            items={[
+              {
+                icon: pencilSimpleIcon,
+                label: t('Edit'),
+                onPress: () => void openCustomPostTypeForm(page, type),
+              },
+              {
+                icon: listDashesIcon,
+                label: t('customTypes.subtypesTitle'),
+                onPress: () => void openSubtypes(),
+              },
+              {
+                icon: is_active ? prohibitIcon : userCheckIcon,
+                label: t(is_active ? 'customTypes.deactivate' : 'customTypes.activate'),
+                onPress: () => void custom.setTypeActive(id, !is_active),
+              },
+              {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
+            ]}
+          />
+          {handle}
+        </>
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile
+          icon={postTypeIconKeyIcon(type.icon_key)}
+          color={is_active ? colors.brand : colors.mutedText}
+        />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2}>
+            {name}
+          </Text>
+          <Text variant="caption" tone="muted">
+            {subtypes.length > 0
+              ? t('customTypes.subtypesCount', {count: subtypes.length})
+              : t('customTypes.noSubtypes')}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            {is_active ? null : (
+              <StatusChip
+                isDense
+                icon={prohibitIcon}
+                label={t('customTypes.inactivePill')}
+                color={colors.mutedText}
+              />
+            )}
+            {type.show_as_parent_module ? (
+              <StatusChip
+                isDense
+                icon={squaresFourIcon}
+                label={t('customTypes.modulePill')}
+                color={colors.brand}
+              />
+            ) : null}
+          </View>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
