@@ -30,6 +30,7 @@ interface FrozenColumnTableProps {
   onRowPress?: (index: number) => void
 }
 
+const titleWidth = 150
 const narrowestColumn = 56
 const widestColumn = 96
 
@@ -55,8 +56,16 @@ export function FrozenColumnTable({
   // Two lines of a name fit, also of a large one.
   const height = 52 * Math.max(1, useWindowDimensions().fontScale)
   return (
-    <View role="table" style={[frame, {borderColor: line, backgroundColor: colors.surface}]}>
-      <View style={{width: 150, borderEndWidth: 1, borderColor: line}}>
+    <View
+      role="table"
+      style={[
+        frame,
+        {borderColor: line, backgroundColor: colors.surface},
+        // No wider than what is in it, and its own lines.
+        {maxWidth: titleWidth + 2 + columns.length * (columnWidth ?? widestColumn)},
+      ]}
+    >
+      <View style={{width: titleWidth, borderEndWidth: 1, borderColor: line}}>
         <View style={{height}}>
           <View id={id} role="columnheader" style={cell}>
             <Text {...headerLook} numberOfLines={1}>

@@ -77,6 +77,9 @@ export function SegmentedChoice<const Value>({
 const widthTo = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
   set(event.nativeEvent.layout.width)
 
+/** Of a track whose labels all fit, none is cut: a longer one takes more of it. */
+const widthByLabel = {flexGrow: 1, flexShrink: 1, minWidth: 0, paddingHorizontal: 4} as const
+
 interface SegmentProps {
   option: SegmentedChoiceOption<unknown>
   isSelected: boolean
@@ -107,7 +110,7 @@ function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps
           borderRadius: 999,
           backgroundColor: isSelected ? colors.asFill(colors.brand) : rest,
         },
-        isPill ? {paddingHorizontal: 16} : {flex: 1, minWidth: 0},
+        isPill ? {paddingHorizontal: 16} : widthByLabel,
         isDisabled && {opacity: 0.45},
         transition('background-color', 220),
       ]}

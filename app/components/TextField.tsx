@@ -83,8 +83,9 @@ export function TextField({
           }}
           aria-label={label ?? hint}
           placeholder={hint}
-          // By itself a browser reads an empty field's hint from left to right.
-          {...{dir: value === '' ? direction : 'auto'}}
+          // By itself a browser reads an empty field's hint from left to right. With a text the toolkit finds the
+          // direction; told to do so, it would mistake the side on which the icon stands.
+          {...(value === '' && {dir: direction})}
           placeholderTextColor={colors.asText(colors.mutedText)}
           selectionColor={colors.brand}
           editable={!isDisabled}

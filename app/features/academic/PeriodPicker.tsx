@@ -3,13 +3,21 @@ import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {termKindLabel} from '#/components/format/termLabels'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {contentWidth} from '#/components/screenSize'
 import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** What stands for the whole year where a term could be chosen. */
 export const wholeYear = '__year__'
 
-const room = {paddingHorizontal: 24, paddingTop: 4, paddingBottom: 12}
+const room = {
+  alignSelf: 'center',
+  width: '100%',
+  maxWidth: contentWidth + 2 * 24,
+  paddingHorizontal: 24,
+  paddingTop: 4,
+  paddingBottom: 12,
+} as const
 
 interface PeriodPickerProps {
   /** A term's id, or `wholeYear`. */
