@@ -10,6 +10,9 @@ export function keepFromTelling(failure: object): void {
   told.add(failure)
 }
 
+/** When it was last said that a change may have been saved all the same. */
+let doubted = 0
+
 /** Says once why something failed, whoever hears of it first. */
 export function tellFailure(failure: unknown): void {
   // Whoever awaits the failed change gets to know of it first.
@@ -20,6 +23,9 @@ export function tellFailure(failure: unknown): void {
       told.add(failure)
     }
     const known = failure instanceof AppException ? failure : undefined
+    if (known?.mayHaveArrived) doubted = Date.now()
+    // What was to be looked up then fails for the same reason, and says less.
+    else if (known?.isNetwork && Date.now() - doubted < 3000) return
     const text = known && userFacingErrorText(known)
     const message = known?.mayHaveArrived ? `${text}. ${translate('failure.mayHaveArrived')}` : text
     if (message && known?.isNetwork) showAppSnackbar(message, 'error')
