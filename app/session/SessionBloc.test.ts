@@ -221,6 +221,22 @@ test('a change of school on another device is followed when the program is looke
   await chooseElsewhere(first)
 })
 
+test('what others have changed is known when the program is looked at again after a while', async () => {
+  await signIn(general)
+  await whenKnown()
+  await vi.waitUntil(() => state().academicContextLoaded && activeMembershipOf(state()))
+  const client = await TestClient.signIn(server, owner)
+  const rename = (name: string) =>
+    client.ask('mutation ($name: String) {schoolSettingsUpdate(input: {name: $name}) {id}}', {name})
+  const name = activeMembershipOf(state())!.school!.name
+  await rename('Rose School')
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 11 * 60_000})
+  comeBack()
+  await vi.waitUntil(() => activeMembershipOf(state())?.school?.name === 'Rose School')
+  vi.useRealTimers()
+  await rename(name)
+})
+
 test('a change does not go out once the school was changed on another device', async () => {
   await signIn(inTwoSchools)
   await vi.waitUntil(() => state().memberships.length === 2)

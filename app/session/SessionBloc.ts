@@ -36,6 +36,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   protected override readonly comparesByValue = true
   #signOutReason: SignOutReason | undefined
   #scope: 'missing' | 'loading' | 'loaded' = 'missing'
+  /** When it was last asked for. */
+  #scopeAsked = 0
   #nextCheck: ReturnType<typeof setTimeout> | undefined
   #missedChecks = 0
   #checks = 0
@@ -134,6 +136,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   async #loadScope(user: SessionUser): Promise<void> {
     const {session} = this.api
     this.#scope = 'loading'
+    this.#scopeAsked = Date.now()
     const isCurrent = () => session === this.api.session
     try {
       const {SessionScopeLoader} = await fetchScopeLoader()
@@ -147,6 +150,15 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.#scope = 'missing'
       this.#checkLater(error)
     }
+  }
+
+  /** Others may have changed the school's name, its year or this user's rights since the program was looked at. */
+  async #renewScope(): Promise<void> {
+    const {user} = this.session.state
+    if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAsked < 600_000) return
+    this.#scopeAsked = Date.now()
+    const {SessionScopeLoader} = await fetchScopeLoader()
+    await service(SessionScopeLoader).load(user)
   }
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
@@ -216,7 +228,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /** Looks after the session, unless it is just being changed or left. */
   #comeBack(): void {
-    if (this.state.status === 'authenticated') this.#check()
+    if (this.state.status === 'authenticated') {
+      // What is known already will do until the next time.
+      this.#check().then(() => this.#renewScope().catch(() => {}))
+    }
     // A phone may start the program while it is locked, and then does not let the token be read.
     if (this.state.status === 'unauthenticated') this.restore()
   }
