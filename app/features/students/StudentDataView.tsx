@@ -48,7 +48,7 @@ export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
     <Screen title={t('student.data')} subtitle={studentDisplayName(student)}>
       <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
         <SectionHeader title={t('student.data')}>
-          <Fields student={student} />
+          <StudentFields student={student} />
         </SectionHeader>
         <MedicalNotes student={student} />
         <SectionHeader title={t('enroll.title')} color={colors.indigo}>
@@ -98,7 +98,8 @@ function MedicalNotes({student}: {student: StudentSummary}) {
   )
 }
 
-function Fields({student}: {student: StudentSummary}) {
+/** What the school knows about a student, field by field. */
+export function StudentFields({student}: {student: StudentSummary}) {
   const {t, word} = useTexts()
   const mother = [student.mother_first_name, student.mother_last_name].filter(name => name?.trim()).join(' ')
   return (

@@ -19,6 +19,7 @@ import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
 import {TaughtClassesSection} from '#/features/teacher-assignments/TaughtClassesSection'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
+import {StudentOfAccount} from '#/features/users/StudentOfAccount'
 import {showUserDeleteDialog} from '#/features/users/showUserDeleteDialog'
 import {accountStatusOf, roleColor} from '#/features/users/userLook'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
@@ -57,6 +58,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
       <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
         <Portrait user={user} />
         <ContactCard user={user} />
+        {user.role === 'STUDENT' ? <StudentOfAccount userId={user.id} /> : null}
         {user.role === 'TEACHER' ? <TaughtClassesSection teacherId={user.id} /> : null}
         {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
         {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}

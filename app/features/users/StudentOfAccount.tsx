@@ -1,0 +1,30 @@
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {LinkedParentsSection} from '#/features/students/LinkedParentsSection'
+import {StudentFields} from '#/features/students/StudentDataView'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** The student to whom an account belongs, and the parents. */
+export function StudentOfAccount({userId}: {userId: string}) {
+  const {t} = useTexts()
+  const students = useHolder(StudentsBloc)
+  const {currentStudent} = useHolderState(students)
+  const {status, error, reload} = useLoads(students, 'currentStudent')
+  useLoad(() => students.loadStudentProfile(userId), [userId])
+  return (
+    <>
+      <SectionHeader title={t('student.data')}>
+        {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+        {status === 'loading' && !currentStudent ? <Spinner size={24} /> : null}
+        {status === 'success' && !currentStudent ? <Text tone="muted">—</Text> : null}
+        {currentStudent ? <StudentFields student={currentStudent} /> : null}
+      </SectionHeader>
+      {currentStudent ? <LinkedParentsSection student={currentStudent} /> : null}
+    </>
+  )
+}
