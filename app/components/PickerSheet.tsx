@@ -23,7 +23,7 @@ export interface PickerSheetOption {
   readonly color?: string
   /** It is the present one. */
   readonly isChosen?: boolean
-  /** It is there, but cannot be picked. */
+  /** It is there, but cannot be picked: its badge says why. */
   readonly isDisabled?: boolean
   readonly onPick: () => void
 }
@@ -98,9 +98,11 @@ function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: Icon
             {detail}
           </Text>
         ) : null}
-        {badge ? <StatusChip label={badge} color={colors.brand} isDense /> : null}
+        {badge && !isDisabled ? <StatusChip label={badge} color={colors.brand} isDense /> : null}
       </View>
-      {isChosen ? (
+      {isDisabled ? (
+        badge && <StatusChip label={badge} color={colors.amber} isDense />
+      ) : isChosen ? (
         <Icon icon={checkCircleIcon} size={22} look="fill" color={colors.asText(colors.brand)} />
       ) : (
         <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />

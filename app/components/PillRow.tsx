@@ -14,8 +14,10 @@ const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
 export function PillRow({inset = 0, children}: PillRowProps) {
   const row = useRef<ScrollView>(null)
   const content = useRef<View>(null)
-  const [show] = useState(() => (pill: View) => {
-    if (row.current && content.current) scrollToItem(row.current, content.current, pill)
+  const chosen = useRef<View>(null)
+  const [show] = useState(() => (pill: View | null) => {
+    chosen.current = pill
+    if (row.current && content.current && pill) scrollToItem(row.current, content.current, pill)
   })
   return (
     <ScrollView
@@ -23,6 +25,8 @@ export function PillRow({inset = 0, children}: PillRowProps) {
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
+      // Pills may grow once their font is there.
+      onContentSizeChange={() => show(chosen.current)}
       style={{flexGrow: 0, marginHorizontal: -inset}}
     >
       <View ref={content} style={{flexDirection: 'row', gap: 8, paddingHorizontal: inset}}>

@@ -1,10 +1,18 @@
 import {attach} from '../attach'
+import type {Call} from '../Call'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {filled, filledIfGiven, invalid, type Words} from '../refusals'
+import {filled, filledIfGiven, forbidden, invalid, type Words} from '../refusals'
 import type {School} from '../School'
 import {addPhoto} from '../sample/addPhoto'
-import type {Subject, SubjectCreateInput, SubjectUpdateInput, Term} from '../schema.generated'
+import type {
+  PermissionAction,
+  Subject,
+  SubjectCreateInput,
+  SubjectUpdateInput,
+  Term,
+} from '../schema.generated'
+import {scopeOf} from '../scope'
 
 export const rules: Rules = {
   computed: {
@@ -40,7 +48,7 @@ export const rules: Rules = {
 
   mutations: {
     subjectCreate(call, {input}) {
-      call.requirePermission('SUBJECT_CREATE')
+      requireGrade(call, 'SUBJECT_CREATE', input.grade_id)
       const {school} = call
       const terms = termsFor(school, input, input.academic_year_id) ?? []
       const name = filled('name', input.name)
@@ -56,9 +64,9 @@ export const rules: Rules = {
     },
 
     subjectUpdate(call, {input}) {
-      call.requirePermission('SUBJECT_UPDATE')
       const {school} = call
       const subject = school.Subject.get(input.id)
+      requireGrade(call, 'SUBJECT_UPDATE', subject.grade_id)
       const terms = termsFor(school, input, subject.academic_year_id)
       const name = filledIfGiven('name', input.name)
       if (terms) {
@@ -74,8 +82,8 @@ export const rules: Rules = {
     },
 
     subjectDelete(call, {id}) {
-      call.requirePermission('SUBJECT_DELETE')
       const {Subject, ScheduleSlot, TeacherAssignment, SubjectBook} = call.school
+      requireGrade(call, 'SUBJECT_DELETE', Subject.get(id).grade_id)
       const subject = Subject.remove(Subject.get(id))
       for (const records of [ScheduleSlot, TeacherAssignment, SubjectBook])
         records.removeWhere({subject_id: id})
@@ -123,6 +131,12 @@ export const rules: Rules = {
       })
     }
   },
+}
+
+/** Some supervisors have a few grades only. */
+function requireGrade(call: Call, permission: PermissionAction, grade_id: string | null | undefined) {
+  call.requirePermission(permission)
+  if (!scopeOf(call)({grade_id: grade_id ?? null})) throw forbidden()
 }
 
 /** The terms that the input asks for: a whole year's, or some; undefined when it leaves them as they are. */

@@ -1,30 +1,38 @@
+import type {Call} from '../Call'
 import {checkTimes} from '../checkTimes'
 import {by, page} from '../lists'
 import type {Rules} from '../Rules'
-import {conflict} from '../refusals'
+import {conflict, forbidden} from '../refusals'
 import type {School} from '../School'
 import type {ScheduleSlot} from '../schema.generated'
+import {studentScopeOf} from '../scope'
 
 export const rules: Rules = {
   queries: {
     scheduleSlotList(call, {input}) {
       call.requirePermission('SCHEDULE_VIEW', 'SCHEDULE_MANAGE')
-      return page(call.school.ScheduleSlot.where(input.filter), input, by('slot_number'))
+      const sections = sectionsOf(call)
+      const slots = call.school.ScheduleSlot.where(input.filter)
+      return page(
+        slots.filter(({section_id}) => sections.has(section_id)),
+        input,
+        by('slot_number'),
+      )
     },
   },
 
   mutations: {
     scheduleSlotCreate(call, {input}) {
-      call.requirePermission('SCHEDULE_MANAGE')
       const {school} = call
+      requireWeekOf(call, input.section_id)
       checkLesson(school, {id: '', ...input})
       return school.ScheduleSlot.add(input)
     },
 
     scheduleSlotUpdate(call, {input}) {
-      call.requirePermission('SCHEDULE_MANAGE')
       const {school} = call
       const slot = school.ScheduleSlot.get(input.id)
+      requireWeekOf(call, slot.section_id)
       checkLesson(school, {
         id: slot.id,
         section_id: slot.section_id,
@@ -43,11 +51,24 @@ export const rules: Rules = {
     },
 
     scheduleSlotDelete(call, {id}) {
-      call.requirePermission('SCHEDULE_MANAGE')
       const {ScheduleSlot} = call.school
-      return ScheduleSlot.remove(ScheduleSlot.get(id))
+      const slot = ScheduleSlot.get(id)
+      requireWeekOf(call, slot.section_id)
+      return ScheduleSlot.remove(slot)
     },
   },
+}
+
+/** The sections whose week the caller may see: teachers have those in which they teach. */
+function sectionsOf(call: Call): ReadonlySet<string> {
+  const isTheirs = studentScopeOf(call)
+  const sections = call.school.Section.all.filter(({id, grade_id}) => isTheirs({grade_id, section_id: id}))
+  return new Set(sections.map(({id}) => id))
+}
+
+function requireWeekOf(call: Call, section_id: string) {
+  call.requirePermission('SCHEDULE_MANAGE')
+  if (!sectionsOf(call).has(call.school.Section.get(section_id).id)) throw forbidden()
 }
 
 type Lesson = Pick<
@@ -57,7 +78,6 @@ type Lesson = Pick<
 
 function checkLesson(school: School, {id, subject_id, start_time, end_time, ...place}: Lesson) {
   const {section_id, term_id, day_of_week, slot_number} = place
-  school.Section.get(section_id)
   school.Term.get(term_id)
   school.Subject.get(subject_id)
   checkTimes(start_time, end_time)
