@@ -54,6 +54,8 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   gap?: number
   /** So many items stand side by side: tiles rather than rows. */
   columns?: number
+  /** What was searched for: the answer to another search is read from its top. */
+  search?: string
   /** The sheet around it has edges of its own, and no button that floats over the last rows. */
   isInSheet?: boolean
 }
@@ -80,6 +82,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   rowHeight = 72,
   gap = 8,
   columns = 1,
+  search,
   isInSheet = false,
 }: HolderListProps<Data, Part, Item>) {
   const {t} = useTexts()
@@ -120,6 +123,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       row={drawLine}
       gap={gap}
       rowHeight={rowHeight}
+      search={search}
       contentStyle={isInSheet ? sheetPadding : pagePadding}
       accent={colors.brand}
       waitText={t('Please Wait')}

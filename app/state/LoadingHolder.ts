@@ -115,8 +115,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     of?: unknown,
   ): Promise<void> {
     this.#pages.set(part, request)
+    let isNew = true
     const loadFirst = async () => {
-      const wanted = Math.min(this.#pagesOf(part).items.length, mostKept)
+      // The answer to another search is read from its beginning.
+      const wanted = isNew ? 0 : Math.min(this.#pagesOf(part).items.length, mostKept)
+      isNew = false
       let list: Pages = await request(0)
       while (list.items.length < Math.min(wanted, list.total)) {
         list = joined(list, await request(list.items.length))

@@ -147,6 +147,7 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
       <HolderList
         holder={cards}
         part="cards"
+        search={search}
         gap={12}
         rowHeight={120}
         nameOf={studentNameOf}

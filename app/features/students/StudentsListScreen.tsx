@@ -101,6 +101,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
       <HolderList
         holder={students}
         part="students"
+        search={search}
         rowHeight={76}
         header={isTab ? <Count>{count}</Count> : undefined}
         empty={{

@@ -54,6 +54,7 @@ function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
       <HolderList
         holder={students}
         part="students"
+        search={search}
         isInSheet
         gap={0}
         select={all => all.filter(student => student.section_id !== sectionId)}

@@ -102,6 +102,7 @@ function StudentPickerSheet({
       <HolderList
         holder={students}
         part="students"
+        search={search}
         isInSheet
         select={all => all.filter(student => !hidden.has(student.user_id))}
         empty={{

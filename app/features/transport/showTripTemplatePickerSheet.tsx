@@ -47,6 +47,7 @@ function TripTemplatePickerSheet({onPick}: {onPick: (trip: TripTemplateChoice) =
       <HolderList
         holder={holder}
         part="trips"
+        search={search}
         isInSheet
         select={trips => trips.filter(({label}) => normalizeArabicSearchText(label).includes(words))}
         nameOf={({label}) => label}

@@ -43,6 +43,7 @@ export function PeopleSearchSheet({
       <HolderList
         holder={people}
         part="users"
+        search={search}
         isInSheet
         empty={{icon: emptyIcon, message: t('No results')}}
         row={user => (

@@ -89,6 +89,7 @@ export function UsersListView({
       <HolderList
         holder={people}
         part="users"
+        search={search}
         nameOf={user => staffDisplayName(user)}
         rowHeight={76}
         header={isWhole ? header : undefined}

@@ -10,6 +10,8 @@ export interface LongListProps<Item> {
   footer?: ReactElement
   /** Stands in the rows' place while there are none. */
   empty?: ReactElement
+  /** What was searched for: the answer to another search is read from its top. */
+  search?: string | undefined
   /** Around all of it. */
   contentStyle: ViewStyle
   /** The colour of what turns while the list is loaded again. */

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {useEffect, useRef, useState} from 'react'
 import {FlatList, RefreshControl, View} from 'react-native'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 
@@ -9,6 +9,7 @@ export function LongList<Item>({
   header,
   footer,
   empty,
+  search,
   contentStyle,
   accent,
   waitText,
@@ -17,12 +18,17 @@ export function LongList<Item>({
   onNearEnd,
 }: LongListProps<Item>) {
   const [isRefreshing, setIsRefreshing] = useState(false)
+  const list = useRef<FlatList<Item>>(null)
+  useEffect(() => {
+    list.current?.scrollToOffset({offset: 0, animated: false})
+  }, [search])
   const refresh = () => {
     setIsRefreshing(true)
     onRefresh?.().finally(() => setIsRefreshing(false))
   }
   return (
     <FlatList
+      ref={list}
       data={items}
       keyExtractor={keyOf}
       renderItem={({item, index}) => <View style={{paddingBottom: gap}}>{row(item, index)}</View>}

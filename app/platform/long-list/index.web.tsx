@@ -1,4 +1,4 @@
-import {type RefObject, startTransition, useEffect, useRef, useState} from 'react'
+import {type RefObject, startTransition, useDeferredValue, useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import {type DrawnRows, nextDrawnRows} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
@@ -9,6 +9,7 @@ export function LongList<Item>({
   header,
   footer,
   empty,
+  search,
   contentStyle,
   accent,
   waitText,
@@ -18,6 +19,9 @@ export function LongList<Item>({
 }: LongListProps<Item>) {
   const scroller = useRef<HTMLDivElement>(null)
   const pulled = usePullDown(scroller, accent, waitText, onRefresh)
+  useEffect(() => {
+    scroller.current?.scrollTo(0, 0)
+  }, [search])
   return (
     <div
       ref={scroller}
@@ -40,8 +44,10 @@ interface RowsProps<Item>
 }
 
 /** Draws only the rows near what can be seen, and keeps the others' room free. */
-function Rows<Item>({items, keyOf, row, rowHeight = 72, gap, shade, scroller}: RowsProps<Item>) {
+function Rows<Item>({items: given, keyOf, row, rowHeight = 72, gap, shade, scroller}: RowsProps<Item>) {
   const list = useRef<HTMLDivElement>(null)
+  // A letter that is typed while an answer is being drawn comes first.
+  const items = useDeferredValue(given)
   const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
   const end = Math.min(state.end, items.length)
   const first = Math.min(state.first, end - 1)
