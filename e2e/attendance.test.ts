@@ -1,4 +1,5 @@
 import type {Locator, Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
@@ -78,4 +79,52 @@ test('a report that is open elsewhere follows what a teacher marks', async ({
   await expect(button(office, new RegExp(`^${name} .*Absent`))).toBeVisible()
   expect(errors).toEqual([])
   await office.close()
+})
+
+test('a parent’s excuse is approved, once, and shows on the teacher’s page', async ({
+  page,
+  signIn,
+  browser,
+  school,
+}) => {
+  const client = await TestClient.signIn(school, teacher)
+  const {studentList} = await client.ask(`{
+    studentList(input: {filter: {search: ""}, limit: 100}) {items {user_id user {first_name last_name} section {name}}}
+  }`)
+  const student = studentList.items.find(({section}: {section: {name: string}}) => section.name === 'أ')
+  const name = `${student.user.first_name} ${student.user.last_name}`
+  await signIn(teacher)
+  await openClass(page)
+  await school.control('excuseAsParent', {student_user_id: student.user_id})
+  await button(page, `${name}: Has an absence excuse`).click()
+  await expect(page.getByText('Pending')).toBeVisible()
+
+  const offices = await Promise.all(
+    ['0911000001', '0911000002'].map(async phone => {
+      const office = await browser.newPage({locale: 'en'})
+      await connect(office, school)
+      await signInPage(office, school, phone)
+      await office.goto('/supervisor/excuses')
+      await button(office, new RegExp(`^${name}`))
+        .first()
+        .click()
+      await expect(button(office, 'Approve')).toBeVisible()
+      return office
+    }),
+  )
+  const [first, second] = offices as [Page, Page]
+  // The second one does not hear of the first.
+  await second.route('**/graphql', route =>
+    route.request().postDataJSON().operationName === 'SchoolNotificationList'
+      ? route.abort()
+      : route.continue(),
+  )
+  await button(first, 'Approve').click()
+  await expect(first.getByRole('heading', {name: 'Absence Excuses'})).toBeVisible()
+  await expect(page.getByText('Approved')).toBeVisible()
+
+  await button(second, 'Reject').click()
+  await expect(second.getByRole('alert')).toContainText('A colleague has already reviewed this excuse')
+  await expect(second.getByText('Approved').filter({visible: true}).first()).toBeVisible()
+  for (const office of offices) await office.close()
 })

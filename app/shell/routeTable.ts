@@ -4,6 +4,7 @@ import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as calendar} from '#/features/calendar/routes'
+import {routes as excuses} from '#/features/excuses/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as gradeEntry} from '#/features/grade-entry/routes'
@@ -36,6 +37,7 @@ const built = [
   attendance,
   banners,
   calendar,
+  excuses,
   files,
   gallery,
   gradeEntry,

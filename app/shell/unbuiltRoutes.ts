@@ -46,8 +46,6 @@ const unbuilt = {
   '/supervisor/challenges/roster': showsWith(['announcementId'], '/supervisor/notifications'),
   '/supervisor/comment-blocks': opens(),
   '/supervisor/contact': opens(),
-  '/supervisor/excuses': opens<OfStudent>(),
-  '/supervisor/excuses/detail': shows('/supervisor/excuses'),
   '/supervisor/expense-types': opens(),
   '/supervisor/expenses': opens(),
   '/supervisor/finance-summary': opens(),

@@ -63,7 +63,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
             onChange={chosen => marks.enter([id], {status: chosen})}
           />
         </View>
-        {excuse ? <ExcuseFold excuse={excuse} /> : null}
+        {excuse ? <ExcuseFold excuse={excuse} name={name} /> : null}
         {status === 'EXCUSED_ABSENCE' ? (
           <TextField
             icon={noteIcon}
@@ -79,7 +79,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
 }
 
 /** Says that there is an excuse, and shows it when asked. */
-function ExcuseFold({excuse}: {excuse: AbsenceExcuse}) {
+function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -91,6 +91,7 @@ function ExcuseFold({excuse}: {excuse: AbsenceExcuse}) {
     <View style={{gap: 8}}>
       <Pressable
         aria-expanded={isOpen}
+        label={`${name}: ${t('attendance.hasExcuse')}`}
         onPress={() => setIsOpen(!isOpen)}
         style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
       >

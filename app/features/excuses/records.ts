@@ -1,3 +1,4 @@
+import {isolatedText} from '#/components/format/isolatedText'
 import type {AbsenceExcuseFields} from '#/features/excuses/fragments.generated'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {Texts} from '#/shell/texts/Texts'
@@ -16,5 +17,8 @@ export function excuseDaysText(
 ): string | undefined {
   const from = date_from || attendance?.date
   const to = date_to || from
-  return !from || from === to ? from : texts.t('attendance.excuseDays', {from, to: to!})
+  if (!from || !to) return undefined
+  // Else Arabic words around them would turn their parts round.
+  const days = {from: isolatedText(from), to: isolatedText(to)}
+  return from === to ? days.from : texts.t('attendance.excuseDays', days)
 }

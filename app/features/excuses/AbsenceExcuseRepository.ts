@@ -1,0 +1,25 @@
+import * as operations from '#/features/excuses/operations.generated'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** The excuses that parents send, on the server. */
+export class AbsenceExcuseRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  /** Those of one student, or of all. */
+  listExcuses(student_user_id: string | undefined, offset: number) {
+    const filter = student_user_id ? {student_user_id} : {}
+    const input = {filter, limit: 20, offset, order: newestFirst}
+    return this.api.runGraphQLQuery(operations.absenceExcuseList, {input})
+  }
+
+  reviewExcuse(input: operations.AbsenceExcuseReviewInput) {
+    return this.api.runGraphQLMutation(operations.absenceExcuseReview, {input})
+  }
+
+  deleteExcuse(id: string) {
+    return this.api.runGraphQLMutation(operations.absenceExcuseDelete, {id})
+  }
+}

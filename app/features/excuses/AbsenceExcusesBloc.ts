@@ -1,0 +1,44 @@
+import {AbsenceExcuseRepository} from '#/features/excuses/AbsenceExcuseRepository'
+import type {AbsenceExcuse} from '#/features/excuses/records'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {ApiException, AppException} from '#/session/AppException'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import type {ListPage} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface AbsenceExcuses {
+  readonly excuses: ListPage<AbsenceExcuse>
+}
+
+/** The excuses that parents have sent, and what the school says to them. */
+export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcuses> {
+  constructor(private readonly repository = service(AbsenceExcuseRepository)) {
+    super({excuses: {items: [], total: 0}})
+    this.own(reloadOnNews(this, ['EXCUSE'], ['excuses']))
+  }
+
+  /** Those of one student, or of all. */
+  loadAbsenceExcuses(studentUserId?: string) {
+    const request = (offset: number) => this.repository.listExcuses(studentUserId, offset)
+    return this.loadPages('excuses', request, studentUserId)
+  }
+
+  /** Who comes second is told so, and sees what the first has decided. */
+  reviewAbsenceExcuse(id: string, status: 'APPROVED' | 'REJECTED', notes: string) {
+    return this.change(async () => {
+      try {
+        const review_notes = notes.trim()
+        return await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
+      } catch (error) {
+        if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
+        void this.reload('excuses')
+        throw new AppException(translate('excuse.alreadyReviewed'))
+      }
+    }, 'excuses')
+  }
+
+  deleteAbsenceExcuse(id: string) {
+    return this.change(() => this.repository.deleteExcuse(id), 'excuses')
+  }
+}

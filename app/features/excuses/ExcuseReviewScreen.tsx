@@ -1,0 +1,189 @@
+import {type ReactNode, useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {formatDateMedium} from '#/components/format/dates'
+import {Icon} from '#/components/Icon'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {statusLook} from '#/features/attendance/statusLooks'
+import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
+import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
+import {type AbsenceExcuse, excuseDaysText, excuseDisplayName} from '#/features/excuses/records'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {checkIcon} from '#/icons/checkIcon'
+import {xIcon} from '#/icons/xIcon'
+import {leavePage} from '#/session/goBack'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** One excuse with what is attached to it; it is approved or rejected here, once. */
+export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const bloc = useHolder(AbsenceExcusesBloc)
+  const {excuses, saving} = useHolderState(bloc)
+  useLoadingOverlay(saving)
+  // Somebody else may have decided since the list was loaded.
+  useLoad(() => bloc.loadAbsenceExcuses(opened.student_user_id))
+  const excuse = excuses.items.find(({id}) => id === opened.id) ?? opened
+  const name = excuseDisplayName(excuse)
+  const days = excuseDaysText(excuse, texts)
+  const recorded = statusLook(excuse.attendance?.status)
+  const mayReview = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
+  return (
+    <Screen title={t('Excuse Review')}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: 12}]}>
+        <SurfaceCard>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+            <InitialsAvatar name={name} radius={26} />
+            <View style={{flex: 1, gap: 4}}>
+              <Text weight="bold" numberOfLines={2}>
+                {name}
+              </Text>
+              {recorded ? (
+                <Text variant="label" tone="muted">
+                  {t(recorded.label)}
+                </Text>
+              ) : null}
+            </View>
+            <Decision status={excuse.status} />
+          </View>
+        </SurfaceCard>
+        {days ? (
+          <SurfaceCard>
+            <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+              <Icon icon={calendarBlankIcon} color={colors.asText(colors.brand)} />
+              <Text tone="muted" grow>
+                {t('Date')}
+              </Text>
+              <Text weight="medium" tone="accent">
+                {days}
+              </Text>
+            </View>
+          </SurfaceCard>
+        ) : null}
+        <SurfaceCard style={{gap: 12}}>
+          <Part title={t('Reason')}>
+            <Text>{excuse.reason || '-'}</Text>
+          </Part>
+          {excuse.notes ? (
+            <Part title={t('Notes')}>
+              <Text>{excuse.notes}</Text>
+            </Part>
+          ) : null}
+          {excuse.attachments.length > 0 ? (
+            <Part title={t('excuse.attachments')}>
+              <AttachmentsSection isCompact attachments={excuse.attachments.map(attachmentItem)} />
+            </Part>
+          ) : null}
+        </SurfaceCard>
+        {excuse.status === 'PENDING' ? (
+          mayReview && <ReviewForm excuse={excuse} />
+        ) : (
+          <Review excuse={excuse} />
+        )}
+      </ScrollView>
+    </Screen>
+  )
+}
+
+const attachmentItem = ({id, file_id, file}: AbsenceExcuse['attachments'][number]) => ({
+  id,
+  fileId: file_id,
+  filename: file?.filename ?? '',
+  mimeType: file?.mime_type ?? '',
+  sizeBytes: file?.size_bytes ?? null,
+  durationMs: file?.duration_ms ?? null,
+  inGallery: false,
+})
+
+function Decision({status}: {status: string}) {
+  const {t} = useTexts()
+  const {label, color, icon} = excuseStatusLook(status)
+  return <StatusChip label={t(label)} color={color} icon={icon} />
+}
+
+const Part = ({title, children}: {title: string; children: ReactNode}) => (
+  <View style={{gap: 4}}>
+    <Text variant="label" tone="muted">
+      {title}
+    </Text>
+    {children}
+  </View>
+)
+
+function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
+  const {t} = useTexts()
+  const bloc = useHolder(AbsenceExcusesBloc)
+  const [notes, setNotes] = useState('')
+  useAskBeforeLeaving(notes.trim() !== '')
+  const review = (status: 'APPROVED' | 'REJECTED') => () =>
+    void saveOnce('excuse-review', excuse.id, async () => {
+      await bloc.reviewAbsenceExcuse(excuse.id, status, notes)
+      showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
+      if (!bloc.isClosed) leavePage()
+    })
+  return (
+    <>
+      <TextField
+        label={t('Review Notes')}
+        hint={t('Review notes (optional)')}
+        lines={3}
+        value={notes}
+        onChange={setNotes}
+      />
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <View style={{flex: 1}}>
+          <Button
+            isWide
+            look="tinted"
+            isDestructive
+            icon={xIcon}
+            label={t('Reject')}
+            onPress={review('REJECTED')}
+          />
+        </View>
+        <View style={{flex: 1}}>
+          <Button isWide icon={checkIcon} label={t('Approve')} onPress={review('APPROVED')} />
+        </View>
+      </View>
+    </>
+  )
+}
+
+/** What was decided, when and why. */
+function Review({excuse}: {excuse: AbsenceExcuse}) {
+  const {t, language} = useTexts()
+  return (
+    <SurfaceCard style={{gap: 8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Text tone="muted" grow>
+          {t('Excuse Review')}
+        </Text>
+        <Decision status={excuse.status} />
+      </View>
+      {excuse.review_notes ? <Text>{excuse.review_notes}</Text> : null}
+      {excuse.reviewed_at ? (
+        <Text variant="caption" tone="muted">
+          {formatDateMedium(excuse.reviewed_at, language)}
+        </Text>
+      ) : null}
+    </SurfaceCard>
+  )
+}

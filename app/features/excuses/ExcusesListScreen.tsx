@@ -1,0 +1,109 @@
+import {View} from 'react-native'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {HolderList} from '#/components/HolderList'
+import {IconButton} from '#/components/IconButton'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
+import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
+import {type AbsenceExcuse, excuseDaysText, excuseDisplayName} from '#/features/excuses/records'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** Of whom the excuses are shown; all of them without a student. */
+export interface ExcusesOfStudent {
+  readonly studentUserId?: string | undefined
+  readonly studentName?: string | undefined
+}
+
+/** The excuses that parents have sent, the latest first. */
+export function ExcusesListScreen({extra = {}}: ScreenProps<ExcusesOfStudent | undefined>) {
+  const {t} = useTexts()
+  const {studentUserId, studentName} = extra
+  const excuses = useHolder(AbsenceExcusesBloc)
+  useLoadingOverlay(useHolderState(excuses, state => state.saving))
+  useLoad(() => excuses.loadAbsenceExcuses(studentUserId), [studentUserId])
+  useReturn(() => excuses.reload('excuses'))
+  return (
+    <Screen title={[t('Absence Excuses'), studentName].filter(Boolean).join(' — ')}>
+      <HolderList
+        holder={excuses}
+        part="excuses"
+        rowHeight={88}
+        nameOf={excuseDisplayName}
+        empty={{icon: listChecksIcon, message: t('No excuses'), detail: t('No pending excuses')}}
+        row={excuse => <ExcuseRow excuse={excuse} />}
+      />
+    </Screen>
+  )
+}
+
+function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const excuses = useHolder(AbsenceExcusesBloc)
+  const mayDelete = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
+  const name = excuseDisplayName(excuse)
+  const {label, color, icon} = excuseStatusLook(excuse.status)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Delete'),
+      message: t('Are you sure you want to delete', {name}),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) void excuses.deleteAbsenceExcuse(excuse.id)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => service(Router).push('/supervisor/excuses/detail', excuse)}
+      trailing={
+        mayDelete ? (
+          <IconButton
+            icon={trashIcon}
+            size={20}
+            label={t('Delete')}
+            color={colors.error}
+            onPress={() => void remove()}
+          />
+        ) : null
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <InitialsAvatar name={name} radius={22} />
+        <View style={{flex: 1, gap: 2}}>
+          <Text weight="medium" numberOfLines={1}>
+            {name}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+            <Text variant="caption" tone="muted">
+              {excuseDaysText(excuse, texts)}
+            </Text>
+            <StatusChip isDense label={t(label)} color={color} icon={icon} />
+          </View>
+          {excuse.reason ? (
+            <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
+              {excuse.reason}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
