@@ -76,15 +76,15 @@ test('what the user waits for goes on after a reload; a file that has changed co
 test('kept files are sorted by their kind, and deleted one by one or all at once', async ({page}) => {
   const file = (name: string) => ({name, mimeType: '', buffer: Buffer.from(name)})
   await send(page, [file('a.mp4'), file('b.gif'), file('c.gif')])
-  await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(2)
+  await expect(page.getByRole('button', {name: /^Photo:/})).toHaveCount(2)
   await expect(page.getByRole('button', {name: /^(Cancel d|D)ownload/})).toHaveCount(0)
   await page.goto('/downloads')
   await page.getByRole('button', {name: 'Videos (1)'}).click()
-  await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(0)
+  await expect(page.getByRole('button', {name: /^Photo:/})).toHaveCount(0)
   await page.getByRole('button', {name: 'More options'}).click()
   await page.getByRole('menuitem', {name: 'Delete'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()
-  await expect(page.getByRole('button', {name: 'Photo', exact: true})).toHaveCount(2)
+  await expect(page.getByRole('button', {name: /^Photo:/})).toHaveCount(2)
 
   await page.getByRole('button', {name: 'Delete all'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()

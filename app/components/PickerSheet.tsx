@@ -73,13 +73,13 @@ function Waiting() {
 }
 
 function Option({option, usualIcon}: {option: PickerSheetOption; usualIcon: IconShape}) {
-  const {label, detail, badge, icon, color, isChosen = false, isDisabled = false, onPick} = option
+  const {label, detail, badge, icon, color, isChosen, isDisabled = false, onPick} = option
   const colors = useColors()
   return (
     <Pressable
       onPress={onPick}
       disabled={isDisabled}
-      aria-selected={isChosen}
+      isChosen={isChosen}
       style={{
         opacity: isDisabled ? 0.55 : 1,
         flexDirection: 'row',

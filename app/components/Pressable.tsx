@@ -25,6 +25,7 @@ const dimmed = {opacity: 0.75}
 export function Pressable({
   label,
   isChosen,
+  role = 'button',
   style,
   pressedStyle = dimmed,
   disabled,
@@ -33,11 +34,11 @@ export function Pressable({
 }: PressableProps) {
   return (
     <NativePressable
-      role="button"
+      role={role}
       aria-label={label}
       disabled={disabled}
       // Browsers read the one, phones the other.
-      aria-pressed={isChosen}
+      {...{[role === 'tab' ? 'aria-selected' : 'aria-pressed']: isChosen}}
       accessibilityState={{selected: isChosen}}
       android_ripple={{color: '#00000014'}}
       {...rest}

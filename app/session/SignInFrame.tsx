@@ -16,41 +16,43 @@ export function SignInFrame({children}: {children: ReactNode}) {
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
   return (
-    <ScrollArea
-      style={{flex: 1, backgroundColor: colors.tint}}
-      contentStyle={{
-        flexGrow: 1,
-        alignItems: 'center',
-        paddingTop: insets.top + 8,
-        paddingBottom: insets.bottom + keyboard + 24,
-        paddingHorizontal: 16,
-      }}
-    >
-      <View style={{alignSelf: 'stretch', alignItems: 'flex-end'}}>
-        <LanguageToggleButton />
-      </View>
-      <View
-        style={{flexGrow: 1, justifyContent: 'center', alignItems: 'center', width: '100%', maxWidth: 420}}
+    <View role="main" style={{flex: 1}}>
+      <ScrollArea
+        style={{flex: 1, backgroundColor: colors.tint}}
+        contentStyle={{
+          flexGrow: 1,
+          alignItems: 'center',
+          paddingTop: insets.top + 8,
+          paddingBottom: insets.bottom + keyboard + 24,
+          paddingHorizontal: 16,
+        }}
       >
-        <Logo size={88} />
-        <View style={{height: 12}} />
-        <Text tone="muted" align="center">
-          {t('Track your children moment by moment')}
-        </Text>
-        <View
-          style={{
-            alignSelf: 'stretch',
-            marginTop: 32,
-            padding: 24,
-            gap: 16,
-            borderRadius: 28,
-            backgroundColor: colors.translucentSurface,
-            boxShadow: '0 8px 32px #0000000F',
-          }}
-        >
-          {children}
+        <View style={{alignSelf: 'stretch', alignItems: 'flex-end'}}>
+          <LanguageToggleButton />
         </View>
-      </View>
-    </ScrollArea>
+        <View
+          style={{flexGrow: 1, justifyContent: 'center', alignItems: 'center', width: '100%', maxWidth: 420}}
+        >
+          <Logo size={88} />
+          <View style={{height: 12}} />
+          <Text tone="muted" align="center">
+            {t('Track your children moment by moment')}
+          </Text>
+          <View
+            style={{
+              alignSelf: 'stretch',
+              marginTop: 32,
+              padding: 24,
+              gap: 16,
+              borderRadius: 28,
+              backgroundColor: colors.translucentSurface,
+              boxShadow: '0 8px 32px #0000000F',
+            }}
+          >
+            {children}
+          </View>
+        </View>
+      </ScrollArea>
+    </View>
   )
 }

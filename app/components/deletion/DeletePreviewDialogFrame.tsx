@@ -41,7 +41,8 @@ export function DeletePreviewDialogFrame<Preview>({
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <Heading title={title} subtitle={subtitle} />
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+      {/* Nothing in it takes the focus: without its own, the keyboard could not scroll it. */}
+      <ScrollView tabIndex={0} style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
         {value ? (
           children(value)
         ) : error ? (

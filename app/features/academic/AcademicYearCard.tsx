@@ -6,6 +6,7 @@ import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -66,6 +67,7 @@ function Terms({terms, isOpenAtFirst}: {terms: readonly TermInfo[]; isOpenAtFirs
   return (
     <View>
       <Pressable
+        label={useNameInRow(t('Academic Terms'))}
         aria-expanded={isOpen}
         onPress={() => setIsOpen(!isOpen)}
         style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}

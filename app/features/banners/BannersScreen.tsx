@@ -60,7 +60,7 @@ export function BannersScreen() {
         />
       </View>
       <Pager
-        label={t('banners.title')}
+        label={t(shown === 0 ? 'banners.audienceParent' : 'banners.audienceStaff')}
         index={shown}
         onChange={setShown}
         direction={direction}

@@ -163,13 +163,13 @@ function DayCell({day, marks, isToday, isSelected, isOutside, isWeekend, onPress
   const colors = useColors()
   const date = parseIsoDate(day)!
   const name = `${weekdayLabel(date, texts)} ${formatDayMonthYear(date, texts.language)}`
-  const tone = isSelected ? 'onFill' : isToday ? 'accent' : isWeekend ? 'muted' : 'text'
+  const tone = isSelected ? 'onFill' : isToday ? 'accent' : isWeekend || isOutside ? 'muted' : 'text'
   return (
     <Pressable
       label={[name, ...marks.map(mark => texts.t(markLabels[mark]))].join(', ')}
-      aria-selected={isSelected}
+      isChosen={isSelected}
       onPress={onPress}
-      style={[column, {height: rowHeight, paddingTop: 2, gap: 2, opacity: isOutside ? 0.45 : 1}]}
+      style={[column, {height: rowHeight, paddingTop: 2, gap: 2}]}
     >
       <View
         style={[

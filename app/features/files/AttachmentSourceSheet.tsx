@@ -39,7 +39,11 @@ export function AttachmentSourceSheet({
     return photo && {files: [photo], asDocuments: false}
   }
   return (
-    <ScrollView style={{maxHeight: height * 0.75, flexGrow: 0}}>
+    <ScrollView
+      role="group"
+      aria-label={t('notif.attach.add')}
+      style={{maxHeight: height * 0.75, flexGrow: 0}}
+    >
       <PickSourceTile
         icon={imagesIcon}
         title={t('attach.option.gallery')}

@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {attachmentTypeIcon} from '#/features/files/attachmentTypeIcon'
 import {isPhoto, isVideo} from '#/features/files/fileNames'
@@ -43,11 +44,12 @@ export function AttachmentThumbnail({
     : isVideo(mimeType)
       ? [t('attach.kind.video'), formatMediaDuration(durationMs)]
       : [t('attach.kind.file'), attachmentTypeIcon(mimeType, filename).label]
+  const name = useNameInRow([kind, detail].join(' ').trim())
   return (
     <View
       style={{aspectRatio: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
     >
-      <Pressable label={[kind, detail].join(' ').trim()} onPress={onPress} style={StyleSheet.absoluteFill}>
+      <Pressable label={name} onPress={onPress} style={StyleSheet.absoluteFill}>
         {isPhoto(mimeType) ? (
           <PhotoTile file={file} />
         ) : isVideo(mimeType) ? (

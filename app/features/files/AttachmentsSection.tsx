@@ -1,8 +1,10 @@
+import {RowName} from '#/components/rowName'
 import {TileGrid} from '#/components/TileGrid'
 import type {DownloadRequest} from '#/features/files/LocalFileStore'
 import {fetchAttachment, openAttachment} from '#/features/files/openAttachment'
 import {StoredAttachmentThumbnail} from '#/features/files/StoredAttachmentThumbnail'
 import {useAutoSave} from '#/features/files/useAutoSave'
+import {useTexts} from '#/shell/texts/useTexts'
 
 /** One attachment of a record. */
 export interface AttachmentItem extends DownloadRequest {
@@ -18,18 +20,20 @@ interface AttachmentsSectionProps {
 
 /** All that is attached to a record: a tap fetches what is not here yet, and opens it. */
 export function AttachmentsSection({attachments, isCompact = false}: AttachmentsSectionProps) {
+  const {t} = useTexts()
   useAutoSave(attachments, 'AttachmentsSection')
   if (attachments.length === 0) return null
   return (
     <TileGrid mostWidth={isCompact ? 96 : 160}>
-      {attachments.map(attachment => (
-        <StoredAttachmentThumbnail
-          key={attachment.id}
-          attachment={attachment}
-          isCompact={isCompact}
-          onPress={() => openAttachment(attachment, {others: attachments})}
-          onDownload={() => fetchAttachment(attachment)}
-        />
+      {attachments.map((attachment, index) => (
+        <RowName key={attachment.id} name={t('media.preview.counter', {n: index + 1, m: attachments.length})}>
+          <StoredAttachmentThumbnail
+            attachment={attachment}
+            isCompact={isCompact}
+            onPress={() => openAttachment(attachment, {others: attachments})}
+            onDownload={() => fetchAttachment(attachment)}
+          />
+        </RowName>
       ))}
     </TileGrid>
   )

@@ -43,6 +43,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
   const [index, setIndex] = useState(0)
   const router = service(Router)
   const hasSeveral = files.length > 1
+  const place = hasSeveral ? t('media.preview.counter', {n: index + 1, m: files.length}) : ''
 
   const deleteCurrent = () => {
     const left = files.filter((_, place) => place !== index)
@@ -54,43 +55,46 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
 
   return (
     <View style={{flex: 1, backgroundColor: '#000000', paddingTop: insets.top}}>
-      <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', padding: 4}}>
+      <View
+        role="banner"
+        style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', padding: 4}}
+      >
         <IconButton icon={xIcon} label={t('Close')} color={white} onPress={() => router.pop()} />
-        {hasSeveral ? (
-          <Text role="heading" color={white}>
-            {t('media.preview.counter', {n: index + 1, m: files.length})}
-          </Text>
-        ) : null}
+        <Text role="heading" aria-level={1} aria-label={place || t('Media')} color={white}>
+          {place}
+        </Text>
         <IconButton icon={trashIcon} label={t('Delete')} color={white} onPress={deleteCurrent} />
       </View>
-      <Pager
-        label={t('Media')}
-        index={index}
-        onChange={setIndex}
-        direction={direction}
-        pages={files.map(file => <MediaPage key={file.uri} file={file} />)}
-      />
-      <View
-        style={{
-          gap: 12,
-          width: '100%',
-          maxWidth: 720,
-          alignSelf: 'center',
-          padding: 12,
-          paddingBottom: 12 + (keyboard || insets.bottom),
-        }}
-      >
-        {hasSeveral ? <Thumbnails files={files} index={index} onPress={setIndex} /> : null}
-        <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: 8}}>
-          <View style={{flex: 1}}>
-            <TextField
-              value={caption}
-              onChange={setCaption}
-              hint={t('media.preview.caption.hint')}
-              lines={caption.includes('\n') ? 4 : 1}
-            />
+      <View role="main" style={{flex: 1}}>
+        <Pager
+          label={t('Media')}
+          index={index}
+          onChange={setIndex}
+          direction={direction}
+          pages={files.map(file => <MediaPage key={file.uri} file={file} />)}
+        />
+        <View
+          style={{
+            gap: 12,
+            width: '100%',
+            maxWidth: 720,
+            alignSelf: 'center',
+            padding: 12,
+            paddingBottom: 12 + (keyboard || insets.bottom),
+          }}
+        >
+          {hasSeveral ? <Thumbnails files={files} index={index} onPress={setIndex} /> : null}
+          <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: 8}}>
+            <View style={{flex: 1}}>
+              <TextField
+                value={caption}
+                onChange={setCaption}
+                hint={t('media.preview.caption.hint')}
+                lines={caption.includes('\n') ? 4 : 1}
+              />
+            </View>
+            <SendButton onPress={send} />
           </View>
-          <SendButton onPress={send} />
         </View>
       </View>
     </View>

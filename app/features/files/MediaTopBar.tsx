@@ -13,7 +13,8 @@ import {useTexts} from '#/shell/texts/useTexts'
 export function MediaTopBar({title, action}: {title?: string | undefined; action: ReactNode}) {
   const {t} = useTexts()
   const {top} = useSafeAreaInsets()
-  usePageTitle(title)
+  const name = title || t('Media')
+  usePageTitle(name)
   const back = () => service(Router).back()
   return (
     <View
@@ -21,7 +22,15 @@ export function MediaTopBar({title, action}: {title?: string | undefined; action
       style={{flexDirection: 'row', alignItems: 'center', gap: 8, padding: 4, paddingTop: top + 4}}
     >
       <IconButton icon={arrowLeftIcon} label={t('Back')} color="#FFFFFF" onPress={back} directional />
-      <Text role="heading" aria-level={1} variant="subtitle" color="#FFFFFF" numberOfLines={1} grow>
+      <Text
+        role="heading"
+        aria-level={1}
+        aria-label={name}
+        variant="subtitle"
+        color="#FFFFFF"
+        numberOfLines={1}
+        grow
+      >
         {title}
       </Text>
       {action}

@@ -26,17 +26,19 @@ export function MediaViewerScreen({extra: {photos, index: first}}: ScreenProps<V
   return (
     <View style={{flex: 1, backgroundColor: '#000000'}}>
       <MediaTopBar title={title} action={<SaveToGalleryButton key={index} attachment={photos[index]!} />} />
-      <Pager
-        label={t('Media')}
-        index={index}
-        onChange={setIndex}
-        direction={direction}
-        pages={photos.map(photo => (
-          <Zoomable key={photo.fileId} most={2.5}>
-            <FullPhoto photo={photo} />
-          </Zoomable>
-        ))}
-      />
+      <View role="main" style={{flex: 1}}>
+        <Pager
+          label={t('Media')}
+          index={index}
+          onChange={setIndex}
+          direction={direction}
+          pages={photos.map(photo => (
+            <Zoomable key={photo.fileId} most={2.5}>
+              <FullPhoto photo={photo} />
+            </Zoomable>
+          ))}
+        />
+      </View>
     </View>
   )
 }

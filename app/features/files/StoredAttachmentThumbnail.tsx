@@ -1,6 +1,7 @@
-import {View} from 'react-native'
+import {StyleSheet, View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {AttachmentThumbnail} from '#/features/files/AttachmentThumbnail'
 import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
 import {ProgressRing} from '#/features/files/ProgressRing'
@@ -23,7 +24,8 @@ interface StoredAttachmentThumbnailProps {
 export function StoredAttachmentThumbnail({onDownload, ...thumbnail}: StoredAttachmentThumbnailProps) {
   const {t} = useTexts()
   const store = service(LocalFileStore)
-  const {fileId, filename} = thumbnail.attachment
+  const {fileId} = thumbnail.attachment
+  const downloadName = useNameInRow(t('dl.download'))
   const file = useHolderState(store, state => state.files.get(fileId)?.file)
   const progress = useHolderState(store, state => state.downloads.get(fileId))
   const overlay = progress ? (
@@ -33,7 +35,7 @@ export function StoredAttachmentThumbnail({onDownload, ...thumbnail}: StoredAtta
       <Badge icon={checkIcon} />
     </View>
   ) : (
-    <Pressable label={`${t('dl.download')}: ${filename}`} onPress={onDownload} style={corner}>
+    <Pressable label={downloadName} onPress={onDownload} style={corner}>
       <Badge icon={downloadSimpleIcon} />
     </Pressable>
   )
@@ -53,19 +55,23 @@ export function DownloadCancelButton({
   const {t} = useTexts()
   const share = total ? Math.min(received / total, 1) : undefined
   const isWaiting = phase === 'queued' || phase === 'waitingForNetwork' || phase === 'retrying'
+  const progressName = useNameInRow(t('dl.notif.running'))
   return (
-    <Pressable
-      label={t('dl.cancel')}
-      aria-valuetext={share === undefined ? undefined : `${Math.floor(share * 100)}%`}
-      onPress={onPress}
-      style={corner}
-    >
-      <View style={[disc, isWaiting && {opacity: 0.6}]}>
-        <ProgressRing share={isWaiting ? (share ?? 0) : share} size={26} color="#FFFFFF">
-          <Icon icon={xIcon} size={12} color="#FFFFFF" />
-        </ProgressRing>
-      </View>
-    </Pressable>
+    <View style={corner}>
+      <View
+        role="progressbar"
+        aria-label={progressName}
+        aria-valuenow={share && Math.floor(share * 100)}
+        style={StyleSheet.absoluteFill}
+      />
+      <Pressable label={useNameInRow(t('dl.cancel'))} onPress={onPress} style={corner}>
+        <View style={[disc, isWaiting && {opacity: 0.6}]}>
+          <ProgressRing share={isWaiting ? (share ?? 0) : share} size={26} color="#FFFFFF">
+            <Icon icon={xIcon} size={12} color="#FFFFFF" />
+          </ProgressRing>
+        </View>
+      </Pressable>
+    </View>
   )
 }
 

@@ -19,7 +19,7 @@ export function VideoScreen({extra: {video, title}}: ScreenProps<PlayedVideo>) {
   return (
     <View style={{flex: 1, backgroundColor: '#000000'}}>
       <MediaTopBar title={title} action={<SaveToGalleryButton attachment={video} />} />
-      <View style={{flex: 1}}>
+      <View role="main" style={{flex: 1}}>
         {status === 'failed' ? null : (
           <VideoPlayer
             source={video.file.uri}

@@ -28,6 +28,7 @@ export function GalleryScreen() {
         part="items"
         columns={Math.ceil(Math.min(width, contentWidth) / widestTile)}
         rowHeight={widestTile}
+        nameOf={item => [items.indexOf(item) + 1, item.title].filter(Boolean).join(', ')}
         empty={{icon: imagesIcon, message: t('No photos')}}
         row={item => (
           <StoredAttachmentThumbnail

@@ -33,12 +33,20 @@ export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationPro
     <View style={{flex: 1, backgroundColor: colors.page}}>
       <HomeTopBar />
       <View style={{flex: 1, flexDirection: 'row'}}>
-        {isPhone ? null : <HomeRail tabs={tabs} path={path} />}
+        {isPhone ? null : (
+          <View role="navigation">
+            <HomeRail tabs={tabs} path={path} />
+          </View>
+        )}
         <View role="main" style={{flex: 1, marginBottom: isPhone ? 0 : insets.bottom}}>
           <EmbeddedPaneMarker value>{isThere ? children : null}</EmbeddedPaneMarker>
         </View>
       </View>
-      {isPhone ? <HomeBottomBar tabs={tabs} path={path} /> : null}
+      {isPhone ? (
+        <View role="navigation">
+          <HomeBottomBar tabs={tabs} path={path} />
+        </View>
+      ) : null}
     </View>
   )
 }

@@ -4,7 +4,6 @@ import {FittingText} from '#/components/FittingText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
@@ -181,9 +180,15 @@ function FigureCard({count, label, icon, color, value, opens}: FigureCardProps) 
         />
       </View>
       <View style={{flexDirection: 'row', alignItems: 'center', marginTop: 8}}>
-        <Text size={12} weight="medium" tone="muted" numberOfLines={1} grow>
-          {t(label)}
-        </Text>
+        <FittingText
+          text={t(label)}
+          room={width - 2 * padding - 10}
+          size={12}
+          weight="medium"
+          tone="muted"
+          numberOfLines={2}
+          grow
+        />
         {/* The arrow does not fill its place: without this it would stand apart from the edge. */}
         <View style={{marginEnd: -2}}>
           <Icon icon={caretRightIcon} size={10} color={colors.asText(colors.mutedText)} directional />

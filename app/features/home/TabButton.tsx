@@ -27,7 +27,7 @@ export function TabButton({tab, isSelected, textSize, room, style}: TabButtonPro
     <Pressable
       label={nameWithCount(t(tab.label), count)}
       role="tab"
-      aria-selected={isSelected}
+      isChosen={isSelected}
       onPress={() => service(Router).go(tab.path)}
       style={style}
     >

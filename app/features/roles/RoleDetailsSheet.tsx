@@ -29,7 +29,7 @@ function RoleDetailsSheet({role}: {role: RoleInfo}) {
       <Text role="heading" variant="title">
         {`${roleName(role, texts)} — ${texts.t('Permissions')}`}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16, paddingBottom: 8}}>
+      <ScrollView tabIndex={0} style={{flexGrow: 0}} contentContainerStyle={{gap: 16, paddingBottom: 8}}>
         {groups.length === 0 ? (
           <EmptyListView icon={prohibitIcon} message={texts.t('No permissions')} />
         ) : (

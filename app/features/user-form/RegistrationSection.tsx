@@ -80,7 +80,8 @@ function ClassFields() {
         value={grade?.name}
         onPress={pickGrade}
       />
-      <View style={{opacity: grade ? 1 : 0.55}}>
+      {/* A tap says what is missing, so the field itself stays alive. */}
+      <View role="group" aria-disabled={!grade} style={{opacity: grade ? 1 : 0.55}}>
         <SelectionField
           label={t('Section')}
           hint={t('Without section')}

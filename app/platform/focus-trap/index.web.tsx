@@ -5,7 +5,7 @@ import {passThrough} from '#/platform/touch/passThrough'
 
 const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
 
-const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label]'
+const titles = 'h1, h2, h3, h4, [role="heading"], nav[aria-label], [role="group"][aria-label]'
 
 /**
  * The Tab key stays inside while this is on top, Escape leaves it, and focus then returns to where it was.

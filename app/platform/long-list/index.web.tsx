@@ -22,6 +22,7 @@ export function LongList<Item>({
   useEffect(() => {
     scroller.current?.scrollTo(0, 0)
   }, [search])
+  useKeyboardScrolling(scroller)
   return (
     <div
       ref={scroller}
@@ -36,6 +37,21 @@ export function LongList<Item>({
       </View>
     </div>
   )
+}
+
+/** The keys scroll what is around the focus: where nothing in the list can have it, the list itself takes it. */
+function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
+  useEffect(() => {
+    const list = scroller.current!
+    const look = () => {
+      if (list.querySelector('button, a, input, textarea')) list.removeAttribute('tabindex')
+      else list.tabIndex = 0
+    }
+    look()
+    const observer = new MutationObserver(look)
+    observer.observe(list, {childList: true, subtree: true})
+    return () => observer.disconnect()
+  }, [scroller])
 }
 
 interface RowsProps<Item>

@@ -10,6 +10,9 @@ const places = {
   still: 'none',
 }
 
+/** Then everything is in its new place at once. */
+const wantsStillness = matchMedia('(prefers-reduced-motion: reduce)')
+
 export function Motion({
   shown,
   from = 'still',
@@ -28,7 +31,7 @@ export function Motion({
   useEffect(() => {
     // The first frame is drawn at the starting place, so that the browser has something to move from.
     const frame = requestAnimationFrame(() => requestAnimationFrame(() => setIsThere(shown)))
-    const end = shown ? undefined : setTimeout(() => gone.current?.(), leave)
+    const end = shown ? undefined : setTimeout(() => gone.current?.(), wantsStillness.matches ? 0 : leave)
     return () => {
       cancelAnimationFrame(frame)
       clearTimeout(end)

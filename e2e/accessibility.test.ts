@@ -1,0 +1,81 @@
+import type {Page} from '@playwright/test'
+import axe from 'axe-core'
+import type {Location} from '#/shell/router/Pages'
+import {routeTable} from '#/shell/routeTable'
+import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
+import {findBarriers} from './findBarriers'
+import {expect, test} from './test'
+import {openedFrom, openedWith} from './waysToPages'
+
+// The last one only stands there while the program goes from one school to another.
+const leftOut = [...unbuiltRoutes.map(({path}) => path), '/switch-school']
+const built = [...routeTable.values()].filter(({path}) => !leftOut.includes(path))
+/** Of those that show nothing unless they are given something, the page that opens them. */
+const openers = Object.fromEntries(
+  built.flatMap(({path, read, without}) =>
+    without && read?.(undefined, new URLSearchParams()) === undefined
+      ? [[path, openedFrom[path as Location] ?? without]]
+      : [],
+  ),
+)
+
+/** The pages by the one that opens by itself, and from which one gets to the others. */
+const families = new Map<string, string[]>()
+for (const {path} of built) {
+  let first = path
+  while (routeTable.has(openers[first]!)) first = openers[first]!
+  families.set(first, [...(families.get(first) ?? []), path])
+}
+
+/** So many pages, or a few more, share a test. */
+const pagesAtOnce = 6
+
+/** The pages of one kind of user, those that are opened from one another together. */
+function inParts(isTheirs: (path: string) => boolean) {
+  const parts: string[][] = []
+  for (const [first, paths] of families) {
+    if (!isTheirs(first)) continue
+    const last = parts.at(-1)
+    if (last && last.length < pagesAtOnce) last.push(...paths)
+    else parts.push([...paths])
+  }
+  return parts
+}
+
+const isTeachers = (path: string) => path.startsWith('/teacher/')
+const tours: readonly {phone?: string; paths: readonly string[]}[] = [
+  {paths: ['/login', '/login-password']},
+  ...inParts(path => !isTeachers(path)).map(paths => ({phone: '0911000001', paths})),
+  ...inParts(isTeachers).map(paths => ({phone: '0911000003', paths})),
+]
+
+async function expectNoBarriers(page: Page, paths: readonly string[]) {
+  await expect(page.getByRole('heading').first()).toBeVisible()
+  await page.evaluate(axe.source)
+  expect(await page.evaluate(findBarriers, {paths, openers, openedWith})).toEqual([])
+}
+
+// Each language and each theme once: what one of them gets wrong does not depend on the other.
+for (const look of [
+  {locale: 'ar', colorScheme: 'light'},
+  {locale: 'en', colorScheme: 'dark'},
+] as const) {
+  test.describe(`${look.locale}, ${look.colorScheme}`, () => {
+    test.use({...look, contextOptions: {reducedMotion: 'reduce'}})
+
+    test('nothing stands in the way where an update is asked for', async ({page, school}) => {
+      await school.control('setMinimumVersion', {version: '99.0'})
+      await page.goto('/login')
+      await expect(page).toHaveURL('/force-update')
+      await expectNoBarriers(page, ['/force-update'])
+    })
+
+    for (const {phone, paths} of tours) {
+      test(`nothing stands in the way on ${paths.join(', ')}`, async ({page, signIn}) => {
+        if (phone) await signIn(phone)
+        await page.goto('/')
+        await expectNoBarriers(page, paths)
+      })
+    }
+  })
+}

@@ -1,0 +1,227 @@
+import type axeCore from 'axe-core'
+import type {Router} from '#/shell/router/Router'
+
+export interface Tour {
+  /** The pages to look at. */
+  readonly paths: readonly string[]
+  /** Of those that show nothing by themselves, the page that opens them. */
+  readonly openers: {readonly [path: string]: string}
+  /** What pages are opened with, where it cannot be learnt from the button that does it. */
+  readonly openedWith: {readonly [path: string]: unknown}
+}
+
+/**
+ * Runs in the page: opens one page after another, and on each whatever its buttons open, and returns what would stand
+ * in the way of people who hear the program, use the keyboard or see little.
+ */
+export async function findBarriers({paths, openers, openedWith}: Tour): Promise<readonly string[]> {
+  const axe = (globalThis as unknown as {axe: typeof axeCore}).axe
+  const options: axeCore.RunOptions = {
+    resultTypes: ['violations'],
+    // It reads neighbouring texts as one word, and then misses them in a button's name.
+    rules: {'label-content-name-mismatch': {enabled: false}},
+  }
+  const barriers = new Set<string>()
+  const router = findRouter()
+  const known = new Map(Object.entries(openedWith))
+  let requests = 0
+  const seenLayers = new Set<string>()
+  /** Names of buttons that are on many pages and leave them for good, such as "Back" and the tabs. */
+  const leaving = new Set<string>()
+
+  // What leads out of the program leads nowhere here.
+  window.open = () => null
+  const fetchNow = window.fetch
+  window.fetch = (...request) => {
+    requests++
+    return fetchNow(...request).finally(() => requests--)
+  }
+
+  const remaining = new Set(paths)
+  for (let path = next(); path; path = next()) {
+    remaining.delete(path)
+    await lookAt(path)
+  }
+  for (const path of remaining) {
+    barriers.add(
+      `${path}: no button of ${openers[path]} opens it; say in e2e/waysToPages.ts how one gets there`,
+    )
+  }
+  return [...barriers]
+
+  function next() {
+    return [...remaining].find(isOpenable)
+  }
+
+  function isOpenable(path: string) {
+    return known.has(path) || !(path in openers)
+  }
+
+  async function lookAt(path: string) {
+    const open = async () => {
+      router.go(path as never, known.get(path) as never)
+      await settle()
+    }
+    await open()
+    const page = router.current?.path
+    if (page !== path) return barriers.add(`${path}: leads on to ${page}`)
+    await check(path, document)
+
+    const isSought = (other: string) => openers[other] === path && !(other in openedWith)
+    for (const alike of alikeButtons()) {
+      const outcomes = new Set<string>()
+      for (const name of alike) {
+        if (leaving.has(name)) break
+        const outcome = await press(path, () => buttons().find(one => nameOf(one) === name))
+        if (router.current?.path !== path) {
+          while (router.canPop) router.pop()
+          if (router.current?.path === path) await settle()
+          else {
+            leaving.add(name)
+            await open()
+          }
+          if (![...remaining].some(isSought)) break
+        }
+        if (!outcome || outcomes.has(outcome)) break
+        outcomes.add(outcome)
+      }
+    }
+  }
+
+  /** Presses a button, and looks at what opens. Answers which page or kind of layer that was, if any. */
+  async function press(place: string, find: () => HTMLElement | undefined): Promise<string | undefined> {
+    const button = find()
+    if (!button) return
+    const name = `${place} > ${nameOf(button)}`
+    const page = router.current
+    button.click()
+    await settle(() => router.current !== page)
+    const {current} = router
+    if (current && current !== page) {
+      // Of a list's rows not the first: that may be the user's own.
+      if (current.path in openers && !(current.path in openedWith)) known.set(current.path, current.extra)
+      return current.path
+    }
+    const opened = layer()
+    if (!opened) return
+    const isMenu = opened.role === 'menu'
+    // Menus look alike whatever they offer.
+    const look = isMenu ? opened.textContent! : lookOf(opened)
+    if (!seenLayers.has(look)) {
+      seenLayers.add(look)
+      await check(name, opened)
+      const entries = isMenu ? seen(opened, '[role="menuitem"]').map(nameOf) : []
+      for (const entry of entries) {
+        await close()
+        find()?.click()
+        await settle()
+        await press(name, () => seen(document, '[role="menuitem"]').find(one => nameOf(one) === entry))
+        while (router.current !== page && router.canPop) router.pop()
+        if (router.current !== page) return
+      }
+    }
+    await close()
+    return look
+  }
+
+  async function check(place: string, part: Element | Document) {
+    const {violations} = await axe.run(part, options)
+    for (const {id, nodes} of violations) {
+      for (const {html} of nodes) barriers.add(`${place}: ${id}: ${html.slice(0, 200)}`)
+    }
+    // What stands around the page may lead to the same places.
+    const names = seen(part.querySelector('main') ?? part, 'button, [role="button"]').map(nameOf)
+    for (const name of names.filter((one, index) => names.indexOf(one) !== index)) {
+      barriers.add(`${place}: several buttons are called "${name}"`)
+    }
+  }
+
+  async function close() {
+    for (let step = 0; layer() && step < 5; step++) {
+      const top = layer()
+      document.dispatchEvent(new KeyboardEvent('keydown', {key: 'Escape', bubbles: true}))
+      await until(() => layer() !== top, 500)
+    }
+  }
+
+  /** The names of the page's buttons, those together that look the same, as a list's rows do. */
+  function alikeButtons() {
+    const groups = new Map<string, Set<string>>()
+    for (const button of buttons()) {
+      const look = lookOf(button)
+      groups.set(look, (groups.get(look) ?? new Set()).add(nameOf(button)))
+    }
+    return groups.values()
+  }
+
+  function buttons() {
+    return seen(document, 'button:not(:disabled), [role="button"]')
+  }
+
+  function layer() {
+    return seen(document, '[role="dialog"], [role="menu"]').at(-1)
+  }
+
+  function seen(within: ParentNode, selector: string) {
+    return [...within.querySelectorAll<HTMLElement>(selector)].filter(
+      one => one.checkVisibility({visibilityProperty: true}) && !one.closest('[aria-hidden="true"], [inert]'),
+    )
+  }
+
+  function nameOf(element: Element) {
+    return element.ariaLabel || element.textContent || ''
+  }
+
+  /** All but the words, and, beside words, the pictures. */
+  function lookOf(element: Element) {
+    const parts = [element, ...element.querySelectorAll(element.textContent ? ':not(path)' : '*')]
+    return parts.map(one => one.tagName + one.getAttribute('class') + one.getAttribute('d')).join()
+  }
+
+  /** Until nothing has changed for a moment, and nothing is on its way any more. */
+  async function settle(isEnough = () => false) {
+    let changed = performance.now()
+    const observer = new MutationObserver(() => {
+      changed = performance.now()
+    })
+    observer.observe(document, {subtree: true, childList: true, attributes: true, characterData: true})
+    await until(() => isEnough() || (performance.now() - changed > 40 && !isWaiting()), 5000)
+    observer.disconnect()
+  }
+
+  /** What is still on its way: a part of the program, a list, or a page before which the last one still stands. */
+  function isWaiting() {
+    const signs = '[role="progressbar"]:not([aria-valuenow]), [aria-busy="true"]'
+    const isBetweenPages = !layer() && seen(document, 'main').length !== 1
+    // Parts of the program stand there as scripts until they have come.
+    const isPartMissing = document.head.querySelector('script[src]:not([defer])') !== null
+    return requests > 0 || isPartMissing || isBetweenPages || seen(document, signs).length > 0
+  }
+
+  async function until(isSo: () => boolean, longest: number) {
+    const end = performance.now() + longest
+    do {
+      await new Promise(resolve => setTimeout(resolve, 10))
+      // Not between two steps of drawing a page.
+      await new Promise(resolve => requestIdleCallback(resolve, {timeout: 1000}))
+    } while (!isSo() && performance.now() < end)
+  }
+
+  /** The program's router, as React holds it: no address says what a page is opened with. */
+  function findRouter(): Router {
+    interface Fiber {
+      readonly memoizedProps?: {readonly router?: Router} | null
+      readonly child?: Fiber | null
+      readonly sibling?: Fiber | null
+    }
+    const root = document.getElementById('root')!
+    const [key] = Object.keys(root).filter(name => name.startsWith('__reactContainer'))
+    const waiting = [(root as unknown as {[key: string]: Fiber})[key!]]
+    for (let fiber = waiting.pop(); fiber; fiber = waiting.pop()) {
+      if (fiber.memoizedProps?.router) return fiber.memoizedProps.router
+      if (fiber.sibling) waiting.push(fiber.sibling)
+      if (fiber.child) waiting.push(fiber.child)
+    }
+    throw new Error('The program has no router')
+  }
+}

@@ -1,0 +1,28 @@
+import type {Location, Pages} from '#/shell/router/Pages'
+
+/** As much of a record as the page has to know. */
+type Part<Whole> = Whole extends object ? {readonly [Name in keyof Whole]?: Part<Whole[Name]>} : Whole
+
+const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
+const photo = {fileId: 'file-1', filename: 'Garden.svg', mimeType: 'image/svg+xml', file: {uri: picture}}
+
+/*
+ * How a test that looks at all pages gets to those that show nothing by themselves. A new page mostly needs no line
+ * here: the test presses the buttons of the page that it leads back to, and one of them opens it.
+ */
+
+/** Which other page has the button that opens one. */
+export const openedFrom: {readonly [At in Location]?: Location} = {
+  '/supervisor/assessments/copy': '/supervisor/assessments',
+  '/supervisor/students/edit': '/supervisor/students/detail',
+  '/supervisor/users/edit': '/supervisor/users/detail',
+}
+
+/** What a page is opened with in the sample school, where no button does it, or where it shows more then. */
+export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
+  '/media-preview': {files: [{uri: picture, name: 'Garden.svg', size: 90}], caption: ''},
+  '/media-viewer': {photos: [photo], index: 0},
+  '/video': {video: {...photo, mimeType: 'video/mp4'}, title: 'Garden'},
+  '/supervisor/academic-config/rollover': {id: 'academicyear-2'},
+  '/supervisor/assessments': {subjectId: 'subject-1'},
+}
