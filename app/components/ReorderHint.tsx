@@ -1,11 +1,11 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
-import {arrowsDownUpIcon} from '#/icons/arrowsDownUpIcon'
+import {dotsSixVerticalIcon} from '#/icons/dotsSixVerticalIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Stands above lists whose order can be changed. */
+/** Stands above lists whose order can be changed, and shows what to take hold of. */
 export function ReorderHint() {
   const {t} = useTexts()
   const colors = useColors()
@@ -20,7 +20,7 @@ export function ReorderHint() {
         paddingBottom: 4,
       }}
     >
-      <Icon icon={arrowsDownUpIcon} size={16} color={colors.asText(colors.mutedText)} />
+      <Icon icon={dotsSixVerticalIcon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption" tone="muted" grow>
         {t('Press and drag to reorder')}
       </Text>
