@@ -1,7 +1,7 @@
 import {AppException, SessionExpiredException} from '#/session/AppException'
 
 /** In seconds; together no longer than somebody looks at a covered screen. */
-const pauses = [0, 2, 3, 5, 10]
+const usualPauses = [0, 2, 3, 5, 10]
 
 /**
  * Makes a change that may take the server long, or whose second try would do harm. When its answer is lost, `isMade`
@@ -10,6 +10,7 @@ const pauses = [0, 2, 3, 5, 10]
 export async function changeOrLook(
   change: () => Promise<unknown>,
   isMade: () => Promise<boolean>,
+  pauses = usualPauses,
 ): Promise<void> {
   try {
     await change()

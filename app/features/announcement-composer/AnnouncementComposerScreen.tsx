@@ -1,3 +1,4 @@
+import type {ComponentType} from 'react'
 import {View} from 'react-native'
 import {FormScreen} from '#/components/FormScreen'
 import {FormSubmit} from '#/components/FormSubmit'
@@ -11,6 +12,7 @@ import {ChallengeCard} from '#/features/announcement-composer/ChallengeCard'
 import {CommentsCard} from '#/features/announcement-composer/CommentsCard'
 import {ContentCard} from '#/features/announcement-composer/ContentCard'
 import {
+  activeCustomSubtypes,
   type ComposerPresets,
   isLocked,
   type Unavailable,
@@ -32,6 +34,7 @@ import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {listDashesIcon} from '#/icons/listDashesIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
+import {Motion} from '#/platform/motion'
 import {leavePage} from '#/session/goBack'
 import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
@@ -51,6 +54,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const {notification: edited, ...presets} = extra
   const composer = useOwnHolder(() => new AnnouncementComposerCubit(edited, presets))
   const {draft, saving} = useHolderState(composer)
+  const {value: types} = useHolderState(composer.types)
   useHolderState(composer.attachments)
   useHolderState(composer.body, () => composer.hasChanges)
   useLoadingOverlay(saving)
@@ -65,6 +69,21 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   }
   const {postType: type} = draft
   const isSettled = isLocked(edited)
+  const cards: readonly (readonly [name: string, Card: ComponentType, isShown: boolean])[] = [
+    ['type', PostTypeCard, true],
+    ['subtype', PostSubtypeCard, activeCustomSubtypes(draft, types?.custom).length > 0],
+    ['subject', SubjectCard, schoolManagementEnabled && !isSettled],
+    ['kind', AssessmentKindCard, type === 'ASSESSMENT' && !isSettled],
+    ['audience', TargetScopeCard, true],
+    ['date', DatePlaceCard, true],
+    ['content', ContentCard, true],
+    ['visibility', VisibilityCard, type === 'NOTES_SKILLS'],
+    ['poll', PollCard, type === 'POLL'],
+    ['challenge', ChallengeCard, type === 'POINTS_CHALLENGE'],
+    ['attachments', AttachmentsCard, true],
+    ['comments', CommentsCard, type !== 'RATING' && announcementCommentsEnabled],
+    ['settings', SettingsCard, true],
+  ]
   return (
     <Composer value={composer}>
       <FormScreen
@@ -78,19 +97,20 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
       >
         {/* Nobody sends to a whole school by Enter. */}
         <FormSubmit value={undefined}>
-          <PostTypeCard />
-          {type === 'CUSTOM' ? <PostSubtypeCard /> : null}
-          {schoolManagementEnabled && !isSettled ? <SubjectCard /> : null}
-          {type === 'ASSESSMENT' && !isSettled ? <AssessmentKindCard /> : null}
-          <TargetScopeCard />
-          <DatePlaceCard />
-          <ContentCard />
-          {type === 'NOTES_SKILLS' ? <VisibilityCard /> : null}
-          {type === 'POLL' ? <PollCard /> : null}
-          {type === 'POINTS_CHALLENGE' ? <ChallengeCard /> : null}
-          <AttachmentsCard />
-          {type !== 'RATING' && announcementCommentsEnabled ? <CommentsCard /> : null}
-          <SettingsCard />
+          {cards.map(([name, Card, isShown], index) =>
+            isShown ? (
+              <Motion
+                key={name}
+                shown
+                from="near"
+                enter={entrance}
+                leave={0}
+                delay={Math.min(index * 40, 350)}
+              >
+                <Card />
+              </Motion>
+            ) : null,
+          )}
         </FormSubmit>
       </FormScreen>
     </Composer>
@@ -99,6 +119,8 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
 
 /** Else the title would not fit beside them. */
 const closer = -6
+
+const entrance = 350
 
 const messages = {type: 'notif.tpl.typeUnavailable', scope: 'notif.tpl.scopeUnavailable'} as const
 

@@ -19,32 +19,48 @@ interface FoldedSectionProps {
 
 /** What most announcements do without: one line, until somebody wants it. */
 export function FoldedSection({icon, title, summary, isNeeded, children}: FoldedSectionProps) {
-  const colors = useColors()
   const [isUnfolded, setIsUnfolded] = useState(false)
   const isOpen = isNeeded || isUnfolded
   return (
     <SurfaceCard padding={0}>
-      <Pressable
-        role={isNeeded ? 'heading' : 'button'}
-        disabled={isNeeded}
-        aria-expanded={isNeeded ? undefined : isOpen}
-        onPress={() => setIsUnfolded(!isUnfolded)}
-        style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52, paddingHorizontal: 16}}
-      >
-        <Icon icon={icon} size={20} color={colors.asText(colors.brand)} />
-        <Text weight="medium">{title}</Text>
-        <View style={{flex: 1, flexDirection: 'row', justifyContent: 'flex-end'}}>
-          {summary && !isOpen ? (
-            <Text variant="caption" tone="muted" numberOfLines={1}>
-              {summary}
-            </Text>
-          ) : null}
+      {isNeeded ? (
+        <View role="heading" style={headingStyle}>
+          <Heading icon={icon} title={title} />
         </View>
-        {isNeeded ? null : <FoldCaret isOpen={isOpen} />}
-      </Pressable>
+      ) : (
+        <Pressable aria-expanded={isOpen} onPress={() => setIsUnfolded(!isUnfolded)} style={headingStyle}>
+          <Heading icon={icon} title={title} />
+          <View style={{flex: 1, flexDirection: 'row', justifyContent: 'flex-end'}}>
+            {summary && !isOpen ? (
+              <Text variant="caption" tone="muted" numberOfLines={1}>
+                {summary}
+              </Text>
+            ) : null}
+          </View>
+          <FoldCaret isOpen={isOpen} />
+        </Pressable>
+      )}
       <Fold isOpen={isOpen}>
         <View style={{gap: 16, padding: 16, paddingTop: 4}}>{children}</View>
       </Fold>
     </SurfaceCard>
+  )
+}
+
+const headingStyle = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  gap: 12,
+  minHeight: 52,
+  paddingHorizontal: 16,
+} as const
+
+function Heading({icon, title}: {icon: IconShape; title: string}) {
+  const colors = useColors()
+  return (
+    <>
+      <Icon icon={icon} size={20} color={colors.asText(colors.brand)} />
+      <Text weight="medium">{title}</Text>
+    </>
   )
 }

@@ -2,6 +2,7 @@ import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {SelectionField} from '#/components/SelectionField'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
+import {activeCustomSubtypes} from '#/features/announcement-composer/composerRules'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -13,11 +14,10 @@ export function PostSubtypeCard() {
   const page = usePage()
   const {composer, draft} = useComposer()
   const {value: types} = useHolderState(composer.types)
-  const ownType = types?.custom.find(({id}) => id === draft.customPostTypeId)
-  const subtypes = (ownType?.subtypes ?? [])
-    .filter(({is_active, id}) => is_active || id === draft.customPostSubtypeId)
-    .map(({id, name}) => ({id, name: localizedTextFor(name, language)}))
-  if (subtypes.length === 0) return null
+  const subtypes = activeCustomSubtypes(draft, types?.custom).map(({id, name}) => ({
+    id,
+    name: localizedTextFor(name, language),
+  }))
   const choose = async () => {
     const none = {id: '', name: t('post.customSubtype.none')}
     const chosen = await showIconChoiceSheet(page, {

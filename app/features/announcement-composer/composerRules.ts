@@ -17,6 +17,7 @@ import {
   type TargetChoice,
   type TargetScope,
 } from '#/features/announcements/targetScopes'
+import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
 import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import {customPostTypeIdOf, customPostTypeKey} from '#/features/post-types/customPostTypeKey'
 import {currentUserRole, type SessionState} from '#/session/SessionState'
@@ -266,12 +267,18 @@ export function applyTemplate(state: State, template: TemplateContent, context: 
   return {state: applyPostTypeRules(withFittingComments(next), context), unavailable}
 }
 
+/** The closer kinds of the chosen type; one that is switched off by now stays where it was chosen. */
+export const activeCustomSubtypes = (
+  {customPostTypeId, customPostSubtypeId}: State,
+  types: readonly CustomPostType[] = [],
+) =>
+  (types.find(({id}) => id === customPostTypeId)?.subtypes ?? []).filter(
+    ({is_active, id}) => is_active || id === customPostSubtypeId,
+  )
+
 interface School {
   /** The school's own types that can be chosen. */
-  readonly customTypes: readonly {
-    readonly id: string
-    readonly subtypes: readonly {readonly id: string; readonly is_active: boolean}[]
-  }[]
+  readonly customTypes: readonly CustomPostType[]
   readonly assessmentCategories: readonly {readonly id: string}[]
   readonly today: Date
 }

@@ -10,6 +10,9 @@ const lostAnswer = 10 * 60_000
 
 /** The school's announcements on the server. */
 export class AnnouncementRepository {
+  /** What was sent last, while nobody knows whether it arrived. */
+  #unanswered: {readonly content: string; readonly at: number} | undefined
+
   constructor(private readonly api = service(SchoolApi)) {}
 
   /** The first hundred that somebody has yet to approve. */
@@ -30,32 +33,38 @@ export class AnnouncementRepository {
   }
 
   /**
-   * Sends an announcement, or hands it in for approval. When the answer is lost the sent ones tell whether it went:
-   * parents would get it twice.
+   * Sends an announcement, or hands it in for approval. Parents must not get it twice: when the answer is lost, the
+   * ones that were sent tell whether it is among them, also when the user sends it once more later.
    */
   async createAnnouncement(input: operations.AnnouncementCreateInput): Promise<void> {
-    const begun = Date.now()
-    let isUncertain = false
+    const content = JSON.stringify(input)
+    if (this.#unanswered?.content === content && (await this.#wasSent(input))) return
     const create = async () => {
+      this.#unanswered = {content, at: Date.now()}
       try {
         await this.api.runGraphQLMutation(operations.announcementCreate, {input})
+        this.#unanswered = undefined
       } catch (error) {
-        isUncertain = mayHaveArrived(error)
+        if (!mayHaveArrived(error)) this.#unanswered = undefined
         throw error
       }
     }
-    const isMade = async () => {
-      if (!isUncertain) return false
-      const newest = {limit: 5, offset: 0}
-      const {items} = await this.api.runGraphQLQuery(operations.announcementSentList, {input: newest})
-      return items.some(
-        ({title, body, created_at}) =>
-          title === input.title &&
-          (body ?? undefined) === input.body &&
-          Math.abs(Date.parse(created_at) - begun) < lostAnswer,
-      )
-    }
-    await changeOrLook(create, isMade)
+    await changeOrLook(create, () => this.#wasSent(input), [0, 2, 3])
+  }
+
+  async #wasSent({title, body}: operations.AnnouncementCreateInput): Promise<boolean> {
+    const sending = this.#unanswered
+    if (!sending) return false
+    const input = {limit: 5, offset: 0}
+    const {items} = await this.api.runGraphQLQuery(operations.announcementSentList, {input})
+    const isThere = items.some(
+      post =>
+        post.title === title &&
+        (post.body ?? undefined) === body &&
+        Math.abs(Date.parse(post.created_at) - sending.at) < lostAnswer,
+    )
+    if (isThere) this.#unanswered = undefined
+    return isThere
   }
 
   updateAnnouncement(changes: operations.AnnouncementUpdateVariables): Promise<AnnouncementDetails> {

@@ -1,0 +1,51 @@
+import {expect, test, vi} from 'vitest'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AppException} from '#/session/AppException'
+import type {SchoolApi} from '#/session/SchoolApi'
+
+const announcement = {title: 'Trip', body: 'Thursday', type: 'GENERAL', target_scope: 'ALL'} as const
+
+/** A school whose answers get lost on their way, as often as it is told. */
+function openSchool({arrives, lost}: {arrives: boolean; lost: number}) {
+  const sent: object[] = []
+  let left = lost
+  const api = {
+    async runGraphQLMutation(_: unknown, {input}: {input: object}) {
+      if (arrives || left === 0) sent.unshift({...input, created_at: new Date().toISOString()})
+      if (left-- > 0) throw new AppException('lost', {mayHaveArrived: true})
+    },
+    async runGraphQLQuery() {
+      if (!isOnline) throw new AppException('offline', {isNetwork: true})
+      return {items: sent, total: sent.length}
+    },
+  }
+  let isOnline = true
+  const setOnline = (now: boolean) => (isOnline = now)
+  return {sent, setOnline, repository: new AnnouncementRepository(api as unknown as SchoolApi)}
+}
+
+test('an announcement whose answer is lost is sent once, however often the user tries', async () => {
+  vi.useFakeTimers()
+  const {sent, setOnline, repository} = openSchool({arrives: true, lost: 1})
+  setOnline(false)
+  const first = repository.createAnnouncement(announcement)
+  const outcome = expect(first).rejects.toThrow('lost')
+  await vi.runAllTimersAsync()
+  await outcome
+  setOnline(true)
+  await repository.createAnnouncement(announcement)
+  expect(sent).toHaveLength(1)
+  // The same again, on purpose.
+  await repository.createAnnouncement(announcement)
+  expect(sent).toHaveLength(2)
+})
+
+test('one that never arrived is sent when the user tries again', async () => {
+  vi.useFakeTimers()
+  const {sent, repository} = openSchool({arrives: false, lost: 1})
+  const outcome = expect(repository.createAnnouncement(announcement)).rejects.toThrow('lost')
+  await vi.runAllTimersAsync()
+  await outcome
+  await repository.createAnnouncement(announcement)
+  expect(sent).toHaveLength(1)
+})
