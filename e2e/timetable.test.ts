@@ -143,3 +143,59 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await phone.close()
   })
 })
+
+test('a lesson is added once though its answer is lost, and moves on when a colleague was quicker', async ({
+  page,
+  school,
+  signIn: signInOn,
+}) => {
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  await signInOn('0911000001')
+  await page.goto('/supervisor/timetable')
+  await button('Select Section').click()
+  await choose(page, 'الصف الأول')
+  await choose(page, 'أ')
+  await expect(page.getByText('35 lessons')).toBeVisible()
+  await button('Add lesson').click()
+  await expect(button(/^Period, Period 8/)).toBeVisible()
+  const enter = async (start: string) => {
+    for (const [field, hour] of [
+      ['Start time', start],
+      ['End time', '16'],
+    ] as const) {
+      await button(new RegExp(`^${field}`)).click()
+      await choose(page, hour)
+      await button('Confirm').click()
+    }
+    await button(/^Subject, /).click()
+    await choose(page, 'العلوم')
+  }
+  await enter('14')
+  await school.control('addFault', {on: 'ScheduleSlotCreate', times: 1, drop: 'reply'})
+  await button('Save').click()
+  await expect(page.getByText('36 lessons')).toBeVisible()
+
+  await button('Add lesson').click()
+  await expect(button(/^Period, Period 9/)).toBeVisible()
+  await enter('15')
+  const client = await TestClient.signIn(school, '0911000002')
+  const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
+    section_id term_id subject_id day_of_week slot_number start_time end_time}}}`
+  const {sectionList} = await client.ask('{sectionList(input: {limit: 100}) {items {id name grade {order}}}}')
+  const section = sectionList.items.findLast(
+    ({name, grade}: {name: string; grade: {order: number}}) => name === 'أ' && grade.order === 1,
+  )
+  const {scheduleSlotList} = await client.ask(list, {input: {filter: {section_id: section.id}, limit: 100}})
+  const added = scheduleSlotList.items.find(({slot_number}: {slot_number: number}) => slot_number === 8)
+  const other = scheduleSlotList.items.find(
+    ({subject_id}: {subject_id: string}) => subject_id !== added.subject_id,
+  )
+  await client.ask('mutation ($input: ScheduleSlotCreateInput!) {scheduleSlotCreate(input: $input) {id}}', {
+    input: {...added, slot_number: 9, subject_id: other.subject_id},
+  })
+  await button('Save').click()
+  await expect(page.getByText('Another lesson takes this period')).toBeVisible()
+  await expect(button(/^Period, Period 10/)).toBeVisible()
+  await button('Save').click()
+  await expect(page.getByText('38 lessons')).toBeVisible()
+})

@@ -3,10 +3,8 @@ import {Button} from '#/components/Button'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
-import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {PickerSheet} from '#/components/PickerSheet'
 import {SelectionField} from '#/components/SelectionField'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -15,11 +13,11 @@ import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
 import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
 import type {SlotFormExtra} from '#/features/timetable/routes'
 import {SectionTeachersBloc} from '#/features/timetable/SectionTeachersBloc'
+import {showSectionTeacherPicker} from '#/features/timetable/showSectionTeacherPicker'
 import type {SlotForm} from '#/features/timetable/useSlotForm'
 import {staffDisplayName} from '#/features/users/records'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
-import {prohibitIcon} from '#/icons/prohibitIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -89,45 +87,14 @@ function SubjectField({form, gradeId}: {form: SlotForm; gradeId: string | undefi
 function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotForm}) {
   const {t} = useTexts()
   const page = usePage()
-  const colors = useColors()
   const holder = useHolder(SectionTeachersBloc)
   const {teachers} = useHolderState(holder)
   const {status, error, reload} = useLoads(holder, 'teachers', 'assignments')
   const {subjectId, teacherId} = draft
-  const assigned = assignedTeacherIds(subjectId)
-  const inOrder = teachers
-    .map(teacher => ({
-      id: teacher.id,
-      name: staffDisplayName(teacher),
-      isAssigned: assigned.includes(teacher.id),
-    }))
-    .sort((one, other) =>
-      one.isAssigned === other.isAssigned ? one.name.localeCompare(other.name) : one.isAssigned ? -1 : 1,
-    )
+  const teacher = teachers.find(({id}) => id === teacherId)
   const pick = async () => {
-    const none = {
-      key: '',
-      label: t('None'),
-      icon: prohibitIcon,
-      color: colors.mutedText,
-      isChosen: !teacherId,
-    }
-    const picked = await openSheet<{id: string | undefined}>(page, close => (
-      <PickerSheet
-        title={t('Teacher')}
-        icon={chalkboardTeacherIcon}
-        options={[
-          {...none, onPick: () => close({id: undefined})},
-          ...inOrder.map(({id, name, isAssigned}) => ({
-            key: id,
-            label: name,
-            detail: isAssigned ? undefined : t('not assigned'),
-            isChosen: id === teacherId,
-            onPick: () => close({id}),
-          })),
-        ]}
-      />
-    ))
+    const assigned = assignedTeacherIds(subjectId)
+    const picked = await showSectionTeacherPicker(page, {assigned, chosenId: teacherId})
     if (picked) change({teacherId: picked.id})
   }
   if (status === 'failure') return <ErrorNotice error={error} onRetry={() => void reload()} />
@@ -135,10 +102,10 @@ function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotFo
     <SelectionField
       label={`${t('Teacher')} (${t('Optional')})`}
       icon={chalkboardTeacherIcon}
-      hint={t(subjectId ? 'None' : 'Select a subject first')}
+      hint={t(subjectId ? 'slotForm.noTeacher' : 'Select a subject first')}
       isDisabled={!subjectId}
-      value={inOrder.find(({id}) => id === teacherId)?.name}
-      isLoading={status === 'loading' && inOrder.length === 0}
+      value={teacher && staffDisplayName(teacher)}
+      isLoading={status === 'loading' && teachers.length === 0}
       onPress={pick}
     />
   )

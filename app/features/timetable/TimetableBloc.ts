@@ -4,6 +4,7 @@ import type {
   ScheduleSlotUpdateInput,
 } from '#/features/timetable/operations.generated'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -30,7 +31,13 @@ export class TimetableBloc extends LoadingHolder<Timetable> {
   }
 
   createScheduleSlot(slot: ScheduleSlotCreateInput) {
-    return this.change(() => this.repository.createSlot(slot), 'slots')
+    const {section_id, term_id, day_of_week, slot_number, subject_id} = slot
+    const isMade = async () => {
+      const day = {termId: term_id, day: day_of_week}
+      const ofDay = await this.repository.loadSectionSlots(section_id, day)
+      return ofDay.some(found => found.slot_number === slot_number && found.subject_id === subject_id)
+    }
+    return this.change(() => changeOrLook(() => this.repository.createSlot(slot), isMade), 'slots')
   }
 
   /** `clear_teacher` and `clear_room` take away what the slot has. */

@@ -76,11 +76,15 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
       else showAppSnackbar(t(problem.warning), 'warning')
       return false
     }
-    if (slot) {
-      const changes = changesOf(slot, draft)
-      if (changes) await timetable.updateScheduleSlot({id: slot.id, ...changes})
-    } else {
-      await timetable.createScheduleSlot(createInputOf(draft, {section_id: sectionId, term_id: shownTerm!}))
+    const changes = slot && changesOf(slot, draft)
+    const place = {section_id: sectionId, term_id: shownTerm!}
+    try {
+      if (!slot) await timetable.createScheduleSlot(createInputOf(draft, place))
+      else if (changes) await timetable.updateScheduleSlot({id: slot.id, ...changes})
+    } catch (error) {
+      // Somebody else may have taken the place.
+      void timetable.reload('slots')
+      throw error
     }
     return true
   }
