@@ -11,7 +11,7 @@ const places = {
 }
 
 /** Then everything is in its new place at once. */
-const wantsStillness = matchMedia('(prefers-reduced-motion: reduce)')
+const wantsStillness = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export function Motion({
   shown,
@@ -31,7 +31,7 @@ export function Motion({
   useEffect(() => {
     // The first frame is drawn at the starting place, so that the browser has something to move from.
     const frame = requestAnimationFrame(() => requestAnimationFrame(() => setIsThere(shown)))
-    const end = shown ? undefined : setTimeout(() => gone.current?.(), wantsStillness.matches ? 0 : leave)
+    const end = shown ? undefined : setTimeout(() => gone.current?.(), wantsStillness() ? 0 : leave)
     return () => {
       cancelAnimationFrame(frame)
       clearTimeout(end)
