@@ -73,6 +73,23 @@ test('a form with unsaved input is left only when the user says so', async ({pag
   await expect(page.getByLabel('Address')).toBeHidden()
 })
 
+test('a tap beside a sheet does not throw away what was typed', async ({page, signIn}) => {
+  await signIn(owner)
+  await openSectionForm(page)
+  const name = page.getByLabel('Section', {exact: true})
+  await name.fill('Blue')
+  await page.touchscreen.tap(200, 40)
+  await button(page, 'Cancel').last().click()
+  await expect(name).toHaveValue('Blue')
+  await page.goBack()
+  await button(page, 'Leave without saving').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  await openSectionForm(page)
+  await page.touchscreen.tap(200, 40)
+  await expect(page.getByRole('dialog'), 'nothing was typed').toBeHidden()
+})
+
 test('Enter saves a page’s form, whose emptied fields are empty and whose phone is in plain digits', async ({
   page,
   school,

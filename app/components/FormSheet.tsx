@@ -1,9 +1,10 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormSubmit} from '#/components/FormSubmit'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {useTexts} from '#/shell/texts/useTexts'
 
 export interface FormSheetProps {
@@ -19,7 +20,7 @@ export interface FormSheetProps {
   children: ReactNode
 }
 
-/** A sheet with a few fields; Enter saves. */
+/** A sheet with a few fields; Enter saves. A tap beside it does not throw away what was typed. */
 export function FormSheet({
   title,
   saveLabel,
@@ -30,6 +31,8 @@ export function FormSheet({
   children,
 }: FormSheetProps) {
   const {t} = useTexts()
+  const [isEdited, setIsEdited] = useState(false)
+  useAskBeforeDismissing(isEdited, onCancel)
   const save = () => void (isReady && saveOnce(...flight, onSave))
   return (
     <View style={{flexShrink: 1, gap: 16}}>
@@ -37,7 +40,9 @@ export function FormSheet({
         {title}
       </Text>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
-        <FormSubmit value={save}>{children}</FormSubmit>
+        <FormEdited value={() => setIsEdited(true)}>
+          <FormSubmit value={save}>{children}</FormSubmit>
+        </FormEdited>
       </ScrollView>
       <View style={{flexDirection: 'row', gap: 8}}>
         <View style={{flex: 1}}>

@@ -2,3 +2,6 @@ import {createContext} from 'react'
 
 /** What Enter does in the fields of a form. */
 export const FormSubmit = createContext<(() => void) | undefined>(undefined)
+
+/** Tells the form around a field that its user has typed something. */
+export const FormEdited = createContext<(() => void) | undefined>(undefined)

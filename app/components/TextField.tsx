@@ -1,6 +1,6 @@
 import {type ReactNode, type Ref, useContext, useState} from 'react'
 import {TextInput, type TextInputProps, View} from 'react-native'
-import {FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormSubmit} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
@@ -68,6 +68,7 @@ export function TextField({
   const [isFocused, setIsFocused] = useState(false)
   const isMultiline = lines > 1
   const submitForm = useContext(FormSubmit)
+  const tellForm = useContext(FormEdited)
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
@@ -79,7 +80,9 @@ export function TextField({
             const {text: typed} = event.nativeEvent
             const text = edit(typed, value)
             if (text !== typed) keepCaret(event, value, text ?? value)
-            if (text !== undefined) onChange(text)
+            if (text === undefined) return
+            onChange(text)
+            tellForm?.()
           }}
           aria-label={label ?? hint}
           placeholder={hint}

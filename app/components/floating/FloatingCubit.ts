@@ -1,4 +1,4 @@
-import type {ComponentType, ReactNode} from 'react'
+import {type ComponentType, createContext, type ReactNode} from 'react'
 import {StateHolder} from '#/state/StateHolder'
 import type {PageScope} from '#/state/useHolder'
 
@@ -14,6 +14,9 @@ export interface Layer {
   readonly dismiss: () => void
 }
 
+/** The key of the layer around a view. */
+export const LayerKey = createContext<number | undefined>(undefined)
+
 export interface LayerProps {
   layer: Layer
   isTop: boolean
@@ -28,6 +31,7 @@ interface FloatingState {
 /** Everything that stands above the pages, from the lowest to the topmost. */
 export class FloatingCubit extends StateHolder<FloatingState> {
   #nextKey = 0
+  readonly #questions = new Map<number, () => void>()
 
   constructor() {
     super({layers: [], turns: 0})
@@ -49,11 +53,17 @@ export class FloatingCubit extends StateHolder<FloatingState> {
         resolve(answer)
         this.#turn(layers => layers.map(layer => (layer.key === key ? {...layer, isOpen: false} : layer)))
       }
-      const dismiss = () => close()
-      const disown = page.own(dismiss)
+      const dismiss = () => (this.#questions.get(key) ?? close)()
+      const disown = page.own(() => close())
       const layer = {key, View, page, content: content(close), isOpen: true, dismiss}
       this.#turn(layers => [...layers, layer])
     })
+  }
+
+  /** While registered, `ask` is called in place of dismissing the layer; returns how to stop. */
+  askBeforeDismissing(key: number, ask: () => void): () => void {
+    this.#questions.set(key, ask)
+    return () => this.#questions.delete(key)
   }
 
   /** Forgets a layer that has moved out. */

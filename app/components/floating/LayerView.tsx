@@ -1,6 +1,6 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
-import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
+import {FloatingCubit, type Layer, LayerKey} from '#/components/floating/FloatingCubit'
 import {Pressable} from '#/components/Pressable'
 import {transition} from '#/components/transition'
 import {DragHandle} from '#/platform/drag-handle'
@@ -51,7 +51,9 @@ export function LayerView({
       >
         <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
           <PageScopeProvider page={layer.page}>
-            <Frame onClose={layer.dismiss}>{layer.content}</Frame>
+            <LayerKey value={layer.key}>
+              <Frame onClose={layer.dismiss}>{layer.content}</Frame>
+            </LayerKey>
           </PageScopeProvider>
         </FocusTrap>
       </Motion>
