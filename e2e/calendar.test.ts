@@ -12,7 +12,7 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
   await signIn('0911000003')
   await page.goto('/teacher/calendar')
   await expect(page.getByRole('button', {name: `${dayName(0)}, School day`})).toHaveAttribute(
-    'aria-selected',
+    'aria-pressed',
     'true',
   )
   await expect(page.getByText('الرياضيات').first()).toBeVisible()
@@ -23,7 +23,7 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
   await page.getByRole('button', {name: /امتحان الرياضيات/}).click()
   await expect(page).toHaveURL(/notifications\/detail$/)
   await page.goBack()
-  await expect(exam).toHaveAttribute('aria-selected', 'true')
+  await expect(exam).toHaveAttribute('aria-pressed', 'true')
 
   await page.getByRole('button', {name: 'Week', exact: true}).click()
   await page.reload()
