@@ -25,6 +25,7 @@ export function StyledTextField({
     },
   }))
   const text = spans.map(span => span.text).join('')
+  const isPlain = spans.every(({style: own}) => Object.keys(own).length === 0)
   return (
     <TextInput
       ref={input}
@@ -40,17 +41,21 @@ export function StyledTextField({
         writingDirection: direction,
         textAlign: direction === 'rtl' ? 'right' : 'left',
       }}
-    >
-      <Text>
-        {spans.map(({start, text, style}) => (
-          <Text key={start} style={style}>
-            {text}
-          </Text>
-        ))}
-      </Text>
-    </TextInput>
+      // Without styles it is a field like any other, and the toolkit has nothing to put back.
+      {...(isPlain ? {value: text} : {children: <Spans spans={spans} />})}
+    />
   )
 }
+
+const Spans = ({spans}: Pick<StyledTextFieldProps, 'spans'>) => (
+  <Text>
+    {spans.map(({start, text, style}) => (
+      <Text key={start} style={style}>
+        {text}
+      </Text>
+    ))}
+  </Text>
+)
 
 /** The toolkit's types do not tell of it. */
 const selectionIn = ({nativeEvent}: TextInputChangeEvent) =>
