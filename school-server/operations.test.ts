@@ -56,6 +56,7 @@ const ids: Record<string, string> = {
   BusGet: school.Bus.all[0]!.id,
   GradeDeletePreview: student.grade_id!,
   SectionDeletePreview: student.section_id!,
+  StudentRosterGet: school.StudentRoster.all[0]!.id,
   SchoolUserDeletePreview: student.user_id,
   StudentDeletePreview: student.id,
   ReportCardGet: school.ReportCard.all[0]!.id,

@@ -17,6 +17,7 @@ import {routes as profile} from '#/features/profile/routes'
 import {routes as reportCards} from '#/features/report-cards/routes'
 import {routes as reports} from '#/features/reports/routes'
 import {routes as roles} from '#/features/roles/routes'
+import {routes as rosters} from '#/features/rosters/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
@@ -49,6 +50,7 @@ const built = [
   reportCards,
   scales,
   roles,
+  rosters,
   reports,
   schoolSettings,
   session,

@@ -61,8 +61,6 @@ const unbuilt = {
   '/supervisor/notifications/approvals': opens(),
   '/supervisor/notifications/approvals/review': opens<object>(),
   '/supervisor/notifications/detail': opens<object>(),
-  '/supervisor/rosters': opens(),
-  '/supervisor/rosters/checklist': showsWith(['rosterId'], '/supervisor/rosters'),
   '/supervisor/student-behavior': showsWith(['studentUserId'], '/supervisor/notifications'),
   '/supervisor/student-custom-fields': opens(),
   '/supervisor/student-distribution': opens(),

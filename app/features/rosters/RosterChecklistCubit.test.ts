@@ -1,0 +1,104 @@
+import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
+import type {RostersRepository} from '#/features/rosters/RostersRepository'
+import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
+import {lifecycle} from '#/platform/lifecycle'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
+})
+afterEach(() => void vi.useRealTimers())
+
+const row = (student_user_id: string, checked = false) => ({student_user_id, checked}) as RosterChecklistRow
+
+/** A server that answers each save when it is told to. */
+class Server {
+  readonly ticks = new Map<string, boolean>([
+    ['rami', false],
+    ['sana', false],
+  ])
+  readonly saves: {entries: object; succeed: () => void; fail: () => void}[] = []
+
+  #answer(): RosterChecklist {
+    const items = Array.from(this.ticks, ([id, checked]) => row(id, checked))
+    return {roster: undefined, items, total: items.length}
+  }
+  getRosterChecklist = async () => this.#answer()
+  setRosterEntries = (_: string, entries: ReadonlyMap<string, boolean>) =>
+    new Promise((resolve, reject) => {
+      this.saves.push({
+        entries: Object.fromEntries(entries),
+        succeed: () => {
+          for (const [id, checked] of entries) this.ticks.set(id, checked)
+          resolve(this.#answer())
+        },
+        fail: () => reject(new Error('No connection')),
+      })
+    })
+}
+
+async function opened() {
+  const server = new Server()
+  const holder = new RosterChecklistCubit(server as unknown as RostersRepository)
+  await holder.loadChecklist('trip')
+  const tick = (id: string) =>
+    holder.toggle(holder.state.checklist.items.find(row => row.student_user_id === id)!)
+  const settle = () => vi.advanceTimersByTimeAsync(0)
+  return {server, holder, tick, settle}
+}
+
+test('ticks are saved together after a pause, and newer ones follow', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  await vi.advanceTimersByTimeAsync(1000)
+  tick('sana')
+  tick('sana')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(server.saves).toEqual([])
+  await vi.advanceTimersByTimeAsync(500)
+  expect(server.saves.map(({entries}) => entries)).toEqual([{rami: true, sana: false}])
+
+  // While that is on its way the user changes her mind.
+  tick('rami')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(server.saves).toHaveLength(1)
+  server.saves[0]!.succeed()
+  await settle()
+  expect(holder.state.unsaved).toEqual(new Map([['rami', false]]))
+  server.saves[1]!.succeed()
+  await settle()
+  expect(server.ticks.get('rami')).toBe(false)
+  expect(holder.state).toMatchObject({unsaved: new Map(), hasSaved: true, saving: false})
+})
+
+test('what could not be saved stays, and goes along with the next ticks', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  void holder.save()
+  server.saves[0]!.fail()
+  await settle()
+  expect(holder.state.unsaved).toEqual(new Map([['rami', true]]))
+  tick('sana')
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(server.saves[1]!.entries).toEqual({rami: true, sana: true})
+})
+
+test('the last ticks are saved when the page is left, also behind a save that is still on its way', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  void holder.save()
+  tick('sana')
+  holder.close()
+  server.saves[0]!.succeed()
+  await settle()
+  server.saves[1]!.succeed()
+  await settle()
+  expect(server.ticks).toEqual(
+    new Map([
+      ['rami', true],
+      ['sana', true],
+    ]),
+  )
+  expect(server.saves).toHaveLength(2)
+})

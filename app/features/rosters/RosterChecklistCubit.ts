@@ -1,0 +1,75 @@
+import {RostersRepository} from '#/features/rosters/RostersRepository'
+import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
+import {lifecycle} from '#/platform/lifecycle'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** So long after the last tick all new ones are saved together. */
+const pause = 1500
+
+interface Checklist {
+  /** As the server has it. */
+  readonly checklist: RosterChecklist
+  /** By student, what has been ticked or unticked since. */
+  readonly unsaved: ReadonlyMap<string, boolean>
+  readonly hasSaved: boolean
+}
+
+export const isTicked = ({unsaved}: Checklist, row: RosterChecklistRow) =>
+  unsaved.get(row.student_user_id) ?? row.checked
+
+/** One roster's students, ticked off one by one. A tick shows at once and is never taken back by a bad connection. */
+export class RosterChecklistCubit extends LoadingHolder<Checklist> {
+  /** Is kept up also when the page has been left while something is being saved. */
+  #unsaved: ReadonlyMap<string, boolean> = new Map()
+  #rosterId = ''
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #saving: Promise<void> | undefined
+
+  constructor(private readonly repository = service(RostersRepository)) {
+    super({checklist: {roster: undefined, items: [], total: 0}, unsaved: new Map(), hasSaved: false})
+    this.own(() => void this.save())
+    this.own(lifecycle.listen(isInForeground => void (isInForeground || this.save())))
+  }
+
+  loadChecklist(rosterId: string) {
+    this.#rosterId = rosterId
+    return this.load('checklist', () => this.repository.getRosterChecklist(rosterId), rosterId)
+  }
+
+  toggle(row: RosterChecklistRow): void {
+    this.#show(new Map(this.#unsaved).set(row.student_user_id, !isTicked(this.state, row)))
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(() => this.save(), pause)
+  }
+
+  /** Saves what is waiting. One request follows the other, so that an older tick never arrives after a newer one. */
+  save(): Promise<void> {
+    clearTimeout(this.#timer)
+    this.#saving ??= this.#saveAll().finally(() => {
+      this.#saving = undefined
+    })
+    return this.#saving
+  }
+
+  async #saveAll(): Promise<void> {
+    while (this.#unsaved.size > 0) {
+      const sent = this.#unsaved
+      try {
+        const checklist = await this.change(() => this.repository.setRosterEntries(this.#rosterId, sent))
+        this.emit({checklist, hasSaved: true})
+      } catch {
+        // The user has been told; the ticks stay, and go along with the next ones.
+        return
+      }
+      this.#show(new Map([...this.#unsaved].filter(([id, checked]) => sent.get(id) !== checked)))
+      // The list that is on its way may be older than what has just been saved.
+      if (this.state.loads.checklist?.status === 'loading') void this.reload('checklist')
+    }
+  }
+
+  #show(unsaved: ReadonlyMap<string, boolean>): void {
+    this.#unsaved = unsaved
+    this.emit({unsaved})
+  }
+}

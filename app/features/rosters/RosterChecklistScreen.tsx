@@ -1,0 +1,165 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Screen} from '#/components/Screen'
+import {Spinner} from '#/components/Spinner'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {isTicked, RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
+import {type RosterChecklistRow, rosterRowName, rosterScopeLabel} from '#/features/rosters/records'
+import {classNameOf} from '#/features/students/records'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {checkSquareIcon} from '#/icons/checkSquareIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {squareIcon} from '#/icons/squareIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** One roster's students; each tap ticks one off, and is saved by itself. */
+export function RosterChecklistScreen({extra}: ScreenProps<string>) {
+  const texts = useTexts()
+  const {t} = texts
+  const checklist = useHolder(RosterChecklistCubit)
+  const {roster} = useHolderState(checklist, state => state.checklist)
+  const structure = useHolder(AcademicStructureBloc)
+  const isOfSeveralClasses = !!roster && roster.scope !== 'SECTION'
+  useLoad(() => checklist.loadChecklist(extra))
+  useLoad(() => isOfSeveralClasses && structure.loadSections(), [isOfSeveralClasses])
+  return (
+    <Screen
+      title={roster?.name ?? t('rosters.title')}
+      subtitle={roster && rosterScopeLabel(roster, texts)}
+      actions={<SaveButton />}
+    >
+      {roster ? <Counter /> : null}
+      <HolderList
+        holder={checklist}
+        part="checklist"
+        rowHeight={60}
+        keyOf={row => row.student_user_id}
+        nameOf={rosterRowName}
+        empty={{
+          icon: usersThreeIcon,
+          message: t('rosters.checklistEmpty'),
+          detail: t('rosters.membershipNote'),
+        }}
+        row={row => <StudentRow row={row} />}
+      />
+    </Screen>
+  )
+}
+
+function SaveButton() {
+  const {t} = useTexts()
+  const checklist = useHolder(RosterChecklistCubit)
+  const isDisabled = useHolderState(checklist, state => state.saving || state.unsaved.size === 0)
+  return (
+    <Button look="plain" label={t('rosters.save')} isDisabled={isDisabled} onPress={() => checklist.save()} />
+  )
+}
+
+/** Stays in sight while the students are scrolled. */
+function Counter() {
+  const {t} = useTexts()
+  const inset = usePageInset()
+  const state = useHolderState(useHolder(RosterChecklistCubit))
+  const {items} = state.checklist
+  const checked = items.filter(row => isTicked(state, row)).length
+  return (
+    <View
+      style={{
+        width: '100%',
+        maxWidth: contentWidth + 2 * inset,
+        marginHorizontal: 'auto',
+        paddingHorizontal: inset,
+        paddingTop: 12,
+      }}
+    >
+      <SurfaceCard padding={12}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={{flex: 1}}>
+            <Text variant="title">{t('rosters.checklistCounter', {checked, total: items.length})}</Text>
+            <Text variant="caption" tone="muted">
+              {t('rosters.checkedLabel')}
+            </Text>
+          </View>
+          <SavingState />
+        </View>
+      </SurfaceCard>
+    </View>
+  )
+}
+
+function SavingState() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {saving, unsaved, hasSaved} = useHolderState(useHolder(RosterChecklistCubit))
+  const [text, mark] = saving
+    ? [t('rosters.saving'), <Spinner key="saving" size={18} />]
+    : unsaved.size > 0
+      ? [t('rosters.unsaved'), <Icon key="unsaved" icon={clockIcon} color={colors.asText(colors.warning)} />]
+      : [
+          t('rosters.saved'),
+          <Icon key="saved" icon={checkCircleIcon} color={colors.asText(colors.success)} />,
+        ]
+  if (!saving && unsaved.size === 0 && !hasSaved) return null
+  return (
+    <View role="status" style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+      {mark}
+      <Text variant="caption">{text}</Text>
+    </View>
+  )
+}
+
+function StudentRow({row}: {row: RosterChecklistRow}) {
+  const colors = useColors()
+  // In a whole school there are several students of one name.
+  const section = useHolderState(useHolder(AcademicStructureBloc), ({sections}) =>
+    sections.find(({id}) => id === row.section_id),
+  )
+  const checklist = useHolder(RosterChecklistCubit)
+  const isChecked = useHolderState(checklist, state => isTicked(state, row))
+  const name = rosterRowName(row)
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={isChecked}
+      label={name}
+      onPress={() => checklist.toggle(row)}
+      style={{
+        minHeight: 60,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        paddingHorizontal: 12,
+        borderRadius: 16,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <Icon
+        icon={isChecked ? checkSquareIcon : squareIcon}
+        look={isChecked ? 'fill' : 'line'}
+        color={colors.asText(isChecked ? colors.brand : colors.mutedText)}
+      />
+      <UserAvatar fileId={row.student?.avatar_file_id} name={name} radius={20} />
+      <View style={{flex: 1}}>
+        <Text weight={isChecked ? 'medium' : 'regular'} numberOfLines={1}>
+          {name}
+        </Text>
+        {section ? (
+          <Text variant="caption" tone="muted" numberOfLines={1}>
+            {classNameOf({grade: section.grade, section})}
+          </Text>
+        ) : null}
+      </View>
+    </Pressable>
+  )
+}

@@ -1,0 +1,48 @@
+import * as operations from '#/features/rosters/operations.generated'
+import type {RosterChecklist} from '#/features/rosters/records'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+import {Signal} from '#/state/Signal'
+
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** Checklists of students, on the server. */
+export class RostersRepository {
+  /** Students have been ticked off, perhaps only after their page was left. */
+  readonly ticked = new Signal()
+
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  listRosters() {
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.studentRosterList, {input: {...page, order: newestFirst}}),
+    )
+  }
+
+  createRoster(input: operations.StudentRosterCreateInput) {
+    return this.api.runGraphQLMutation(operations.studentRosterCreate, {input})
+  }
+
+  renameRoster(id: string, name: string) {
+    return this.api.runGraphQLMutation(operations.studentRosterUpdate, {input: {id, name}})
+  }
+
+  deleteRoster(id: string) {
+    return this.api.runGraphQLMutation(operations.studentRosterDelete, {id})
+  }
+
+  async getRosterChecklist(id: string): Promise<RosterChecklist> {
+    const {roster, rows} = await this.api.runGraphQLQuery(operations.studentRosterGet, {id})
+    return {roster, items: rows, total: rows.length}
+  }
+
+  /** Ticks the students whose value is true, and takes the others' ticks away. */
+  async setRosterEntries(roster_id: string, ticks: ReadonlyMap<string, boolean>): Promise<RosterChecklist> {
+    const entries = Array.from(ticks, ([student_user_id, checked]) => ({student_user_id, checked}))
+    const input = {roster_id, entries}
+    const {roster, rows} = await this.api.runGraphQLMutation(operations.studentRosterEntriesSet, {input})
+    this.ticked.emit()
+    return {roster, items: rows, total: rows.length}
+  }
+}

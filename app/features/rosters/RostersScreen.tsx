@@ -1,0 +1,124 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {showRosterDialog} from '#/features/rosters/RosterFormSheet'
+import {type RosterSummary, rosterScopeLabel} from '#/features/rosters/records'
+import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
+import {buildingsIcon} from '#/icons/buildingsIcon'
+import {checkIcon} from '#/icons/checkIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+const openChecklist = ({id}: RosterSummary) => service(Router).push('/supervisor/rosters/checklist', id)
+
+/** Checklists of students: who has handed in a form, who has got the books. */
+export function RostersScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const rosters = useHolder(StudentRostersCubit)
+  useFeedback(rosters)
+  useLoad(() => rosters.loadRosters())
+  useReturn(() => rosters.reload('rosters'))
+  const create = async () => {
+    const roster = await showRosterDialog(page)
+    if (roster) openChecklist(roster)
+  }
+  return (
+    <Screen
+      title={t('rosters.title')}
+      action={<Button icon={plusIcon} label={t('rosters.create')} onPress={create} />}
+    >
+      <HolderList
+        holder={rosters}
+        part="rosters"
+        rowHeight={80}
+        gap={12}
+        header={
+          <View style={{paddingBottom: 12}}>
+            <Text variant="caption" tone="muted">
+              {t('rosters.addHint')}
+            </Text>
+          </View>
+        }
+        empty={{icon: listChecksIcon, message: t('rosters.empty'), detail: t('rosters.addHint')}}
+        row={roster => <RosterCard roster={roster} />}
+      />
+    </Screen>
+  )
+}
+
+const iconOf = ({scope}: RosterSummary) =>
+  scope === 'GRADE' ? graduationCapIcon : scope === 'SECTION' ? doorIcon : buildingsIcon
+
+function RosterCard({roster}: {roster: RosterSummary}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const rosters = useHolder(StudentRostersCubit)
+  const rename = async () => {
+    const renamed = await showRosterDialog(page, roster)
+    if (renamed && renamed.name !== roster.name) showAppSnackbar(t('rosters.saved'), 'success')
+  }
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      subject: roster.name,
+      message: t('rosters.deleteConfirm'),
+      isDestructive: true,
+    })
+    if (isSure) await saveOnce('roster-delete', roster.id, () => rosters.deleteRoster(roster.id))
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => openChecklist(roster)}
+      trailing={
+        <MoreOptionsButton
+          items={[
+            {icon: pencilSimpleIcon, label: t('Rename'), onPress: rename},
+            {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
+          ]}
+        />
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={iconOf(roster)} />
+        <View style={{flex: 1, alignItems: 'flex-start', gap: 4}}>
+          <Text weight="medium" numberOfLines={1}>
+            {roster.name}
+          </Text>
+          <Text variant="caption" tone="muted">
+            {rosterScopeLabel(roster, texts)}
+          </Text>
+          <StatusChip
+            isDense
+            icon={checkIcon}
+            label={t('rosters.checkedCount', {count: roster.checked_count})}
+            color={roster.checked_count > 0 ? colors.success : colors.mutedText}
+          />
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
