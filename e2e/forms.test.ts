@@ -123,3 +123,16 @@ test('a double tap chooses nothing from the list that takes the first one’s pl
   await button(page, 'Confirm').click()
   await expect(button(page, /09:00/)).toBeVisible()
 })
+
+test('a double tap does not close a sheet that becomes smaller under the finger', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  await button(page, 'Timetable').click()
+  const grades = page.getByRole('dialog').getByRole('button', {name: /^الصف/})
+  await expect(grades).not.toHaveCount(0)
+  await page.waitForTimeout(500)
+  await grades.first().dblclick()
+  await expect(page.getByRole('heading', {name: 'الصف الأول'})).toBeVisible()
+  await page.waitForTimeout(300)
+  await expect(page.getByRole('dialog')).toBeVisible()
+})

@@ -24,7 +24,7 @@ export interface LayerProps {
 
 interface FloatingState {
   readonly layers: readonly Layer[]
-  /** How often a layer has opened or closed: each time something else has come under the finger. */
+  /** How often something else has come under the finger, as when a layer opens or closes. */
   readonly turns: number
 }
 
@@ -64,6 +64,11 @@ export class FloatingCubit extends StateHolder<FloatingState> {
   askBeforeDismissing(key: number, ask: () => void): () => void {
     this.#questions.set(key, ask)
     return () => this.#questions.delete(key)
+  }
+
+  /** A layer has other content now, and perhaps another size: what is beside it may be under the finger. */
+  noteTurn(): void {
+    this.#turn(layers => layers)
   }
 
   /** Forgets a layer that has moved out. */

@@ -1,5 +1,7 @@
 import {useEffect, useState} from 'react'
 import {type GestureResponderEvent, StyleSheet, View, type ViewStyle} from 'react-native'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
+import {service} from '#/shell/service'
 
 const doubleTap = 300
 
@@ -24,6 +26,9 @@ export function TapShield({isSmall = false}: {isSmall?: boolean}) {
     const timer = setTimeout(() => setIsUp(false), doubleTap)
     return () => clearTimeout(timer)
   }, [])
+  useEffect(() => {
+    if (!isSmall) service(FloatingCubit).noteTurn()
+  }, [isSmall])
   return isUp ? <View style={place} {...ignore} /> : null
 }
 
