@@ -4,6 +4,7 @@ import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as calendar} from '#/features/calendar/routes'
+import {routes as cards} from '#/features/cards/routes'
 import {routes as excuses} from '#/features/excuses/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
@@ -38,6 +39,7 @@ const built = [
   attendance,
   banners,
   calendar,
+  cards,
   excuses,
   files,
   gallery,

@@ -1,0 +1,64 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Icon} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {StudentCardsRepository} from '#/features/cards/StudentCardsRepository'
+import {scanEntry, scanStudentName} from '#/features/cards/scanLog'
+import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+/** Marks the students as present who hold their cards to the phone. */
+export function GateAttendanceScreen() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  /** Since the page was opened; the latest first. */
+  const [recorded, setRecorded] = useState<readonly {readonly tagId: string; readonly name: string}[]>([])
+  const scan = () =>
+    showCardScanSheet(page, {
+      title: t('Gate attendance'),
+      prompt: t("Scan students' cards as they arrive"),
+      onScan: async ({tagId}) => {
+        const answer = await service(StudentCardsRepository).recordGateScan(tagId)
+        const name = scanStudentName(answer)
+        if (answer.outcome === 'OK' && name) setRecorded(before => [{tagId, name}, ...before])
+        return scanEntry(answer, t('Marked present'))
+      },
+    })
+  return (
+    <Screen
+      title={t('Gate attendance')}
+      action={<Button icon={contactlessPaymentIcon} label={t('Scan cards')} onPress={() => void scan()} />}
+    >
+      <ScrollView contentContainerStyle={[padding, {gap: 12}]}>
+        <SurfaceCard>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+            <Icon icon={contactlessPaymentIcon} size={32} color={colors.asText(colors.brand)} />
+            <Text grow>{t("Scan students' cards as they arrive")}</Text>
+          </View>
+        </SurfaceCard>
+        {recorded.length > 0 ? (
+          <Text role="heading" variant="subtitle">
+            {`${t('Recorded so far')} ${recorded.length}`}
+          </Text>
+        ) : null}
+        {recorded.map(({tagId, name}) => (
+          <View key={tagId} style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 32}}>
+            <Icon icon={checkCircleIcon} size={20} color={colors.asText(colors.success)} />
+            <Text grow>{name}</Text>
+          </View>
+        ))}
+      </ScrollView>
+    </Screen>
+  )
+}

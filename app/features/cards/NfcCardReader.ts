@@ -1,0 +1,100 @@
+import {cardPlatform} from '#/platform/card-reader'
+import type {CardPlatform} from '#/platform/card-reader/CardPlatform'
+import {reportMessageWithContext} from '#/shell/crashReporting'
+
+/** `unsupported` also where reading could not be started. */
+export type NfcScanAvailability = 'ok' | 'unsupported' | 'disabled'
+
+export interface NfcTagRead {
+  /** The card's number: upper-case hexadecimal digits without separators. */
+  readonly tagId: string
+}
+
+/** A card that stays at the phone is told again only after this many milliseconds. */
+const sameCard = 2500
+
+interface Claim {
+  readonly onRead: (read: NfcTagRead) => void
+}
+
+/**
+ * Reads the cards that are held to the phone, for whoever wants them by now. The device has one session: the first
+ * begins it, the last ends it, one step after another.
+ */
+export class NfcCardReader {
+  readonly #claims = new Set<Claim>()
+  #isRunning = false
+  #last: {readonly tagId: string; readonly at: number} | undefined
+  #steps: Promise<unknown> = Promise.resolve()
+
+  constructor(private readonly platform: CardPlatform = cardPlatform) {}
+
+  /** Calls `onRead` with each card until the returned function is called, and `tell` with whether it can. */
+  read(
+    prompt: string,
+    onRead: (read: NfcTagRead) => void,
+    tell: (availability: NfcScanAvailability) => void,
+  ): () => void {
+    const claim = {onRead}
+    this.#claims.add(claim)
+    this.#inTurn(async () => {
+      if (!this.#claims.has(claim)) return
+      const availability = await this.#start(prompt)
+      if (availability !== 'ok') this.#claims.delete(claim)
+      tell(availability)
+    })
+    return () => {
+      if (this.#claims.delete(claim)) this.#inTurn(() => this.#stopWhenUnused())
+    }
+  }
+
+  #inTurn(step: () => Promise<void>) {
+    this.#steps = this.#steps.then(step)
+  }
+
+  async #start(prompt: string): Promise<NfcScanAvailability> {
+    const availability = await this.checkAvailability()
+    if (availability !== 'ok' || this.#isRunning) return availability
+    try {
+      await this.platform.startSession(prompt, id => this.#discover(id))
+      this.#isRunning = true
+      return 'ok'
+    } catch (error) {
+      report('NFC session failed to start', error)
+      return 'unsupported'
+    }
+  }
+
+  async #stopWhenUnused() {
+    if (this.#claims.size > 0 || !this.#isRunning) return
+    this.#isRunning = false
+    this.#last = undefined
+    try {
+      await this.platform.stopSession()
+    } catch (error) {
+      report('NFC session failed to stop', error)
+    }
+  }
+
+  /** Never fails. */
+  async checkAvailability(): Promise<NfcScanAvailability> {
+    try {
+      const answer = await this.platform.availability()
+      return answer === 'enabled' ? 'ok' : answer === 'disabled' ? 'disabled' : 'unsupported'
+    } catch (error) {
+      report('NFC availability check failed', error)
+      return 'unsupported'
+    }
+  }
+
+  #discover(id: string) {
+    const tagId = id.replace(/[^\da-f]/gi, '').toUpperCase()
+    const at = Date.now()
+    if (!tagId || (this.#last?.tagId === tagId && at - this.#last.at < sameCard)) return
+    this.#last = {tagId, at}
+    for (const {onRead} of [...this.#claims]) onRead({tagId})
+  }
+}
+
+const report = (what: string, error: unknown) =>
+  reportMessageWithContext(`${what}: ${error instanceof Error ? error.message : error}`, 'NfcCardReader')

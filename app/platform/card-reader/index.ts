@@ -1,0 +1,59 @@
+import {Platform} from 'react-native'
+import NfcManager, {NfcAdapter, NfcError, NfcEvents, NfcTech} from 'react-native-nfc-manager'
+import type {CardPlatform} from '#/platform/card-reader/CardPlatform'
+
+/** Cards of ISO 14443, whatever is written on them. */
+const android: CardPlatform = {
+  availability,
+  async startSession(_, onCard) {
+    await NfcManager.start()
+    NfcManager.setEventListener(NfcEvents.DiscoverTag, ({id}) => id && onCard(id))
+    await NfcManager.registerTagEvent({
+      isReaderModeEnabled: true,
+      readerModeFlags:
+        NfcAdapter.FLAG_READER_NFC_A | NfcAdapter.FLAG_READER_NFC_B | NfcAdapter.FLAG_READER_SKIP_NDEF_CHECK,
+    })
+  },
+  async stopSession() {
+    NfcManager.setEventListener(NfcEvents.DiscoverTag, null)
+    await NfcManager.unregisterTagEvent()
+  },
+}
+
+let isReading = false
+
+/** The system ends a session after a minute: another one follows, unless the user has ended it. */
+const ios: CardPlatform = {
+  availability,
+  async startSession(prompt, onCard) {
+    await NfcManager.start()
+    isReading = true
+    void readOn(prompt, onCard)
+  },
+  async stopSession() {
+    isReading = false
+    await NfcManager.cancelTechnologyRequest()
+  },
+}
+
+async function readOn(prompt: string, onCard: (id: string) => void) {
+  while (isReading) {
+    try {
+      await NfcManager.requestTechnology([NfcTech.MifareIOS, NfcTech.IsoDep], {alertMessage: prompt})
+      while (isReading) {
+        const card = await NfcManager.getTag()
+        if (card?.id) onCard(card.id)
+        await NfcManager.restartTechnologyRequestIOS()
+      }
+    } catch (error) {
+      if (!(error instanceof NfcError.Timeout)) return
+    }
+  }
+}
+
+async function availability() {
+  if (!(await NfcManager.isSupported())) return 'missing'
+  return (await NfcManager.isEnabled()) ? 'enabled' : 'disabled'
+}
+
+export const cardPlatform: CardPlatform = Platform.OS === 'ios' ? ios : android
