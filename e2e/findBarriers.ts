@@ -68,9 +68,9 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     await check(path, document)
 
     const isSought = (other: string) => openers[other] === path && !(other in openedWith)
-    for (const alike of alikeButtons()) {
+    for (const names of namesOfAlike(document)) {
       const outcomes = new Set<string>()
-      for (const name of alike) {
+      for (const name of names) {
         if (leaving.has(name)) break
         const outcome = await press(path, () => buttons().find(one => nameOf(one) === name))
         if (router.current?.path !== path) {
@@ -127,12 +127,16 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   async function check(place: string, part: Element | Document) {
     const {violations} = await axe.run(part, options)
     for (const {id, nodes} of violations) {
-      for (const {html} of nodes) barriers.add(`${place}: ${id}: ${html.slice(0, 200)}`)
+      for (const {html, any, all, none} of nodes) {
+        const [reason] = [...any, ...all, ...none].map(({message}) => message)
+        barriers.add(`${place}: ${id}: ${reason}: ${html.slice(0, 200)}`)
+      }
     }
     // What stands around the page may lead to the same places.
-    const names = seen(part.querySelector('main') ?? part, 'button, [role="button"]').map(nameOf)
-    for (const name of names.filter((one, index) => names.indexOf(one) !== index)) {
-      barriers.add(`${place}: several buttons are called "${name}"`)
+    for (const names of namesOfAlike(part.querySelector('main') ?? part)) {
+      for (const name of new Set(names.filter((one, index) => names.indexOf(one) !== index))) {
+        barriers.add(`${place}: several buttons are called "${name}"`)
+      }
     }
   }
 
@@ -144,18 +148,18 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     }
   }
 
-  /** The names of the page's buttons, those together that look the same, as a list's rows do. */
-  function alikeButtons() {
-    const groups = new Map<string, Set<string>>()
-    for (const button of buttons()) {
+  /** The names of buttons, those together that look the same, as a list's rows do. */
+  function namesOfAlike(within: ParentNode) {
+    const groups = new Map<string, string[]>()
+    for (const button of buttons(within)) {
       const look = lookOf(button)
-      groups.set(look, (groups.get(look) ?? new Set()).add(nameOf(button)))
+      groups.set(look, [...(groups.get(look) ?? []), nameOf(button)])
     }
     return groups.values()
   }
 
-  function buttons() {
-    return seen(document, 'button:not(:disabled), [role="button"]')
+  function buttons(within: ParentNode = document) {
+    return seen(within, 'button:not(:disabled), [role="button"]')
   }
 
   function layer() {

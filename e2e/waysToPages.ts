@@ -25,4 +25,6 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/video': {video: {...photo, mimeType: 'video/mp4'}, title: 'Garden'},
   '/supervisor/academic-config/rollover': {id: 'academicyear-2'},
   '/supervisor/assessments': {subjectId: 'subject-1'},
+  '/supervisor/report-card-detail': {reportCardId: 'reportcard-1'},
+  '/supervisor/timetable': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
 }

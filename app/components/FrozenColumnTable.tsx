@@ -57,7 +57,6 @@ export function FrozenColumnTable({
   const height = 52 * Math.max(1, useWindowDimensions().fontScale)
   return (
     <View
-      role="table"
       style={[
         frame,
         {borderColor: line, backgroundColor: colors.surface},
@@ -78,6 +77,8 @@ export function FrozenColumnTable({
         ))}
       </View>
       <ScrollView
+        // Its rows own the titles beside it.
+        role="table"
         horizontal
         style={{flex: 1}}
         contentContainerStyle={{

@@ -38,15 +38,15 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
         style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 14, paddingBottom: 8}}
       >
         <TilePicture icon={icon} color={colors[ownColor ?? color]} />
-        {/* Room for two lines whatever the label, so that a row's tiles are of one height. */}
-        <View style={{height: 40 * fontScale, justifyContent: 'center'}}>
+        {/* Room for two lines whatever the label, so that most rows are of one height. */}
+        <View style={{minHeight: 40 * fontScale, justifyContent: 'center'}}>
           <FittingText
             text={t(label)}
             room={width - 2 * (inset + 1)}
             size={13}
             weight="medium"
             align="center"
-            numberOfLines={2}
+            numberOfLines={3}
           />
         </View>
       </View>

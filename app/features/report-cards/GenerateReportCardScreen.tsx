@@ -4,6 +4,7 @@ import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {RowName} from '#/components/rowName'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
@@ -131,12 +132,14 @@ function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldP
         onChange={typed => onChange({text: typed, isCleared})}
       />
       <View style={{alignItems: 'flex-start'}}>
-        <Button
-          look="plain"
-          icon={isCleared ? arrowClockwiseIcon : trashIcon}
-          label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
-          onPress={() => onChange({text, isCleared: !isCleared})}
-        />
+        <RowName name={label}>
+          <Button
+            look="plain"
+            icon={isCleared ? arrowClockwiseIcon : trashIcon}
+            label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
+            onPress={() => onChange({text, isCleared: !isCleared})}
+          />
+        </RowName>
       </View>
     </View>
   )
