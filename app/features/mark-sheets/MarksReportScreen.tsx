@@ -24,7 +24,7 @@ export function MarksReportScreen() {
   const {t} = useTexts()
   const page = usePage()
   const inset = usePageInset()
-  const {currentTermId, currentAcademicYearId} = useSession()
+  const {currentTermId, currentAcademicYearId, academicContextLoaded} = useSession()
   const reports = useHolder(MarkReportBloc)
   const [section, setSection] = useState<{readonly id: string; readonly name: string}>()
   const [chosen, setChosen] = useState<string>()
@@ -32,12 +32,13 @@ export function MarksReportScreen() {
   const periodId = chosen ?? currentTermId
   const isYear = periodId === wholeYear
   useFeedback(reports)
+  const yearId = isYear ? currentAcademicYearId : undefined
+  const termId = isYear ? undefined : periodId
+  const hasPeriod = yearId !== undefined || termId !== undefined
   useLoad(() => {
-    const period = isYear
-      ? currentAcademicYearId && {academic_year_id: currentAcademicYearId}
-      : periodId && {term_id: periodId}
-    if (section && period) void reports.loadMarkReport({section_id: section.id, ...period})
-  }, [section?.id, periodId, currentAcademicYearId])
+    if (!section || !hasPeriod) return
+    void reports.loadMarkReport({section_id: section.id, academic_year_id: yearId, term_id: termId})
+  }, [section?.id, yearId, termId])
 
   const pick = async () => {
     const choice = await showSectionPickerSheet(page)
@@ -76,23 +77,25 @@ export function MarksReportScreen() {
       <View style={{paddingTop: 8}}>
         <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
       </View>
-      {section && periodId ? (
-        <HolderView holder={reports} parts={['report']} maxWidth={1200} rowHeight={52}>
-          {() =>
-            tab === 'students' ? (
-              <MarksReportTable periodId={periodId} />
-            ) : (
-              <SubjectStatsList section={section} termId={isYear ? undefined : periodId} />
-            )
-          }
-        </HolderView>
-      ) : (
+      {!section ? (
         <EmptyListView
           icon={usersThreeIcon}
           message={t('report.pickSectionFirst')}
           actionLabel={t('report.pickSection')}
           onAction={() => void pick()}
         />
+      ) : academicContextLoaded && !hasPeriod ? (
+        <EmptyListView icon={usersThreeIcon} message={t('No terms')} />
+      ) : (
+        <HolderView holder={reports} parts={['report']} maxWidth={1200} rowHeight={52}>
+          {() =>
+            tab === 'students' ? (
+              <MarksReportTable periodId={periodId} />
+            ) : (
+              <SubjectStatsList section={section} termId={termId} />
+            )
+          }
+        </HolderView>
       )}
     </Screen>
   )

@@ -15,7 +15,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** A section's students with their averages, ranks and results; a tap opens a student's own sheet. */
-export function MarksReportTable({periodId}: {periodId: string}) {
+export function MarksReportTable({periodId}: {periodId: string | undefined}) {
   const {t} = useTexts()
   const {report} = useHolderState(useHolder(MarkReportBloc))
   if (!report || report.rows.length === 0) {

@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
@@ -144,23 +145,27 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
           </>
         }
       />
-      <HolderList
-        holder={cards}
-        part="cards"
-        search={search}
-        gap={12}
-        rowHeight={120}
-        nameOf={studentNameOf}
-        select={items => {
-          const wanted = search.trim().toLowerCase()
-          return items.filter(card => studentNameOf(card).toLowerCase().includes(wanted))
-        }}
-        empty={{
-          icon: certificateIcon,
-          message: t(search.trim() ? 'reportCard.noMatch' : 'No report cards yet'),
-        }}
-        row={card => <ReportCardRow card={card} />}
-      />
+      {session.academicContextLoaded && !period ? (
+        <EmptyListView icon={certificateIcon} message={t('No terms')} />
+      ) : (
+        <HolderList
+          holder={cards}
+          part="cards"
+          search={search}
+          gap={12}
+          rowHeight={120}
+          nameOf={studentNameOf}
+          select={items => {
+            const wanted = search.trim().toLowerCase()
+            return items.filter(card => studentNameOf(card).toLowerCase().includes(wanted))
+          }}
+          empty={{
+            icon: certificateIcon,
+            message: t(search.trim() ? 'reportCard.noMatch' : 'No report cards yet'),
+          }}
+          row={card => <ReportCardRow card={card} />}
+        />
+      )}
     </Screen>
   )
 }
