@@ -1,7 +1,6 @@
 import {ScrollView, View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {tellFailure} from '#/components/floating/tellFailure'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {IconButton} from '#/components/IconButton'
 import {Screen} from '#/components/Screen'
@@ -87,19 +86,18 @@ function Actions({student}: {student: StudentSummary}) {
   const askParents = async () => {
     const question = {title: t('studentEditReq.notifyParents'), message: t('studentEditReq.toggleHint')}
     if (!(await showConfirmDialog(page, question))) return
-    try {
+    await saveOnce('student-ask-parents', student.id, async () => {
       const requests = service(StudentUpdateRequestRepository)
       const {requested_count} = await requests.requestStudentUpdatesFromParents([student.user_id])
       showAppSnackbar(t('studentEditReq.notifySent', {count: requested_count}), 'success')
-    } catch (error) {
-      tellFailure(error)
-    }
+    })
   }
   const remove = async () => {
     if (!(await showStudentDeleteDialog(page, student))) return
     await saveOnce('student-delete', student.id, async () => {
       await students.deleteStudent(student.id)
-      goBack()
+      // Whoever has gone back meanwhile stays where they are.
+      if (!students.isClosed) goBack()
     })
   }
   return (
