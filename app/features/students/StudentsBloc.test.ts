@@ -1,0 +1,41 @@
+import {expect, test} from 'vitest'
+import type {StudentSummary} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import type {StudentsRepository} from '#/features/students/StudentsRepository'
+import type {UsersRepository} from '#/features/users/UsersRepository'
+import {AppException} from '#/session/AppException'
+
+const enrollment = (id: string, mode: string, is_current: boolean) => ({
+  id,
+  mode,
+  academic_year: {is_current},
+})
+const student = (user_id: string) => ({id: `profile of ${user_id}`, user_id}) as StudentSummary
+
+test('students move by their enrolment in a grade of this year; one who cannot holds up nobody', async () => {
+  const enrollments: {readonly [userId: string]: readonly object[]} = {
+    rim: [
+      enrollment('old', 'GRADE', false),
+      enrollment('bus', 'BUS', true),
+      enrollment('grade', 'GRADE', true),
+    ],
+    omar: [enrollment('refused', 'GRADE', true)],
+    // A kind of enrolment that this program does not know yet.
+    huda: [enrollment('physics', 'SUBJECT', true), enrollment('evening', 'EVENING', true)],
+  }
+  const updated: object[] = []
+  const repository = {
+    listEnrollments: async (userId: string) => enrollments[userId],
+    updateEnrollment: async (change: {id: string}) => {
+      if (change.id === 'refused') throw new AppException('The section is full')
+      updated.push(change)
+    },
+  }
+  const students = new StudentsBloc(repository as unknown as StudentsRepository, {} as UsersRepository)
+  const move = await students.assignStudentsToSection(['rim', 'omar', 'huda'].map(student), 'section-b')
+  expect(updated).toEqual([
+    {id: 'grade', section_id: 'section-b'},
+    {id: 'evening', section_id: 'section-b'},
+  ])
+  expect(move).toEqual({notMoved: [student('omar')], problem: 'The section is full'})
+})
