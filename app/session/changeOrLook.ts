@@ -28,3 +28,19 @@ export async function changeOrLook(
     throw error
   }
 }
+
+/** Makes something new. When its answer is lost, `find` looks for it, so that a second try does not make it twice. */
+export async function makeOrFind<Made>(
+  make: () => Promise<Made>,
+  find: () => Promise<Made | undefined>,
+): Promise<Made> {
+  let made: Made | undefined
+  const isMade = async () => {
+    made = await find()
+    return made !== undefined
+  }
+  await changeOrLook(async () => {
+    made = await make()
+  }, isMade)
+  return made as Made
+}

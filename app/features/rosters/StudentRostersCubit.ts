@@ -1,6 +1,7 @@
 import type {StudentRosterCreateInput} from '#/features/rosters/operations.generated'
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterSummary} from '#/features/rosters/records'
+import {makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -16,7 +17,10 @@ export class StudentRostersCubit extends LoadingHolder<{readonly rosters: readon
   }
 
   createRoster(input: StudentRosterCreateInput) {
-    return this.change(() => this.repository.createRoster(input), 'rosters')
+    const known = new Set(this.state.rosters.map(({id}) => id))
+    const find = async () =>
+      (await this.repository.listRosters()).find(({id, name}) => name === input.name && !known.has(id))
+    return this.change(() => makeOrFind(() => this.repository.createRoster(input), find), 'rosters')
   }
 
   renameRoster(id: string, name: string) {

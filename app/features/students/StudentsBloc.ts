@@ -5,6 +5,7 @@ import type {
   ParentStudentAssignInput,
   ParentStudentLinkInput,
   ParentStudentUpdateInput,
+  StudentEnroll,
   StudentEnrollInput,
   StudentListInputFilter,
   StudentUpdateInput,
@@ -14,12 +15,14 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
-import {changeOrLook} from '#/session/changeOrLook'
+import {makeOrFind} from '#/session/changeOrLook'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
+
+type Enrolled = Pick<StudentEnroll, 'student' | 'tuition_plan' | 'tuition_plans'>
 
 interface Students {
   readonly students: ListPage<StudentSummary>
@@ -91,25 +94,18 @@ export class StudentsBloc extends LoadingHolder<Students> {
   /** Answers with the student, and with the reason when all went well but for the place on the bus trip. */
   enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
     return this.change(async () => {
-      let student: StudentSummary | undefined
-      let planCount = 0
-      const enroll = async () => {
-        const enrolled = await this.repository.enrollStudent(input)
-        student = enrolled.student
-        planCount = enrolled.tuition_plans.length || (enrolled.tuition_plan ? 1 : 0)
+      const find = async () => {
+        const student = await this.#findEnrolled(input)
+        return student && {student, tuition_plan: null, tuition_plans: []}
       }
-      const isMade = async () => {
-        student = await this.#findEnrolled(input)
-        return student !== undefined
-      }
-      await changeOrLook(enroll, isMade)
-      const {user_id} = student!
+      const {student, ...fees} = await makeOrFind<Enrolled>(() => this.repository.enrollStudent(input), find)
+      const planCount = fees.tuition_plans.length || (fees.tuition_plan ? 1 : 0)
       const tripProblem = busTemplateId
         ? await service(BusRepository)
-            .assignStudent(busTemplateId, user_id)
+            .assignStudent(busTemplateId, student.user_id)
             .then(() => undefined, userFacingErrorText)
         : undefined
-      return {student: student!, planCount, tripProblem}
+      return {student, planCount, tripProblem}
     }, 'students')
   }
 

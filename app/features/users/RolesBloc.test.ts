@@ -2,7 +2,7 @@ import {expect, test, vi} from 'vitest'
 import type {RolesRepository} from '#/features/roles/RolesRepository'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import type {UsersRepository} from '#/features/users/UsersRepository'
-import {AlreadyStaffException} from '#/session/AppException'
+import {AlreadyStaffException, ApiException} from '#/session/AppException'
 
 const holderWith = (users: object, roles: object = {}) =>
   new RolesBloc(users as UsersRepository, roles as RolesRepository)
@@ -19,6 +19,17 @@ test.each([
   if (isAdded) await expect(added).resolves.toEqual({id: 'new'})
   else await expect(added).rejects.toThrow(AlreadyStaffException)
   expect(createSchoolUser).toHaveBeenCalledTimes(isAdded ? 1 : 0)
+})
+
+test('somebody who is there by now was added, though the answer was lost', async () => {
+  const omar = {role: 'SUPERVISOR', first_name: 'عمر', last_name: 'العلي', phone: '0912345678'} as const
+  const people: object[] = []
+  const createSchoolUser = vi.fn(async () => {
+    people.push({id: 'omar', auth: {phone: omar.phone}})
+    throw new ApiException('refused', {code: 'CONFLICT'})
+  })
+  const holder = holderWith({createSchoolUser, listSchoolUsers: async () => ({items: [...people], total: 1})})
+  await expect(holder.createUser(omar)).resolves.toMatchObject({id: 'omar'})
 })
 
 test('a password that the server did not change is no success', async () => {

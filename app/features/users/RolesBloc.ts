@@ -6,6 +6,7 @@ import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/user
 import type {SchoolUserRecord} from '#/features/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
+import {makeOrFind} from '#/session/changeOrLook'
 import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -44,22 +45,24 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
     return this.load('selectedUser', () => this.users.getSchoolUser(id), id)
   }
 
+  /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
   createUser(user: SchoolUserCreateInput) {
     return this.change(async () => {
-      await this.#refuseStaff(user)
-      return this.users.createSchoolUser(user)
+      const known = await this.#peopleLike(user)
+      if (known.length > 0 && staffRoles.includes(user.role)) throw new AlreadyStaffException()
+      const ids = new Set(known.map(({id}) => id))
+      const find = async () => (await this.#peopleLike(user)).find(({id}) => !ids.has(id))
+      return makeOrFind<{readonly id: string}>(() => this.users.createSchoolUser(user), find)
     }, 'users')
   }
 
-  /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
-  async #refuseStaff({role, phone}: SchoolUserCreateInput): Promise<void> {
-    if (!phone || !staffRoles.includes(role)) return
-    const search = normalizePhoneDigits(phone)
-    const {items} = await this.users.listSchoolUsers({roles: staffRoles, search}, 0)
+  /** Those who have the same phone: of the staff, or of the parents. */
+  async #peopleLike({role, phone}: SchoolUserCreateInput): Promise<readonly SchoolUserRecord[]> {
+    if (!phone) return []
+    const roles = staffRoles.includes(role) ? staffRoles : [role]
+    const {items} = await this.users.listSchoolUsers({roles, search: normalizePhoneDigits(phone)}, 0)
     const local = (number: string) => normalizePhoneNumber(normalizePhoneDigits(number))
-    if (items.some(({auth}) => auth?.phone && local(auth.phone) === local(phone))) {
-      throw new AlreadyStaffException()
-    }
+    return items.filter(({auth}) => auth?.phone && local(auth.phone) === local(phone))
   }
 
   updateUser(user: SchoolUserUpdateInput) {
@@ -84,7 +87,10 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   createRole(role: RoleCreateInput) {
-    return this.change(() => this.repository.createRole(role), 'roles')
+    const known = new Set(this.state.roles.map(({id}) => id))
+    const find = async () =>
+      (await this.repository.listRoles()).find(({id, name}) => name === role.name && !known.has(id))
+    return this.change(() => makeOrFind(() => this.repository.createRole(role), find), 'roles')
   }
 
   updateRole(role: RoleUpdateInput) {
