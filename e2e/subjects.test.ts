@@ -25,6 +25,7 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await school.control('addFault', {on: 'SubjectCreate', times: 1, refuse: 'CONFLICT'})
     await button('Save').click()
     await expect(page.getByText('Server error')).toBeVisible()
+    await expect(button('Save')).not.toHaveAttribute('aria-busy', 'true')
     await button('Save').dblclick()
     await expect(page).toHaveURL(/subjects$/)
     await expect(page.getByText('الشطرنج')).toHaveCount(1)

@@ -5,7 +5,7 @@ import {RowName} from '#/components/rowName'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
-import {BellScheduleCubit} from '#/features/timetable/BellScheduleCubit'
+import {BellScheduleCubit, currentPeriodsOf} from '#/features/timetable/BellScheduleCubit'
 import {type BellPeriod, durationMinutes, parseHourMinute} from '#/features/timetable/bellSchedule'
 import {TimeChip} from '#/features/timetable/TimeChip'
 import {trashIcon} from '#/icons/trashIcon'
@@ -17,10 +17,10 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 export function BellPeriodRows() {
   const {t} = useTexts()
   const schedule = useHolder(BellScheduleCubit)
-  const {problem, selectedDay} = useHolderState(schedule)
-  const periods = schedule.currentPeriods
+  const edited = useHolderState(schedule)
+  const {problem, selectedDay} = edited
   const faulty = problem?.day === selectedDay ? problem?.problem.index : undefined
-  return periods.map((period, index) => (
+  return currentPeriodsOf(edited).map((period, index, periods) => (
     <View key={period.number} style={{gap: 12}}>
       <Break before={periods[index - 1]} after={period} />
       <RowName name={t('slotForm.period', {n: period.number})}>

@@ -17,7 +17,7 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {BellPeriodRows} from '#/features/timetable/BellPeriodRows'
-import {BellScheduleCubit} from '#/features/timetable/BellScheduleCubit'
+import {BellScheduleCubit, currentPeriodsOf} from '#/features/timetable/BellScheduleCubit'
 import {periodProblemText} from '#/features/timetable/bellSchedule'
 import {
   dayNameLabel,
@@ -156,10 +156,9 @@ function DayPills({onAdd}: {onAdd: () => void}) {
 
 function PeriodsOfDay({actions}: {actions: ScheduleActions}) {
   const {t} = useTexts()
-  const schedule = useHolder(BellScheduleCubit)
-  useHolderState(schedule)
+  const periods = useHolderState(useHolder(BellScheduleCubit), currentPeriodsOf)
   const {addPeriod, openGenerator, suggestFromTerm} = actions
-  if (schedule.currentPeriods.length > 0) {
+  if (periods.length > 0) {
     return (
       <View style={{gap: 12}}>
         <BellPeriodRows />

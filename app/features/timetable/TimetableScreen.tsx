@@ -72,7 +72,10 @@ function Choices({shown}: {shown: ShownTimetable}) {
   const texts = useTexts()
   const {t} = texts
   const inset = usePageInset()
-  const {slots} = useHolderState(useHolder(TimetableBloc))
+  const timetable = useHolder(TimetableBloc)
+  const slotCount = useHolderState(timetable, ({slots}) =>
+    timetable.has('slots') ? slots.length : undefined,
+  )
   const {isTeachers, section, pickSection, classes, classId, setClassId, termId, setTermId, days, day} = shown
   const {weekendDays} = useSession()
   const ofTeacher = classes.find(({id}) => id === classId)?.label ?? t('My Classes')
@@ -89,7 +92,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
     >
       <TimetableSlotHeader
         title={isTeachers ? ofTeacher : (section?.label ?? '')}
-        slotCount={slots.length}
+        slotCount={slotCount}
         onSwitch={isTeachers ? undefined : pickSection}
       />
       {isTeachers && classes.length > 0 ? (

@@ -9,8 +9,8 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface TimetableSlotHeaderProps {
   title: string
-  /** The lessons of all days. */
-  slotCount: number
+  /** The lessons of all days; undefined while nobody knows. */
+  slotCount: number | undefined
   /** Shows another section's; not there where there is nothing to choose. */
   onSwitch?: (() => void) | undefined
 }
@@ -37,7 +37,7 @@ export function TimetableSlotHeader({title, slotCount, onSwitch}: TimetableSlotH
           {title}
         </Text>
         <Text variant="caption" tone="onFill">
-          {t('Slot', {count: slotCount})}
+          {slotCount === undefined ? '…' : t('Slot', {count: slotCount})}
         </Text>
       </View>
       {onSwitch ? <Icon icon={swapIcon} size={24} color={colors.onFill} /> : null}
