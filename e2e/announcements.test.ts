@@ -86,13 +86,13 @@ test('a supervisor sends a vote to two grades, and changes it afterwards', async
   await page.goto('/supervisor/notifications/create')
   await press(page, 'عام')
   await press(page, 'استطلاع')
-  const grade = async (index: number) => {
-    await press(page, 'صف أو شعبة')
+  const grade = async (pill: string | RegExp, index: number) => {
+    await page.getByRole('button', {name: pill}).first().click()
     await page.getByRole('dialog').getByRole('button', {name: /^الصف/}).nth(index).click()
   }
-  await grade(0)
+  await grade('صف أو شعبة', 0)
   await press(page, 'كل الشُّعب')
-  await grade(1)
+  await grade(/كل الشُّعب/, 1)
   await expect(page.getByText(/سيصل إلى أهل/)).toBeVisible()
   await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('إلى أين نذهب؟')
   await page.getByRole('textbox', {name: 'خيار 1'}).fill('البحر')

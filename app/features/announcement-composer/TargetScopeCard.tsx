@@ -12,6 +12,7 @@ import {
   targetLists,
   targetScopesFor,
 } from '#/features/announcement-composer/composerRules'
+import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
 import {HintLine} from '#/features/announcement-composer/HintLine'
 import {TargetChip} from '#/features/announcement-composer/TargetChip'
 import {useComposer} from '#/features/announcement-composer/useComposer'
@@ -22,10 +23,12 @@ import {busIcon} from '#/icons/busIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {lockIcon} from '#/icons/lockIcon'
+import {plusIcon} from '#/icons/plusIcon'
 import {userIcon} from '#/icons/userIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
+import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** Who gets the announcement, and how many they are. */
@@ -58,8 +61,23 @@ export function TargetScopeCard() {
   )
 }
 
+/** Names the one place that was chosen, or counts them. */
+function gradeOrSectionChipLabel(
+  {selectedGrades, selectedSections}: AnnouncementComposerState,
+  hasSectionsOnly: boolean,
+  {t}: Texts,
+): string {
+  const usual = t(hasSectionsOnly ? 'composer.scope.sections' : 'ann.scope.gradeOrSection')
+  const [first, ...others] = [...selectedGrades, ...selectedSections]
+  if (!first) return usual
+  if (others.length > 0) return `${usual} (${others.length + 1})`
+  const label = first.label || t('notif.target.kept')
+  return selectedGrades.length > 0 ? `${label} — ${t('ann.scope.allSections')}` : label
+}
+
 function ScopePills() {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const isTeacher = currentUserRole(useSession()) === 'teacher'
   const {composer, draft} = useComposer()
   const pick = usePickTargets()
@@ -73,7 +91,7 @@ function ScopePills() {
     [
       scopes.includes('SECTION'),
       current === 'SECTION' || current === 'GRADE',
-      t(hasSubject || isTeacher ? 'composer.scope.sections' : 'ann.scope.gradeOrSection'),
+      gradeOrSectionChipLabel(draft, hasSubject || isTeacher, texts),
       pick.gradeOrSection,
     ],
     [scopes.includes('TRIP'), current === 'TRIP', t('notif.scope.trip'), choose('TRIP')],
@@ -82,7 +100,16 @@ function ScopePills() {
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
       {pills.map(([isOffered, isSelected, label, onPress]) =>
-        isOffered ? <FilterPill key={label} label={label} isSelected={isSelected} onPress={onPress} /> : null,
+        isOffered ? (
+          <FilterPill
+            key={label}
+            label={label}
+            isSelected={isSelected}
+            // A further tap adds another one.
+            {...(isSelected && onPress === pick.gradeOrSection && {trailingIcon: plusIcon})}
+            onPress={onPress}
+          />
+        ) : null,
       )}
     </View>
   )
