@@ -15,7 +15,7 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
-import {makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -198,7 +198,17 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   createEmergencyContact(contact: EmergencyContactCreateInput) {
-    return this.change(() => this.repository.createEmergencyContact(contact), 'emergencyContacts')
+    const known = new Set(this.state.emergencyContacts.map(({id}) => id))
+    const isMade = async () => {
+      const contacts = await this.repository.listEmergencyContacts(contact.student_profile_id)
+      return contacts.some(
+        ({id, name, phone}) => !known.has(id) && name === contact.name && phone === contact.phone,
+      )
+    }
+    return this.change(
+      () => changeOrLook(() => this.repository.createEmergencyContact(contact), isMade, [0, 2]),
+      'emergencyContacts',
+    )
   }
 
   updateEmergencyContact(contact: EmergencyContactUpdateInput) {
