@@ -25,6 +25,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/video': {video: {...photo, mimeType: 'video/mp4'}, title: 'Garden'},
   '/supervisor/academic-config/rollover': {id: 'academicyear-2'},
   '/supervisor/assessments': {subjectId: 'subject-1'},
+  '/supervisor/grade-entry': {subjectId: 'subject-2', sectionId: 'section-25'},
   '/supervisor/report-card-detail': {reportCardId: 'reportcard-1'},
   '/supervisor/timetable': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
 }

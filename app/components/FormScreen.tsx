@@ -1,20 +1,18 @@
-import {type ReactNode, useEffect, useState} from 'react'
+import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormSheetProps} from '#/components/FormSheet'
 import {FormSubmit} from '#/components/FormSubmit'
 import type {Question} from '#/components/floating/showConfirmDialog'
 import type {IconShape} from '#/components/Icon'
+import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
 import {saveOnce} from '#/components/saveOnce'
-import {contentWidth, pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {checkIcon} from '#/icons/checkIcon'
-import {showFocusedField, useKeyboardHeight} from '#/platform/keyboard'
-import {useSafeAreaInsets} from '#/platform/safe-area'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 
 export interface FormScreenProps
   extends Omit<ScreenFrameProps, 'action'>,
@@ -79,67 +77,35 @@ export function FormScreen({
         <FormSubmit value={() => void save()}>{children}</FormSubmit>
       </ScrollView>
       {isReadOnly ? null : (
-        <FormBar>
-          <View style={{flex: 1}}>
-            <Button
-              isWide
-              height={52}
-              icon={saveIcon}
-              label={saveLabel ?? t('Save')}
-              isBusy={isSaving}
-              isDisabled={!isReady}
-              onPress={() => void save()}
-            />
-          </View>
-          {secondSave ? (
+        <PageFoot>
+          <FootButtons>
             <View style={{flex: 1}}>
               <Button
                 isWide
                 height={52}
-                look="tinted"
-                label={secondSave.label}
-                isDisabled={!isReady || isSaving}
-                onPress={() => void save(secondSave.onSave)}
+                icon={saveIcon}
+                label={saveLabel ?? t('Save')}
+                isBusy={isSaving}
+                isDisabled={!isReady}
+                onPress={() => void save()}
               />
             </View>
-          ) : null}
-          {hasCancel ? <Button look="plain" label={t('Cancel')} onPress={goBack} /> : null}
-        </FormBar>
+            {secondSave ? (
+              <View style={{flex: 1}}>
+                <Button
+                  isWide
+                  height={52}
+                  look="tinted"
+                  label={secondSave.label}
+                  isDisabled={!isReady || isSaving}
+                  onPress={() => void save(secondSave.onSave)}
+                />
+              </View>
+            ) : null}
+            {hasCancel ? <Button look="plain" label={t('Cancel')} onPress={goBack} /> : null}
+          </FootButtons>
+        </PageFoot>
       )}
     </Screen>
-  )
-}
-
-/** Stands at the page's foot, or on the keyboard while that is there. */
-function FormBar({children}: {children: ReactNode}) {
-  const colors = useColors()
-  const insets = useSafeAreaInsets()
-  const keyboard = useKeyboardHeight()
-  useEffect(() => {
-    if (keyboard > 0) showFocusedField()
-  }, [keyboard])
-  return (
-    <View
-      style={{
-        padding: 12,
-        paddingBottom: 12 + (keyboard || insets.bottom),
-        borderTopWidth: 1,
-        borderColor: colors.outline,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <View
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          alignSelf: 'center',
-          gap: 8,
-          width: '100%',
-          maxWidth: contentWidth,
-        }}
-      >
-        {children}
-      </View>
-    </View>
   )
 }

@@ -122,8 +122,9 @@ export const rules: Rules = {
     const talents = new Map(students.map(student => [student, random.between(50, 95)]))
 
     for (const {id: grade_id} of full.Grade.all) {
-      for (const [index, {id: subject_id}] of full.Subject.where({grade_id}).slice(0, 5).entries()) {
-        for (const kind of index < 2 ? [exam, test] : [exam]) {
+      for (const [index, {id: subject_id, term_ids}] of full.Subject.where({grade_id}).entries()) {
+        const kinds = index < 4 ? [exam, test] : [exam]
+        for (const kind of kinds.filter(({term_id}) => term_ids.includes(term_id))) {
           const {id: assessment_id, term_id, max_score} = full.Assessment.add({...kind, subject_id})
           for (const {id: section_id} of full.Section.where({academic_year_id: year.id, grade_id})) {
             const [taught] = full.TeacherAssignment.where({section_id, subject_id})

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {formatScore} from '#/components/format/formatScore'
-import {contentWidth} from '#/components/screenSize'
+import {PageFoot} from '#/components/PageFoot'
 import {Text} from '#/components/Text'
 import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import {changesOf, summaryOf, textOfMark} from '#/features/grade-entry/marks'
@@ -9,8 +9,6 @@ import type {Register} from '#/features/grade-entry/register'
 import {parseLevelColor} from '#/features/scales/parseLevelColor'
 import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
 import {floppyDiskIcon} from '#/icons/floppyDiskIcon'
-import {useKeyboardHeight} from '#/platform/keyboard'
-import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -25,43 +23,29 @@ interface SaveBarProps {
 /** How the class stands, and what is to be saved. It stays above the keyboard. */
 export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   const {t} = useTexts()
-  const colors = useColors()
-  const insets = useSafeAreaInsets()
-  const keyboard = useKeyboardHeight()
   const {entries} = useHolderState(useHolder(MarkEntries))
   const {changes, problem} = changesOf({...register, entries})
   // One that cannot be right has to be tapped to learn why.
   const count = problem ? 1 : changes.length
   return (
-    <View
-      style={{
-        paddingHorizontal: 16,
-        paddingTop: 8,
-        paddingBottom: 8 + (keyboard || insets.bottom),
-        borderTopWidth: 1,
-        borderColor: colors.outline,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <View style={{alignSelf: 'center', width: '100%', maxWidth: contentWidth, gap: 8}}>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 20}}>
-          {register.isDescriptive ? (
-            <LevelCounts register={register} levels={levels} />
-          ) : (
-            <ScoreSummary register={register} />
-          )}
-        </View>
-        <Button
-          isWide
-          height={52}
-          icon={floppyDiskIcon}
-          label={count > 0 ? t('gradeEntry.saveChanges', {count}) : t('gradeEntry.noChanges')}
-          isBusy={isSaving}
-          isDisabled={count === 0}
-          onPress={onSave}
-        />
+    <PageFoot>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 20}}>
+        {register.isDescriptive ? (
+          <LevelCounts register={register} levels={levels} />
+        ) : (
+          <ScoreSummary register={register} />
+        )}
       </View>
-    </View>
+      <Button
+        isWide
+        height={52}
+        icon={floppyDiskIcon}
+        label={count > 0 ? t('gradeEntry.saveChanges', {count}) : t('gradeEntry.noChanges')}
+        isBusy={isSaving}
+        isDisabled={count === 0}
+        onPress={onSave}
+      />
+    </PageFoot>
   )
 }
 

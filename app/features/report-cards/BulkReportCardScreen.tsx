@@ -4,13 +4,14 @@ import {Button} from '#/components/Button'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {Icon} from '#/components/Icon'
+import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {saveOnce} from '#/components/saveOnce'
-import {contentWidth, pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
@@ -24,7 +25,6 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
-import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -134,21 +134,9 @@ interface BarProps {
 
 function Bar({isBusy, onPreview, onIssue}: BarProps) {
   const {t} = useTexts()
-  const colors = useColors()
-  const insets = useSafeAreaInsets()
   return (
-    <View
-      style={{
-        padding: 12,
-        paddingBottom: 12 + insets.bottom,
-        borderTopWidth: 1,
-        borderColor: colors.outline,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <View
-        style={{flexDirection: 'row', alignSelf: 'center', gap: 12, width: '100%', maxWidth: contentWidth}}
-      >
+    <PageFoot>
+      <FootButtons>
         <View style={{flex: 1}}>
           <Button
             isWide
@@ -170,8 +158,8 @@ function Bar({isBusy, onPreview, onIssue}: BarProps) {
             onPress={onIssue}
           />
         </View>
-      </View>
-    </View>
+      </FootButtons>
+    </PageFoot>
   )
 }
 

@@ -8,10 +8,10 @@ import {formatDayMonthYear} from '#/components/format/dates'
 import {HolderView} from '#/components/HolderView'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {contentWidth} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {percentText} from '#/features/mark-sheets/percentText'
 import {YearSheetTable} from '#/features/mark-sheets/YearSheetTable'
@@ -33,7 +33,6 @@ import {examIcon} from '#/icons/examIcon'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {userIcon} from '#/icons/userIcon'
 import {warningIcon} from '#/icons/warningIcon'
-import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ApiException} from '#/session/AppException'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
@@ -79,9 +78,7 @@ function useReissue(card: ReportCardDetail) {
 
 function ActionBar({card}: {card: ReportCardDetail}) {
   const {t} = useTexts()
-  const colors = useColors()
   const page = usePage()
-  const insets = useSafeAreaInsets()
   const detail = useHolder(ReportCardDetailBloc)
   const {saving} = useHolderState(detail)
   const reissue = useReissue(card)
@@ -95,18 +92,8 @@ function ActionBar({card}: {card: ReportCardDetail}) {
     if (isDone) showAppSnackbar(t('Report card published'), 'success')
   }
   return (
-    <View
-      style={{
-        padding: 12,
-        paddingBottom: 12 + insets.bottom,
-        borderTopWidth: 1,
-        borderColor: colors.outline,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <View
-        style={{flexDirection: 'row', alignSelf: 'center', gap: 12, width: '100%', maxWidth: contentWidth}}
-      >
+    <PageFoot>
+      <FootButtons>
         <View style={{flex: 1}}>
           <Button
             isWide
@@ -128,8 +115,8 @@ function ActionBar({card}: {card: ReportCardDetail}) {
             />
           </View>
         )}
-      </View>
-    </View>
+      </FootButtons>
+    </PageFoot>
   )
 }
 
