@@ -78,8 +78,10 @@ export class AttendanceBloc extends LoadingHolder<Attendance> {
       } catch (error) {
         if (!(error instanceof AppException && error.mayHaveArrived)) throw error
         await read()
-        if (!found || changedStudentIds(marks, found).length > 0) throw error
-        return []
+        if (!found) throw error
+        if (changedStudentIds(marks, found).length === 0) return []
+        // It is certain by now that nothing was stored.
+        throw new AppException(error.message, {isNetwork: error.isNetwork})
       }
     })
   }

@@ -114,8 +114,9 @@ function Summary() {
   const {t} = useTexts()
   const colors = useColors()
   const attendance = useHolder(AttendanceBloc)
-  const {summary, loads} = useHolderState(attendance)
-  if (loads.summary?.status === 'failure')
+  const {summary, loads, records} = useHolderState(attendance)
+  // Above records, the list itself says so.
+  if (loads.summary?.status === 'failure' && records.items.length === 0)
     return <ErrorNotice error={loads.summary.error} onRetry={() => void attendance.reload('summary')} />
   if (!summary) {
     return (
@@ -201,6 +202,7 @@ function Records({status, search = '', isOfOneStudent = false, intro}: RecordsPr
     <HolderList
       holder={attendance}
       part="records"
+      extras={isOfOneStudent ? ['summary'] : []}
       rowHeight={80}
       intro={intro}
       select={records =>

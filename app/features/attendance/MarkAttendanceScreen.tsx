@@ -132,8 +132,8 @@ export function MarkAttendanceScreen() {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[padding, {paddingTop: 12, paddingBottom: 24, gap: 12, flexGrow: 1}]}
       >
-        <View style={{flexDirection: 'row', gap: 12}}>
-          <View style={{flex: 3}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+          <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 170}}>
             <SelectionField
               icon={chalkboardTeacherIcon}
               hint={t('Select section')}
@@ -141,7 +141,7 @@ export function MarkAttendanceScreen() {
               onPress={() => void pickSection()}
             />
           </View>
-          <View style={{flex: 2}}>
+          <View style={{flexGrow: 2, flexBasis: 130}}>
             <DayButton value={date} today={today} onPick={day => void change(() => setDate(day))} />
           </View>
         </View>

@@ -43,17 +43,19 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
       <SurfaceCard padding={10} style={{gap: 8}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 10}}>
-          <InitialsAvatar name={name} radius={20} />
-          <View style={{flex: 1}}>
-            <Text weight="medium" numberOfLines={2}>
-              {name}
-            </Text>
-            {student_number ? (
-              <Text variant="caption" tone="muted">
-                {student_number}
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <View style={{flexGrow: 1, flexBasis: 150, flexDirection: 'row', alignItems: 'center', gap: 10}}>
+            <InitialsAvatar name={name} radius={20} />
+            <View style={{flex: 1}}>
+              <Text weight="medium" numberOfLines={2}>
+                {name}
               </Text>
-            ) : null}
+              {student_number ? (
+                <Text variant="caption" tone="muted" numberOfLines={1}>
+                  {student_number}
+                </Text>
+              ) : null}
+            </View>
           </View>
           <StatusLetters
             name={name}
