@@ -86,7 +86,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await expect(page.getByRole('button', {name: /^مراقب الصف الثاني.*صلاحية واحدة/})).toHaveCount(1)
   })
 
-  await test.step('adds a supervisor for one grade', async () => {
+  await test.step('adds a supervisor for one grade, though the answer is lost', async () => {
     await page.goto('/supervisor/staff-tab')
     await button(page, 'إضافة موظف').click()
     await page.getByRole('radio', {name: 'مشرف', exact: true}).click()
@@ -101,6 +101,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
       await inSheet(page, 'كل الشُّعب').click()
       if (refusal) await expect(page.getByText(refusal)).toBeVisible()
     }
+    await school.control('addFault', {on: 'SchoolUserCreate', times: 1, drop: 'reply'})
     await button(page, 'حفظ').click()
     await expect(page.getByRole('heading', {name: 'الكادر'})).toBeVisible()
   })
