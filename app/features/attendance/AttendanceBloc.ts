@@ -73,6 +73,7 @@ export class AttendanceBloc extends LoadingHolder<Attendance> {
         )
       try {
         const stored = await this.repository.recordBatch(section_id, date, marks)
+        this.#showStored(stored)
         await read()
         return changedStudentIds(marks, found ?? stored)
       } catch (error) {
@@ -84,6 +85,13 @@ export class AttendanceBloc extends LoadingHolder<Attendance> {
         throw new AppException(error.message, {isNetwork: error.isNetwork})
       }
     })
+  }
+
+  /** They are there also when the day cannot be loaded again. */
+  #showStored(stored: readonly AttendanceRecord[]) {
+    const ids = new Set(stored.map(({id}) => id))
+    const items = [...this.state.records.items.filter(({id}) => !ids.has(id)), ...stored]
+    this.emit({records: {items, total: items.length}})
   }
 
   deleteAttendance({id}: AttendanceRecord) {

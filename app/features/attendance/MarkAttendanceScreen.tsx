@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useToday} from '#/components/format/useNow'
@@ -40,7 +41,7 @@ export function MarkAttendanceScreen() {
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const attendance = useHolder(AttendanceBloc)
   const marks = useHolder(MarkEntriesCubit)
-  const {students, records, excuses, loads, saving} = useHolderState(attendance)
+  const {students, records, excuses, saving} = useHolderState(attendance)
   const {entries} = useHolderState(marks)
   const [section, setSection] = useState<SectionChoice>()
   const [date, setDate] = useState(today)
@@ -95,6 +96,7 @@ export function MarkAttendanceScreen() {
     const isUnmarked = (id: string) => !statusOf(id, byStudent, entries) && !excuses.has(id)
     return (
       <>
+        {status === 'failure' ? <ErrorNotice error={error} onRetry={() => void reload()} /> : null}
         {records.items.length > 0 ? (
           <TintedNoticeRow
             icon={infoIcon}
@@ -156,12 +158,7 @@ export function MarkAttendanceScreen() {
         )}
       </ScrollView>
       {section && mayRecord ? (
-        <SubmitBar
-          statuses={statuses}
-          isSaving={saving}
-          isDisabled={!isReady || loads.records?.status === 'failure'}
-          onSubmit={submit}
-        />
+        <SubmitBar statuses={statuses} isSaving={saving} isDisabled={!isReady} onSubmit={submit} />
       ) : null}
     </Screen>
   )
