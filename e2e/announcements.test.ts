@@ -118,3 +118,35 @@ test('a supervisor sends a vote to two grades, and changes it afterwards', async
   await expect(page.getByText('حُفظت التعديلات')).toBeVisible()
   expect(await newest(page, school)).toEqual({...vote, title: 'إلى أين نذهب في نيسان؟'})
 })
+
+test('a kept announcement begins the next one; a kind that is switched off is not offered', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/post-type-settings')
+  await page.getByRole('switch', {name: 'رحلة', exact: true}).click()
+  await page.goto('/supervisor/notifications/create')
+  await press(page, 'عام')
+  await expect(page.getByRole('button', {name: 'فعالية', exact: true})).toBeVisible()
+  await expect(page.getByRole('button', {name: 'رحلة', exact: true})).toBeHidden()
+  await press(page, 'فعالية')
+
+  const [title, text] = ['العنوان', 'النص'].map(name => page.getByRole('textbox', {name, exact: true}))
+  await title!.fill('معرض الرسم')
+  await text!.click()
+  await page.keyboard.press('Control+b')
+  await page.keyboard.type('أهلاً بكم')
+  await press(page, 'القوالب')
+  await press(page, 'حفظ كقالب')
+  await page.getByRole('dialog').getByRole('button', {name: 'حفظ كقالب'}).last().click()
+  await expect(page.getByText('حُفظ القالب')).toBeVisible()
+
+  await page.reload()
+  await press(page, 'القوالب')
+  await press(page, 'معرض الرسم')
+  await expect(page.getByText('نُقل القالب')).toBeVisible()
+  await expect(page.getByRole('button', {name: 'فعالية', exact: true})).toBeVisible()
+  await expect(title!).toHaveValue('معرض الرسم')
+  await expect(text!.locator('span')).toHaveText('أهلاً بكم')
+})

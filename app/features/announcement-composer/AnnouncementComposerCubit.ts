@@ -9,16 +9,18 @@ import {
   targetInputOf,
 } from '#/features/announcement-composer/composerRequests'
 import {
-  applyPastAnnouncement,
-  applyTemplate,
   type ComposerContext,
-  type ComposerPresets,
   chooseSubject,
-  newAnnouncement,
   setPostType,
   targetSubjectSections,
-  type Unavailable,
 } from '#/features/announcement-composer/composerRules'
+import {
+  applyPastAnnouncement,
+  applyTemplate,
+  type ComposerPresets,
+  newAnnouncement,
+  type Unavailable,
+} from '#/features/announcement-composer/composerStart'
 import {
   type AnnouncementComposerState,
   composerStateOf,

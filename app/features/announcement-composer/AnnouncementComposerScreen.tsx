@@ -11,12 +11,8 @@ import {AttachmentsCard} from '#/features/announcement-composer/AttachmentsCard'
 import {ChallengeCard} from '#/features/announcement-composer/ChallengeCard'
 import {CommentsCard} from '#/features/announcement-composer/CommentsCard'
 import {ContentCard} from '#/features/announcement-composer/ContentCard'
-import {
-  activeCustomSubtypes,
-  type ComposerPresets,
-  isLocked,
-  type Unavailable,
-} from '#/features/announcement-composer/composerRules'
+import {activeCustomSubtypes, isLocked} from '#/features/announcement-composer/composerRules'
+import type {ComposerPresets, Unavailable} from '#/features/announcement-composer/composerStart'
 import {DatePlaceCard} from '#/features/announcement-composer/DatePlaceCard'
 import {PollCard} from '#/features/announcement-composer/PollCard'
 import {PostSubtypeCard} from '#/features/announcement-composer/PostSubtypeCard'

@@ -5,7 +5,7 @@ import {
   createInputOf,
   problemOf,
 } from '#/features/announcement-composer/composerRequests'
-import {newAnnouncement} from '#/features/announcement-composer/composerRules'
+import {newAnnouncement} from '#/features/announcement-composer/composerStart'
 import {
   type AnnouncementComposerState,
   composerStateOf,

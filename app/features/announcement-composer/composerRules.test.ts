@@ -1,16 +1,18 @@
 import {expect, test, vi} from 'vitest'
 import {
   addTarget,
-  applyPastAnnouncement,
-  applyTemplate,
   type ComposerContext,
   chooseScope,
   chooseSubject,
-  newAnnouncement,
   offeredPostTypes,
   setPostType,
   targetSubjectSections,
 } from '#/features/announcement-composer/composerRules'
+import {
+  applyPastAnnouncement,
+  applyTemplate,
+  newAnnouncement,
+} from '#/features/announcement-composer/composerStart'
 import {type AnnouncementComposerState, composerStateOf} from '#/features/announcement-composer/composerState'
 import {post} from '#/features/announcement-composer/testPost'
 import {allowedTargetScopes} from '#/features/announcements/targetScopes'

@@ -1,26 +1,21 @@
 import type {SchoolNotificationType} from '#/api/types.generated'
-import {addDays, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {
   type AnnouncementComposerState,
   challengeFieldsOf,
   defaultChallenge,
-  initialComposerState,
-  parseHourMinute,
   pollFieldsOf,
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {
   allowedTargetScopes,
-  baseTargetScopes,
   isStudentOnlyPostType,
   type TargetChoice,
   type TargetScope,
 } from '#/features/announcements/targetScopes'
 import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
-import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import {customPostTypeIdOf, customPostTypeKey} from '#/features/post-types/customPostTypeKey'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import type {SessionState} from '#/session/SessionState'
 
 /*
  * How the parts of an announcement depend on each other while it is written.
@@ -85,11 +80,16 @@ export function normalizeTargetScope(state: State, context: ComposerContext): Ta
   return wanted.find(scope => allowed.includes(scope)) ?? 'STUDENT'
 }
 
-const noAudience = {selectedGrades: [], selectedSections: [], selectedStudents: [], selectedTripTemplates: []}
-const noSubject = {selectedSubjects: [], subjectGradeId: undefined, subjectGradeName: undefined}
+export const noAudience = {
+  selectedGrades: [],
+  selectedSections: [],
+  selectedStudents: [],
+  selectedTripTemplates: [],
+}
+export const noSubject = {selectedSubjects: [], subjectGradeId: undefined, subjectGradeName: undefined}
 
 /** A single child's parents talk to the school alone: there is nobody to moderate for. */
-const withFittingComments = (state: State): State =>
+export const withFittingComments = (state: State): State =>
   state.targetScope === 'STUDENT' && state.commentsMode === 'MODERATED'
     ? {...state, commentsMode: 'OPEN'}
     : state
@@ -179,7 +179,7 @@ function withFittingScope(state: State, context: ComposerContext): State {
 }
 
 /** What only some types have begins anew with them and ends with them. */
-function applyPostTypeRules(state: State, {edited}: ComposerContext): State {
+export function applyPostTypeRules(state: State, {edited}: ComposerContext): State {
   const {postType, pollOptions} = state
   const isPoll = postType === 'POLL'
   return {
@@ -193,80 +193,6 @@ function applyPostTypeRules(state: State, {edited}: ComposerContext): State {
   }
 }
 
-/** What a page that leads here may know already. */
-export interface ComposerPresets {
-  readonly type?: string | undefined
-  readonly assessmentCategoryId?: string | undefined
-  readonly assessmentId?: string | undefined
-  readonly assessmentName?: string | undefined
-  readonly subjectId?: string | undefined
-  readonly subjectName?: string | undefined
-  readonly studentUserId?: string | undefined
-  readonly studentName?: string | undefined
-}
-
-export function newAnnouncement(presets: ComposerPresets, session: SessionState): State {
-  const {subjectId, subjectName = '', studentUserId, studentName = ''} = presets
-  const context = {session, edited: undefined}
-  const typed = setPostType(initialComposerState, presets.type ?? 'GENERAL', context)
-  const state: State = {
-    ...typed,
-    targetScope: currentUserRole(session) === 'teacher' ? 'SECTION' : 'ALL',
-    selectedSubjects: subjectId ? [{id: subjectId, label: subjectName}] : [],
-    assessmentCategoryId: presets.assessmentCategoryId,
-    assessmentId: presets.assessmentId,
-  }
-  const scoped = {...state, targetScope: normalizeTargetScope(state, context)}
-  return studentUserId ? addTarget(scoped, 'STUDENT', {id: studentUserId, label: studentName}) : scoped
-}
-
-/** What of another announcement could not be taken over. */
-export type Unavailable = 'type' | 'scope' | undefined
-
-interface Applied {
-  readonly state: State
-  readonly unavailable: Unavailable
-}
-
-/** The type and the scope of a source, as far as this person may write such an announcement. */
-function takeOver(
-  state: State,
-  source: {readonly type: string; readonly scope: TargetScope; readonly isTypeAvailable: boolean},
-  session: SessionState,
-) {
-  const postType = (source.isTypeAvailable ? source.type : state.postType) as SchoolNotificationType
-  const isScopeAvailable = baseTargetScopes(postType, session).includes(source.scope)
-  const targetScope = isStudentOnlyPostType(postType)
-    ? 'STUDENT'
-    : isScopeAvailable
-      ? source.scope
-      : state.targetScope
-  const unavailable: Unavailable = !source.isTypeAvailable
-    ? 'type'
-    : targetScope === source.scope || targetScope === 'STUDENT'
-      ? undefined
-      : 'scope'
-  return {postType, targetScope, unavailable}
-}
-
-const isBuiltIn = (type: string) => builtInPostTypeOrder.some(other => other === type)
-
-interface TemplateContent {
-  readonly title: string
-  readonly type: SchoolNotificationType
-  readonly target_scope: TargetScope
-}
-
-/** The body goes to the editor. */
-export function applyTemplate(state: State, template: TemplateContent, context: ComposerContext): Applied {
-  const {type, target_scope: scope} = template
-  const isTypeAvailable = isBuiltIn(type)
-  const {unavailable, ...taken} = takeOver(state, {type, scope, isTypeAvailable}, context.session)
-  const noOwnType = isTypeAvailable && {customPostTypeId: undefined, customPostSubtypeId: undefined}
-  const next = {...state, ...taken, ...noOwnType, ...noAudience, ...noSubject, title: template.title}
-  return {state: applyPostTypeRules(withFittingComments(next), context), unavailable}
-}
-
 /** The closer kinds of the chosen type; one that is switched off by now stays where it was chosen. */
 export const activeCustomSubtypes = (
   {customPostTypeId, customPostSubtypeId}: State,
@@ -275,62 +201,3 @@ export const activeCustomSubtypes = (
   (types.find(({id}) => id === customPostTypeId)?.subtypes ?? []).filter(
     ({is_active, id}) => is_active || id === customPostSubtypeId,
   )
-
-interface School {
-  /** The school's own types that can be chosen. */
-  readonly customTypes: readonly CustomPostType[]
-  readonly assessmentCategories: readonly {readonly id: string}[]
-  readonly today: Date
-}
-
-/** Last year's announcement again, with this year's date. Whom it goes to is chosen anew. */
-export function applyPastAnnouncement(
-  state: State,
-  post: AnnouncementDetails,
-  context: ComposerContext,
-  {customTypes, assessmentCategories, today}: School,
-): Applied {
-  const customType = customTypes.find(({id}) => id === post.custom_post_type_id)
-  const isTypeAvailable = post.type === 'CUSTOM' ? customType !== undefined : isBuiltIn(post.type)
-  const source = {type: post.type, scope: post.target_scope, isTypeAvailable}
-  const {unavailable, ...taken} = takeOver(state, source, context.session)
-  const subtype = customType?.subtypes.find(
-    ({id, is_active}) => id === post.custom_post_subtype_id && is_active,
-  )
-  const [subject] = post.target_subjects
-  const isKindKnown = assessmentCategories.some(({id}) => id === post.assessment_category_id)
-  const next = {
-    ...state,
-    ...taken,
-    ...(isTypeAvailable && {customPostTypeId: customType?.id, customPostSubtypeId: subtype?.id}),
-    title: post.title,
-    behaviorKind: post.behavior_kind ?? undefined,
-    assessmentCategoryId: (isKindKnown && post.assessment_category_id) || state.assessmentCategoryId,
-    assessmentId: undefined,
-    eventDate: inYearOf(today, post.due_date),
-    startTime: parseHourMinute(post.start_time),
-    endTime: parseHourMinute(post.end_time),
-    place: post.location ?? '',
-    commentsMode: post.comments_mode,
-    // Only such posts can be hidden from parents, and only they show that they are.
-    visibleToParents: taken.postType !== 'NOTES_SKILLS' || post.visible_to_parents,
-    isAchievement: false,
-    inEvents: false,
-    ...noAudience,
-    ...noSubject,
-    ...(subject && {
-      selectedSubjects: [subjectChoice(subject)],
-      subjectGradeId: subject.grade?.id,
-      subjectGradeName: subject.grade?.name,
-    }),
-    pollOptions: [],
-  }
-  const ruled = applyPostTypeRules(withFittingComments(next), {...context, edited: undefined})
-  return {state: taken.postType === 'POLL' ? {...ruled, ...pollFieldsOf(post)} : ruled, unavailable}
-}
-
-/** 29 February becomes 1 March where there is none. */
-function inYearOf(today: Date, day: string | null): string | undefined {
-  const date = parseIsoDate(day ?? '')
-  return date && formatIsoDate(addDays(new Date(today.getFullYear(), date.getMonth(), date.getDate()), 0))
-}

@@ -1,0 +1,160 @@
+import type {SchoolNotificationType} from '#/api/types.generated'
+import {addDays, formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {
+  addTarget,
+  applyPostTypeRules,
+  type ComposerContext,
+  noAudience,
+  normalizeTargetScope,
+  noSubject,
+  setPostType,
+  withFittingComments,
+} from '#/features/announcement-composer/composerRules'
+import {
+  type AnnouncementComposerState,
+  initialComposerState,
+  parseHourMinute,
+  pollFieldsOf,
+  subjectChoice,
+} from '#/features/announcement-composer/composerState'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {
+  baseTargetScopes,
+  isStudentOnlyPostType,
+  type TargetScope,
+} from '#/features/announcements/targetScopes'
+import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
+import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
+import {currentUserRole, type SessionState} from '#/session/SessionState'
+
+/*
+ * What an announcement begins with: nothing, what another page knows, a template, or one of an earlier year.
+ */
+
+type State = AnnouncementComposerState
+
+/** What a page that leads here may know already. */
+export interface ComposerPresets {
+  readonly type?: string | undefined
+  readonly assessmentCategoryId?: string | undefined
+  readonly assessmentId?: string | undefined
+  readonly assessmentName?: string | undefined
+  readonly subjectId?: string | undefined
+  readonly subjectName?: string | undefined
+  readonly studentUserId?: string | undefined
+  readonly studentName?: string | undefined
+}
+
+export function newAnnouncement(presets: ComposerPresets, session: SessionState): State {
+  const {subjectId, subjectName = '', studentUserId, studentName = ''} = presets
+  const context = {session, edited: undefined}
+  const typed = setPostType(initialComposerState, presets.type ?? 'GENERAL', context)
+  const state: State = {
+    ...typed,
+    targetScope: currentUserRole(session) === 'teacher' ? 'SECTION' : 'ALL',
+    selectedSubjects: subjectId ? [{id: subjectId, label: subjectName}] : [],
+    assessmentCategoryId: presets.assessmentCategoryId,
+    assessmentId: presets.assessmentId,
+  }
+  const scoped = {...state, targetScope: normalizeTargetScope(state, context)}
+  return studentUserId ? addTarget(scoped, 'STUDENT', {id: studentUserId, label: studentName}) : scoped
+}
+
+/** What of another announcement could not be taken over. */
+export type Unavailable = 'type' | 'scope' | undefined
+
+interface Applied {
+  readonly state: State
+  readonly unavailable: Unavailable
+}
+
+/** The type and the scope of a source, as far as this person may write such an announcement. */
+function takeOver(
+  state: State,
+  source: {readonly type: string; readonly scope: TargetScope; readonly isTypeAvailable: boolean},
+  session: SessionState,
+) {
+  const postType = (source.isTypeAvailable ? source.type : state.postType) as SchoolNotificationType
+  const wanted = isStudentOnlyPostType(postType) ? 'STUDENT' : source.scope
+  const isScopeAvailable = baseTargetScopes(postType, session).includes(wanted)
+  const missing: Unavailable = isScopeAvailable ? undefined : 'scope'
+  const unavailable: Unavailable = source.isTypeAvailable ? missing : 'type'
+  return {postType, targetScope: isScopeAvailable ? wanted : state.targetScope, unavailable}
+}
+
+const isBuiltIn = (type: string) => builtInPostTypeOrder.some(other => other === type)
+
+interface TemplateContent {
+  readonly title: string
+  readonly type: SchoolNotificationType
+  readonly target_scope: TargetScope
+}
+
+/** The body goes to the editor. */
+export function applyTemplate(state: State, template: TemplateContent, context: ComposerContext): Applied {
+  const {type, target_scope: scope} = template
+  const isTypeAvailable = isBuiltIn(type)
+  const {unavailable, ...taken} = takeOver(state, {type, scope, isTypeAvailable}, context.session)
+  const noOwnType = isTypeAvailable && {customPostTypeId: undefined, customPostSubtypeId: undefined}
+  const next = {...state, ...taken, ...noOwnType, ...noAudience, ...noSubject, title: template.title}
+  return {state: applyPostTypeRules(withFittingComments(next), context), unavailable}
+}
+
+interface School {
+  /** The school's own types that can be chosen. */
+  readonly customTypes: readonly CustomPostType[]
+  readonly assessmentCategories: readonly {readonly id: string}[]
+  readonly today: Date
+}
+
+/** Last year's announcement again, with this year's date. Whom it goes to is chosen anew. */
+export function applyPastAnnouncement(
+  state: State,
+  post: AnnouncementDetails,
+  context: ComposerContext,
+  {customTypes, assessmentCategories, today}: School,
+): Applied {
+  const customType = customTypes.find(({id}) => id === post.custom_post_type_id)
+  const isTypeAvailable = post.type === 'CUSTOM' ? customType !== undefined : isBuiltIn(post.type)
+  const source = {type: post.type, scope: post.target_scope, isTypeAvailable}
+  const {unavailable, ...taken} = takeOver(state, source, context.session)
+  const subtype = customType?.subtypes.find(
+    ({id, is_active}) => id === post.custom_post_subtype_id && is_active,
+  )
+  const [subject] = post.target_subjects
+  const isKindKnown = assessmentCategories.some(({id}) => id === post.assessment_category_id)
+  const next = {
+    ...state,
+    ...taken,
+    ...(isTypeAvailable && {customPostTypeId: customType?.id, customPostSubtypeId: subtype?.id}),
+    title: post.title,
+    behaviorKind: post.behavior_kind ?? undefined,
+    assessmentCategoryId: (isKindKnown && post.assessment_category_id) || state.assessmentCategoryId,
+    assessmentId: undefined,
+    eventDate: inYearOf(today, post.due_date),
+    startTime: parseHourMinute(post.start_time),
+    endTime: parseHourMinute(post.end_time),
+    place: post.location ?? '',
+    commentsMode: post.comments_mode,
+    // Only such posts can be hidden from parents, and only they show that they are.
+    visibleToParents: taken.postType !== 'NOTES_SKILLS' || post.visible_to_parents,
+    isAchievement: false,
+    inEvents: false,
+    ...noAudience,
+    ...noSubject,
+    ...(subject && {
+      selectedSubjects: [subjectChoice(subject)],
+      subjectGradeId: subject.grade?.id,
+      subjectGradeName: subject.grade?.name,
+    }),
+    pollOptions: [],
+  }
+  const ruled = applyPostTypeRules(withFittingComments(next), {...context, edited: undefined})
+  return {state: taken.postType === 'POLL' ? {...ruled, ...pollFieldsOf(post)} : ruled, unavailable}
+}
+
+/** 29 February becomes 1 March where there is none. */
+function inYearOf(today: Date, day: string | null): string | undefined {
+  const date = parseIsoDate(day ?? '')
+  return date && formatIsoDate(addDays(new Date(today.getFullYear(), date.getMonth(), date.getDate()), 0))
+}
