@@ -1,4 +1,4 @@
-import {useEffect} from 'react'
+import {useEffect, useRef} from 'react'
 import {type Question, showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {askBeforeClosing} from '#/platform/closing'
 import {leavePage} from '#/session/goBack'
@@ -7,7 +7,7 @@ import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
-import {type PageScope, usePage} from '#/state/useHolder'
+import {PageScope} from '#/state/useHolder'
 
 /** Whether the user is content to lose what they have entered; in words of the page's own where it has some. */
 export const askToDiscard = (page: PageScope, question?: Question): Promise<boolean> =>
@@ -21,14 +21,24 @@ export const askToDiscard = (page: PageScope, question?: Question): Promise<bool
 
 /** While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page. */
 export function useAskBeforeLeaving(hasUnsaved: boolean, question?: Question): void {
-  const page = usePage()
   const isShown = useIsShown()
-  useEffect(() => (hasUnsaved ? askBeforeClosing() : undefined), [hasUnsaved])
+  const closeQuestion = useRef(() => {})
+  useEffect(() => {
+    if (!hasUnsaved) return
+    const goOn = askBeforeClosing()
+    return () => {
+      goOn()
+      // All is saved by now, or the page has gone.
+      closeQuestion.current()
+    }
+  }, [hasUnsaved])
   useEffect(() => {
     if (!hasUnsaved || !isShown) return
     const ask = async () => {
-      if (await askToDiscard(page, question)) leavePage()
+      const scope = new PageScope()
+      closeQuestion.current = () => scope.close()
+      if (await askToDiscard(scope, question)) leavePage()
     }
     return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask))
-  }, [hasUnsaved, isShown, page, question])
+  }, [hasUnsaved, isShown, question])
 }

@@ -1,3 +1,4 @@
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import {useSession} from '#/session/useSession'
@@ -28,7 +29,7 @@ export function useOpenGradeEntry(marked: MarkedAssessment): () => Promise<void>
       subjectId: subject.id,
       subjectName: subject.name,
       sectionId: section.id,
-      sectionName: section.name,
+      sectionName: gradeSectionLabel(section),
       ...marked,
     })
   }

@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {EmptyListView} from '#/components/EmptyListView'
 import {Screen} from '#/components/Screen'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {GradeEntryPage} from '#/features/grade-entry/GradeEntryPage'
 import {pickSectionAndSubject} from '#/features/subjects/pickSectionAndSubject'
 import {notePencilIcon} from '#/icons/notePencilIcon'
@@ -24,7 +25,7 @@ export function GradeEntryScreen({extra}: ScreenProps<Pages['/supervisor/grade-e
       subjectId: subject.id,
       subjectName: subject.name,
       sectionId: section.id,
-      sectionName: section.name,
+      sectionName: gradeSectionLabel(section),
     })
   }
   return (

@@ -1,4 +1,5 @@
 import type {SectionChoice} from '#/features/academic/records'
+import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {pickSectionAndSubject} from '#/features/subjects/pickSectionAndSubject'
 import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
@@ -32,13 +33,16 @@ export const openSubjectsOfSection = ofSection(({grade}) =>
 export const openAttendanceHistory = ofSection(({id}) =>
   router().push('/supervisor/attendance/history', {sectionId: id}),
 )
-export const openReportCardsOfSection = ofSection(({id, name}) =>
-  router().push('/supervisor/report-cards', {sectionId: id, sectionName: name}),
+export const openReportCardsOfSection = ofSection(section =>
+  router().push('/supervisor/report-cards', {
+    sectionId: section.id,
+    sectionName: gradeSectionLabel(section),
+  }),
 )
 export const openTimetable = ofSection(({id, name, grade}) =>
   router().push('/supervisor/timetable', {
     sectionId: id,
-    sectionName: grade?.name ? `${grade.name} - ${name}` : name,
+    sectionName: gradeSectionLabel({name, grade}),
     termId: session().currentTermId,
     gradeId: grade?.id,
   }),
@@ -55,7 +59,7 @@ export async function openGradeEntry(page: PageScope): Promise<void> {
     subjectId: subject.id,
     subjectName: subject.name,
     sectionId: section.id,
-    sectionName: section.name,
+    sectionName: gradeSectionLabel(section),
     termId: session().currentTermId,
   })
 }
