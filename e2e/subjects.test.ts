@@ -12,16 +12,16 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
 
   await test.step('keeps what was typed when the save fails, and takes marks in Arabic digits', async () => {
-    await button('New subject').click()
+    await button('New Subject').click()
     await button(/^Grade, /).click()
     await page.getByRole('dialog').getByText('الصف الأول').click()
     await page.getByRole('textbox', {name: 'Subject'}).fill('العلوم')
     await expect(page.getByText('This grade already has a subject with this name: Full year')).toBeVisible()
     await page.getByRole('textbox', {name: 'Subject'}).fill('الشطرنج')
-    await page.getByRole('textbox', {name: 'Maximum mark'}).fill('٤٠')
+    await page.getByRole('textbox', {name: 'Max Grade'}).fill('٤٠')
     await button('Save').click()
-    await expect(page.getByText('The passing mark cannot exceed the maximum mark')).toBeVisible()
-    await page.getByRole('textbox', {name: 'Passing mark'}).fill('٢٠')
+    await expect(page.getByText('Passing grade cannot exceed max grade')).toBeVisible()
+    await page.getByRole('textbox', {name: 'Passing Grade'}).fill('٢٠')
     await school.control('addFault', {on: 'SubjectCreate', times: 1, refuse: 'CONFLICT'})
     await button('Save').click()
     await expect(page.getByText('Server error')).toBeVisible()
@@ -29,13 +29,13 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await button('Save').dblclick()
     await expect(page).toHaveURL(/subjects$/)
     await expect(page.getByText('الشطرنج')).toHaveCount(1)
-    await expect(page.getByText('Passing mark: 20')).toBeVisible()
+    await expect(page.getByText('Passing Grade: 20')).toBeVisible()
   })
 
   await test.step('asks before lessons go with a term', async () => {
     await button('More options: التربية الرياضية').click()
     await page.getByRole('menuitem', {name: 'Edit'}).click()
-    await button('Terms, Full year').click()
+    await button('Semester, Full year').click()
     await page.getByRole('dialog').getByText('First Term').click()
     await button('Save').click()
     await expect(page.getByText(/lessons in the timetable: Second Term/)).toBeVisible()
@@ -46,7 +46,7 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
 
   await test.step('adds a book with a file', async () => {
     await button('Books: الشطرنج').click()
-    await button('Add book').click()
+    await button('Add Book').click()
     await page.getByRole('textbox', {name: 'Name'}).fill('أول الطريق')
     const chooser = page.waitForEvent('filechooser')
     await button('Attach files').click()

@@ -50,7 +50,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
       ['Music', 'Fifth'],
       ['Physics', 'Sixth'],
     ] as const) {
-      await button('New subject').click()
+      await button('New Subject').click()
       await page.getByRole('textbox', {name: 'Subject'}).fill(name)
       await button(/^Grade, /).click()
       await choose(page, grade)
@@ -68,7 +68,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await button('Lay out').click()
     await button('Another day').click()
     await page.getByRole('dialog').getByRole('button').last().click()
-    await button('End time, 08:45: Period 1').click()
+    await button('End Time, 08:45: Period 1').click()
     await page.getByRole('dialog').getByText('08', {exact: true}).last().click()
     await page.getByRole('dialog').getByText('30', {exact: true}).click()
     await button('Confirm').click()
@@ -86,12 +86,12 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await choose(page, 'A')
     const lessons = page.getByText(/^\d+ lessons?$/)
     await expect(lessons).toHaveText('0 lessons')
-    await button('Add lesson').click()
+    await button('Add Schedule Slot').click()
     const week = page.getByRole('radiogroup', {name: 'Day'}).getByRole('radio')
     await expect(week).toHaveCount(5)
     const days = await week.allTextContents()
     for (const [index, day] of days.entries()) {
-      if (index > 0) await button('Add lesson').click()
+      if (index > 0) await button('Add Schedule Slot').click()
       await page.getByRole('radio', {name: day}).click()
       await pickSubject('Physics')
       if (index === 0) {
@@ -105,7 +105,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
       }
       await expect(button(/^Teacher.*سلمى الأيوبي/)).toBeVisible()
       await button('Save and next').dblclick()
-      await expect(button(/^Period, Period 2/)).toBeVisible()
+      await expect(button(/^Slot #, Period 2/)).toBeVisible()
       await pickSubject('Music')
       await button('Save').click()
       await expect(lessons).toHaveText(`${2 * index + 2} lessons`)
@@ -156,12 +156,12 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await choose(page, 'الصف الأول')
   await choose(page, 'أ')
   await expect(page.getByText('35 lessons')).toBeVisible()
-  await button('Add lesson').click()
-  await expect(button(/^Period, Period 8/)).toBeVisible()
+  await button('Add Schedule Slot').click()
+  await expect(button(/^Slot #, Period 8/)).toBeVisible()
   const enter = async (start: string) => {
     for (const [field, hour] of [
-      ['Start time', start],
-      ['End time', '16'],
+      ['Start Time', start],
+      ['End Time', '16'],
     ] as const) {
       await button(new RegExp(`^${field}`)).click()
       await choose(page, hour)
@@ -175,8 +175,8 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await button('Save').click()
   await expect(page.getByText('36 lessons')).toBeVisible()
 
-  await button('Add lesson').click()
-  await expect(button(/^Period, Period 9/)).toBeVisible()
+  await button('Add Schedule Slot').click()
+  await expect(button(/^Slot #, Period 9/)).toBeVisible()
   await enter('15')
   const client = await TestClient.signIn(school, '0911000002')
   const list = `query ($input: ScheduleSlotListInput!) {scheduleSlotList(input: $input) {items {
@@ -195,7 +195,7 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   })
   await button('Save').click()
   await expect(page.getByText('Another lesson takes this period')).toBeVisible()
-  await expect(button(/^Period, Period 10/)).toBeVisible()
+  await expect(button(/^Slot #, Period 10/)).toBeVisible()
   await button('Save').click()
   await expect(page.getByText('38 lessons')).toBeVisible()
 })
