@@ -16,6 +16,8 @@ export class EditableText {
     private readonly root: HTMLElement,
     private wish: Wish,
   ) {
+    // Older browsers do not know an element for text alone.
+    if (!root.isContentEditable) root.contentEditable = 'true'
     this.show(wish)
   }
 
