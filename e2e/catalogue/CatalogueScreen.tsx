@@ -17,6 +17,7 @@ import {HighlightFrame} from '#/components/HighlightFrame'
 import {IconInfoCard} from '#/components/IconInfoCard'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
+import {MarkedCard} from '#/components/MarkedCard'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {NavigationTile} from '#/components/NavigationTile'
 import {NumberField} from '#/components/NumberField'
@@ -24,6 +25,7 @@ import {OneTimeCodeField} from '#/components/OneTimeCodeField'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
 import {PickerSheet} from '#/components/PickerSheet'
+import {PillRow} from '#/components/PillRow'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {ResponsiveGrid} from '#/components/ResponsiveGrid'
@@ -42,6 +44,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {SecondsField} from '#/features/school-settings/SecondsField'
 import {SwitchNumberRow} from '#/features/school-settings/SwitchNumberRow'
 import {busIcon} from '#/icons/busIcon'
@@ -51,6 +54,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userIcon} from '#/icons/userIcon'
+import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -88,6 +92,7 @@ export function CatalogueScreen() {
 
 function Fields() {
   const say = useSay()
+  const colors = useColors()
   const [name, setName] = useState(say('ليلى الأحمد', 'Layla Al-Ahmad'))
   const [phone, setPhone] = useState('')
   const [code, setCode] = useState('12')
@@ -107,6 +112,11 @@ function Fields() {
       <SearchField hint={say('ابحث بالاسم', 'Search by name')} onChange={nothing} />
       <FormSubmitButton label={say('حفظ', 'Save')} requires={[name]} onPress={nothing} />
       <EmptyStateView message={say('لا توجد صفوف', 'No grades')} actionLabel={grade} onAction={nothing} />
+      <TintedNoticeRow
+        icon={warningCircleIcon}
+        color={colors.error}
+        text={say('حصتان في وقت واحد', 'Two lessons at once')}
+      />
     </SectionHeader>
   )
 }
@@ -126,17 +136,19 @@ function Choices() {
           <SegmentedChoice options={options} value={chosen} onChange={setChosen} />
         </View>
       ))}
-      <Line>
-        {options.map(({value, label}) => (
-          <FilterPill
-            key={value}
-            label={label}
-            isSelected={value === chosen}
-            onPress={() => setChosen(value)}
-            onClear={value === 1 ? nothing : undefined}
-          />
-        ))}
-      </Line>
+      <View style={{width: 240}}>
+        <PillRow>
+          {options.map(({value, label}) => (
+            <FilterPill
+              key={value}
+              label={label}
+              isSelected={value === chosen}
+              onPress={() => setChosen(value)}
+              onClear={value === 1 ? nothing : undefined}
+            />
+          ))}
+        </PillRow>
+      </View>
     </SectionHeader>
   )
 }
@@ -189,6 +201,9 @@ function Cards() {
           <AddBusIcon color={colors.asText(colors.brand)} />
         </Line>
       </SurfaceCard>
+      <MarkedCard color={colors.indigo}>
+        <Text>{say('الخط يدل على النوع', 'The line tells the kind')}</Text>
+      </MarkedCard>
       <HighlightFrame isHighlighted>
         <SurfaceCard>
           <Text>{say('هذه البطاقة مقصودة', 'This card is meant')}</Text>

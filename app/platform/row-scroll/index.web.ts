@@ -1,5 +1,11 @@
 import type {ScrollView, View} from 'react-native'
 
 /** Scrolls a row sideways until something in it is in sight, with its neighbours. */
-export const scrollToItem = (_row: ScrollView, _content: View, item: View): void =>
-  (item as unknown as HTMLElement).scrollIntoView({block: 'nearest', inline: 'center'})
+export function scrollToItem(row: ScrollView, _content: View, item: View): void {
+  const element: HTMLElement = row.getScrollableNode()
+  const middleOf = (box: DOMRect) => box.left + box.width / 2
+  const [wanted, present] = [item as unknown as HTMLElement, element].map(one =>
+    middleOf(one.getBoundingClientRect()),
+  )
+  element.scrollLeft += wanted! - present!
+}
