@@ -1,5 +1,5 @@
 import type {Call} from './Call'
-import {notify} from './notify'
+import {notifyAnew} from './notify'
 import type {School} from './School'
 import type {
   Attendance,
@@ -49,13 +49,8 @@ export function staffOf(school: School, section_id: string | null, actor: User):
 
 /** One notice a day for each section, renewed with each change: at the gate there is one every second. */
 export function tellOfAttendance({school, user}: Call, {id, name, grade}: Section) {
-  const known = school.SchoolNotification.where({category: 'ATTENDANCE', entity_id: id})
-  for (const notice of known.filter(({sent_at}) => sent_at && school.dayOf(sent_at) === school.today)) {
-    school.NotificationRecipient.removeWhere({notification_id: notice.id})
-    school.SchoolNotification.remove(notice)
-  }
   const place = `${grade.name} – ${name}`
-  notify(school, staffOf(school, id, user), {
+  notifyAnew(school, staffOf(school, id, user), {
     title: {ar: `حضور اليوم: ${place}`, en: `Today’s attendance: ${place}`},
     category: 'ATTENDANCE',
     entity_type: 'section',

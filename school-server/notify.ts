@@ -42,3 +42,14 @@ export function notify(school: School, people: readonly User[], {title, body, se
     school.service.streams.send(`user ${id}`, {type: 'NOTIFICATION_NEW'})
   }
 }
+
+/** For what changes many times a day: the day's earlier notice of the same thing gives way to this one. */
+export function notifyAnew(school: School, people: readonly User[], notice: Notice & {entity_id: string}) {
+  const {category, entity_id} = notice
+  for (const earlier of school.SchoolNotification.where({category, entity_id})) {
+    if (!earlier.sent_at || school.dayOf(earlier.sent_at) !== school.today) continue
+    school.NotificationRecipient.removeWhere({notification_id: earlier.id})
+    school.SchoolNotification.remove(earlier)
+  }
+  notify(school, people, notice)
+}

@@ -110,9 +110,11 @@ test('a burst of news is told at once, and once more when it is over', () => {
   const {categories} = new RealtimeService()
   const heard = vi.fn()
   categories.listen(heard)
-  for (const category of ['FEES', 'BUS', 'GRADE']) categories.emit(category)
+  for (const category of ['FEES', 'BUS', 'GRADE', 'BUS']) categories.emit(category)
+  expect(heard.mock.calls).toEqual([['FEES']])
   vi.advanceTimersByTime(10_000)
-  expect(heard.mock.calls).toEqual([['FEES'], ['GRADE']])
+  // An open page may wait for any of them.
+  expect(heard.mock.calls).toEqual([['FEES'], ['BUS'], ['GRADE']])
   vi.useRealTimers()
 })
 

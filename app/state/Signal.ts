@@ -13,32 +13,32 @@ export class Signal<Value = void> {
   }
 }
 
-/** Speaks at most once in a while. What comes in between is told at its end, with the latest value. */
+/** Speaks at most once in a while. What comes in between is told at its end, each value once. */
 export class ThrottledSignal<Value = void> extends Signal<Value> {
   #pause: ReturnType<typeof setTimeout> | undefined
-  #waiting: {value: Value} | undefined
+  readonly #waiting = new Set<Value>()
 
   constructor(private readonly milliseconds: number) {
     super()
   }
 
   override emit(value: Value): void {
-    if (this.#pause !== undefined) {
-      this.#waiting = {value}
-      return
-    }
-    this.#pause = setTimeout(() => {
-      const waiting = this.#waiting
-      this.quiet()
-      if (waiting) this.emit(waiting.value)
-    }, this.milliseconds)
-    super.emit(value)
+    this.#waiting.add(value)
+    if (this.#pause === undefined) this.#speak()
+  }
+
+  #speak(): void {
+    const values = [...this.#waiting]
+    this.quiet()
+    if (values.length === 0) return
+    this.#pause = setTimeout(() => this.#speak(), this.milliseconds)
+    for (const value of values) super.emit(value)
   }
 
   /** Forgets what has not been told yet. */
   quiet(): void {
     clearTimeout(this.#pause)
     this.#pause = undefined
-    this.#waiting = undefined
+    this.#waiting.clear()
   }
 }

@@ -41,6 +41,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {StarRatingRow} from '#/components/StarRatingRow'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
+import {SummaryBanner} from '#/components/SummaryBanner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
@@ -187,6 +188,7 @@ function Cards() {
   ]
   return (
     <>
+      <SummaryBanner icon={busIcon} count={24} label={say('الباصات', 'Buses')} />
       <View style={{flexDirection: 'row', gap: 8}}>
         <StatTile value="412" label={say('حاضر', 'Present')} icon={checkCircleIcon} color={colors.success} />
         <StatTile value="9" label={say('متأخر', 'Late')} icon={clockIcon} color={colors.warning} />

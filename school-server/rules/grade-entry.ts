@@ -1,6 +1,6 @@
 import type {Call} from '../Call'
 import {by, page} from '../lists'
-import {notify} from '../notify'
+import {notifyAnew} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid, Refusal, type Words} from '../refusals'
 import type {School} from '../School'
@@ -134,7 +134,7 @@ function whatIsWrong(
 function tellStaff({school, user}: Call, {name, subject, id}: Assessment) {
   const heads = school.User.where({role: 'GENERAL_SUPERVISOR'}).filter(head => head.id !== user.id)
   const about = `${subject.name} – ${name}`
-  notify(school, heads, {
+  notifyAnew(school, heads, {
     title: {ar: `علامات جديدة: ${about}`, en: `New marks: ${about}`},
     category: 'GRADE',
     entity_id: id,

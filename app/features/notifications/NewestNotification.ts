@@ -25,7 +25,7 @@ export class NewestNotification {
   /** The event itself says only that there is something. */
   async #ask() {
     // Without an answer the page stays as it is, and the next news asks again.
-    const category = await this.repository.loadNewestCategory().catch(() => undefined)
-    this.realtime.categories.emit(category)
+    const categories = await this.repository.loadNewestCategories().catch(() => [])
+    for (const category of categories) this.realtime.categories.emit(category)
   }
 }

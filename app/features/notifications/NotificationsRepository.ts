@@ -10,10 +10,15 @@ export class NotificationsRepository {
     return this.api.runGraphQLQuery(notificationBadgeCounts)
   }
 
-  /** What the latest notification is about. */
-  async loadNewestCategory(): Promise<string | undefined> {
+  /** What the latest notifications are about: the newest, and those that came in one burst with it. */
+  async loadNewestCategories(): Promise<readonly string[]> {
     const order = {field: 'created_at', direction: 'DESC'} as const
-    const {items} = await this.api.runGraphQLQuery(schoolNotificationList, {input: {limit: 1, order}})
-    return items[0]?.notification.category ?? undefined
+    const {items} = await this.api.runGraphQLQuery(schoolNotificationList, {input: {limit: 10, order}})
+    const timeOf = ({created_at}: {created_at: string}) => Date.parse(created_at)
+    const burst = items.filter(item => timeOf(items[0]!) - timeOf(item) < burstLength)
+    return [...new Set(burst.flatMap(({notification}) => notification.category ?? []))]
   }
 }
+
+/** In milliseconds: longer than it takes from one question to the next. */
+const burstLength = 5000
