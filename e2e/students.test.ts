@@ -48,6 +48,31 @@ test('a student is found however the name is spelt, and moves to another section
   await expect(button(page, /10003/)).toBeHidden()
 })
 
+test('a student is enrolled once for the bus, and changes section from the own page', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await openStudent(page, '10003')
+  await button(page, 'التسجيل').click()
+  await button(page, 'إضافة تسجيل').click()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('radio', {name: 'نقل'}).click()
+  await sheet.getByRole('button', {name: 'حفظ'}).click()
+  await expect(page.getByRole('alert')).toContainText('مسجّل من قبل')
+  await sheet.getByRole('button', {name: 'إلغاء'}).click()
+  await expect(sheet).toBeHidden()
+
+  await button(page, /^خيارات أخرى: الصف الأول — أ/).click()
+  await page.getByRole('menuitem', {name: 'تعديل'}).click()
+  await sheet.getByRole('button', {name: 'الشعبة, أ'}).click()
+  await page.getByRole('button', {name: /^ب/}).last().click()
+  await sheet.getByRole('button', {name: 'حفظ'}).dblclick()
+  await expect(sheet).toBeHidden()
+  await page.goBack()
+  await expect(page.getByText('ب', {exact: true}).filter({visible: true})).toBeVisible()
+})
+
 test('what is written about a student’s health outlives a lost connection', async ({
   page,
   context,

@@ -5,6 +5,7 @@ import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as cards} from '#/features/cards/routes'
+import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as gallery} from '#/features/gallery/routes'
@@ -40,6 +41,7 @@ const built = [
   banners,
   calendar,
   cards,
+  enrollments,
   excuses,
   files,
   gallery,

@@ -71,7 +71,6 @@ const unbuilt = {
   '/supervisor/student-update-requests': opens(),
   '/supervisor/student-update-requests/detail': shows('/supervisor/students-tab'),
   '/supervisor/students/challenges': showsWith(['studentUserId'], '/supervisor/notifications'),
-  '/supervisor/students/enrollments': shows('/supervisor/students-tab'),
   '/supervisor/students/home-positives': showsWith(['studentUserId'], '/supervisor/notifications'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),

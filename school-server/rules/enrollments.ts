@@ -42,6 +42,32 @@ export const rules: Rules = {
       checkGrade(school, input)
       return settle(school, school.StudentEnroll.change(enrollment, input))
     },
+
+    studentEnrollmentRemove(call, {id, remove_fee}) {
+      call.requirePermission('ENROLLMENT_MANAGE', 'STUDENT_UPDATE')
+      const {school} = call
+      const enrollment = school.StudentEnroll.get(id)
+      const {student_user_id, mode, academic_year_id, tuition_plan} = enrollment
+      const student = studentOfUser(call, student_user_id)
+      if (remove_fee && tuition_plan) {
+        if (tuition_plan.amount_paid > 0) throw conflict(paidAlready)
+        school.TuitionPlan.remove(tuition_plan)
+      }
+      if (mode === 'GRADE' && academic_year_id === school.currentYear?.id) {
+        school.StudentProfile.change(student, {section_id: null, grade_id: null})
+      }
+      return school.StudentEnroll.remove(enrollment)
+    },
+
+    studentEnrollmentTuitionLink(call, {id, tuition_plan_id}) {
+      call.requirePermission('TUITION_MANAGE')
+      const {StudentEnroll, TuitionPlan} = call.school
+      const enrollment = StudentEnroll.get(id)
+      studentOfUser(call, enrollment.student_user_id)
+      const {student_user_id} = TuitionPlan.get(tuition_plan_id)
+      if (student_user_id !== enrollment.student_user_id) throw invalid('tuition_plan_id', othersPlan)
+      return StudentEnroll.change(enrollment, {tuition_plan_id})
+    },
   },
 }
 
@@ -66,3 +92,8 @@ function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
 
 const enrolledAlready = {ar: 'الطالب مسجّل من قبل', en: 'The student is enrolled already'}
 const otherGrade = {ar: 'الشعبة ليست من هذا الصف', en: 'The section belongs to another grade'}
+const paidAlready = {
+  ar: 'دُفع من هذا القسط، فلا يمكن حذفه',
+  en: 'Part of this fee has been paid: it cannot be removed',
+}
+const othersPlan = {ar: 'القسط لطالب آخر', en: 'The fee is another student’s'}

@@ -1,4 +1,5 @@
 import {addDays} from '../Clock'
+import {linkPlan} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import type {PaymentStatus, TuitionPlan} from '../schema.generated'
@@ -60,6 +61,7 @@ export const rules: Rules = {
           total_amount,
           notifications_enabled: true,
         })
+        linkPlan(full, plan)
         const share = random.pick([1, 1, 1, 0.5, 0.5, 0.25, 0])
         if (share === 0) continue
         full.TuitionPayment.add({

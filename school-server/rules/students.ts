@@ -1,4 +1,5 @@
 import type {Call} from '../Call'
+import {linkPlan} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import {linkParent, parentFrom} from '../parents'
 import {placeStudent} from '../placeStudent'
@@ -139,6 +140,7 @@ function addPlans(
       discount_amount: selection.discount_amount ?? 0,
       notifications_enabled: true,
     })
+    linkPlan(school, plan)
     if ('first_payment_amount' in selection && selection.first_payment_amount) {
       school.TuitionPayment.add({
         tuition_plan_id: plan.id,

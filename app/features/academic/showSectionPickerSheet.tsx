@@ -22,6 +22,8 @@ import type {Loads} from '#/state/useLoads'
 interface SectionPickerOptions {
   /** Offers this grade's sections alone. */
   gradeId?: string | undefined
+  /** Offers the sections of another year than the present one. */
+  yearId?: string | undefined
   /** Offers all sections, under this name. */
   allLabel?: string | undefined
   /** Of a teacher's own sections, offers these alone. */
@@ -60,12 +62,12 @@ function SectionsTaught({gradeId, allowedIds, allLabel, onPick}: SectionPickerSh
   )
 }
 
-function SectionsOfSchool({gradeId, allLabel, onPick}: SectionPickerSheetProps) {
+function SectionsOfSchool({gradeId, yearId, allLabel, onPick}: SectionPickerSheetProps) {
   const {t} = useTexts()
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades, sections} = useHolderState(structure)
   const sheet = {loads: useLoadsOfYear(structure, 'grades', 'sections'), allLabel, onPick}
-  useLoadOfYear(yearId => structure.loadSections(yearId))
+  useLoadOfYear(presentYearId => structure.loadSections(yearId ?? presentYearId))
   useLoad(() => structure.loadGrades())
   if (gradeId) {
     const own = sections.filter(section => section.grade_id === gradeId)

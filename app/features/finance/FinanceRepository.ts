@@ -1,4 +1,4 @@
-import {tuitionTemplateList} from '#/features/finance/operations.generated'
+import {tuitionPlanSearch, tuitionTemplateList} from '#/features/finance/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -14,5 +14,12 @@ export class FinanceRepository {
 
   loadFeeTypes(filter: FeeTypesFilter) {
     return fetchAllPages(page => this.api.runGraphQLQuery(tuitionTemplateList, {input: {...page, filter}}))
+  }
+
+  /** What one student has to pay in a year, the newest first. */
+  async listPlansOfStudent(student_user_id: string, academic_year_id: string) {
+    const filter = {student_user_id, academic_year_id}
+    const order = {field: 'created_at', direction: 'DESC'} as const
+    return (await this.api.runGraphQLQuery(tuitionPlanSearch, {input: {filter, limit: 100, order}})).items
   }
 }

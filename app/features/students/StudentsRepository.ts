@@ -114,6 +114,15 @@ export class StudentsRepository {
     return this.api.runGraphQLMutation(operations.studentEnrollmentUpdate, {input})
   }
 
+  removeEnrollment(id: string, remove_fee: boolean) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentRemove, {id, remove_fee})
+  }
+
+  /** Says which of the student's fees is paid for an enrolment. */
+  linkTuitionPlan(id: string, tuition_plan_id: string) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentTuitionLink, {id, tuition_plan_id})
+  }
+
   /** How many notes about the student's behaviour there are. */
   async countBehaviorPosts(studentUserId: string) {
     return (await this.api.runGraphQLQuery(studentBehaviorSummary, {studentUserId})).total

@@ -1,0 +1,117 @@
+import {View} from 'react-native'
+import {formatMoney} from '#/components/format/formatMoney'
+import {termKindLabel} from '#/components/format/termLabels'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {askToRemoveEnrollment} from '#/features/enrollments/askToRemoveEnrollment'
+import {openEnrollmentForm} from '#/features/enrollments/EnrollmentFormSheet'
+import {modes} from '#/features/enrollments/modes'
+import {pickEnrollmentPlan} from '#/features/enrollments/pickEnrollmentPlan'
+import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
+import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollmentsCubit'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {receiptIcon} from '#/icons/receiptIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {hasPermission} from '#/session/permissions'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+/** One thing for which a student is enrolled, for how long, and what is to be paid for it. */
+export function EnrollmentCard({enrollment}: {enrollment: EnrollmentInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {label, icon, color} = modes[modeOf(enrollment)]
+  return (
+    <SurfaceCard padding={12} trailing={<Options enrollment={enrollment} />}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={icon} color={colors[color]} />
+        <View style={{flex: 1, gap: 4}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+            <Text weight="medium">{enrollmentTitle(enrollment, texts)}</Text>
+            <StatusChip isDense label={t(label)} color={colors[color]} />
+          </View>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
+            <Text variant="caption" tone="muted" weight="medium">
+              {enrollment.term ? termKindLabel(enrollment.term.semester, texts) : t('enroll.fullYear')}
+            </Text>
+            <Fee enrollment={enrollment} />
+          </View>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+const useIsTeacher = () => currentUserRole(useSession()) === 'teacher'
+
+/** Nothing to teachers; the bus may be free. */
+function Fee({enrollment}: {enrollment: EnrollmentInfo}) {
+  const texts = useTexts()
+  const isTeacher = useIsTeacher()
+  const {tuition_plan} = enrollment
+  if (isTeacher || (!tuition_plan && modeOf(enrollment) === 'BUS')) return null
+  if (!tuition_plan) {
+    return (
+      <Text variant="caption" tone="error" weight="medium">
+        {texts.t('enroll.noFee')}
+      </Text>
+    )
+  }
+  const {template, total_amount} = tuition_plan
+  return (
+    <Text variant="caption" tone="muted">
+      {`${template?.name ?? texts.t('Custom plan')} · ${formatMoney(total_amount, texts)}`}
+    </Text>
+  )
+}
+
+function Options({enrollment}: {enrollment: EnrollmentInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const session = useSession()
+  const isTeacher = useIsTeacher()
+  const enrollments = useHolder(StudentEnrollmentsCubit)
+  const {id, student_user_id, academic_year_id, tuition_plan_id} = enrollment
+  const mayUpdate = hasPermission(session, 'STUDENT_UPDATE')
+  const link = async () => {
+    const plan = await pickEnrollmentPlan(page, academic_year_id, student_user_id)
+    if (plan) await saveOnce('enrollment-plan', id, () => enrollments.linkPlan(id, plan.id))
+  }
+  const remove = async () => {
+    const answer = await askToRemoveEnrollment(page, {
+      title: enrollmentTitle(enrollment, texts),
+      hasFee: !!tuition_plan_id && !isTeacher,
+    })
+    if (answer) {
+      await saveOnce('enrollment-remove', id, () => enrollments.removeEnrollment(id, answer.removesFee))
+    }
+  }
+  return (
+    <MoreOptionsButton
+      items={[
+        mayUpdate &&
+          modeOf(enrollment) === 'GRADE' && {
+            icon: pencilSimpleIcon,
+            label: t('Edit'),
+            onPress: () => openEnrollmentForm(page, student_user_id, enrollment),
+          },
+        !tuition_plan_id &&
+          hasPermission(session, 'TUITION_MANAGE') && {
+            icon: receiptIcon,
+            label: t('enroll.linkFee'),
+            onPress: link,
+          },
+        mayUpdate && {icon: trashIcon, label: t('enroll.remove'), onPress: remove, isDestructive: true},
+      ]}
+    />
+  )
+}

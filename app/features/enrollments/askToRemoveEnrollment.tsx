@@ -1,0 +1,43 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {CheckRow} from '#/components/CheckRow'
+import {openDialog} from '#/components/floating/openSheet'
+import {Text} from '#/components/Text'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+interface Question {
+  /** For what the student is enrolled. */
+  title: string
+  /** Something is to be paid for it, which may go too. */
+  hasFee: boolean
+}
+
+interface Answer {
+  readonly removesFee: boolean
+}
+
+/** Undefined when the enrolment shall stay. */
+export const askToRemoveEnrollment = (page: PageScope, question: Question): Promise<Answer | undefined> =>
+  openDialog<Answer>(page, close => <RemoveDialog {...question} onAnswer={close} />)
+
+function RemoveDialog({title, hasFee, onAnswer}: Question & {onAnswer: (answer?: Answer) => void}) {
+  const {t} = useTexts()
+  const [removesFee, setRemovesFee] = useState(false)
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('enroll.remove')}
+      </Text>
+      <Text weight="bold">{title}</Text>
+      {hasFee ? (
+        <CheckRow title={t('enroll.removeFeeToo')} value={removesFee} onChange={setRemovesFee} />
+      ) : null}
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+        <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />
+        <Button look="plain" isDestructive label={t('Delete')} onPress={() => onAnswer({removesFee})} />
+      </View>
+    </View>
+  )
+}

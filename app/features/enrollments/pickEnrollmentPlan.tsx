@@ -1,0 +1,58 @@
+import {openSheet} from '#/components/floating/openSheet'
+import {formatMoney} from '#/components/format/formatMoney'
+import {PickerSheet} from '#/components/PickerSheet'
+import {FinanceRepository} from '#/features/finance/FinanceRepository'
+import type {TuitionPlanFields} from '#/features/finance/fragments.generated'
+import {receiptIcon} from '#/icons/receiptIcon'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+class PlansCubit extends LoadingHolder<{readonly plans: readonly TuitionPlanFields[]}> {
+  constructor() {
+    super({plans: []})
+  }
+
+  loadPlans(studentUserId: string, yearId: string) {
+    return this.load('plans', () => service(FinanceRepository).listPlansOfStudent(studentUserId, yearId))
+  }
+}
+
+/** Lets the user say which of a student's fees is paid for an enrolment; undefined when the sheet is left. */
+export const pickEnrollmentPlan = (
+  page: PageScope,
+  academicYearId: string,
+  studentUserId: string,
+): Promise<TuitionPlanFields | undefined> =>
+  openSheet<TuitionPlanFields>(page, close => (
+    <PlanSheet academicYearId={academicYearId} studentUserId={studentUserId} onPick={close} />
+  ))
+
+interface PlanSheetProps {
+  academicYearId: string
+  studentUserId: string
+  onPick: (plan: TuitionPlanFields) => void
+}
+
+function PlanSheet({academicYearId, studentUserId, onPick}: PlanSheetProps) {
+  const texts = useTexts()
+  const holder = useOwnHolder(() => new PlansCubit())
+  const {plans} = useHolderState(holder)
+  useLoad(() => holder.loadPlans(studentUserId, academicYearId))
+  return (
+    <PickerSheet
+      title={texts.t('enroll.pickPlan')}
+      icon={receiptIcon}
+      emptyText={texts.t('enroll.noPlansToLink')}
+      loads={useLoads(holder, 'plans')}
+      options={plans.map(plan => ({
+        key: plan.id,
+        label: plan.template?.name ?? texts.t('Custom plan'),
+        detail: formatMoney(plan.total_amount, texts),
+        onPick: () => onPick(plan),
+      }))}
+    />
+  )
+}

@@ -1,0 +1,42 @@
+import type {StudentEnrollmentFields} from '#/features/students/fragments.generated'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** For what a student is enrolled: a grade, one subject, or the bus. */
+export type EnrollmentInfo = StudentEnrollmentFields
+
+/** A mode that this program does not know is that of a grade, which every school has. */
+export type EnrollmentMode = 'GRADE' | 'SUBJECT' | 'BUS'
+
+export function modeOf({mode}: Pick<EnrollmentInfo, 'mode'>): EnrollmentMode {
+  if (mode === 'SUBJECT') return 'SUBJECT'
+  return mode === 'BUS' ? 'BUS' : 'GRADE'
+}
+
+export function enrollmentTitle(enrollment: EnrollmentInfo, {t}: Texts): string {
+  const {grade, section, subject} = enrollment
+  const mode = modeOf(enrollment)
+  if (mode === 'BUS') return t('Transport')
+  if (mode === 'SUBJECT') return subject?.name ?? t('Subject')
+  return [grade?.name ?? t('Grade'), section?.name].filter(Boolean).join(' — ')
+}
+
+export interface YearOfEnrollments {
+  readonly id: string
+  readonly name: string
+  readonly is_current: boolean
+  readonly enrollments: readonly EnrollmentInfo[]
+}
+
+/** The present year first, then the others, the latest before the earliest. */
+export function enrollmentsByYear(enrollments: readonly EnrollmentInfo[]): readonly YearOfEnrollments[] {
+  const years = new Map(enrollments.map(({academic_year}) => [academic_year.id, academic_year]))
+  return [...years.values()]
+    .sort((one, other) =>
+      one.is_current === other.is_current
+        ? compare(other.name, one.name)
+        : Number(other.is_current) - Number(one.is_current),
+    )
+    .map(year => ({...year, enrollments: enrollments.filter(one => one.academic_year.id === year.id)}))
+}
+
+const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
