@@ -95,6 +95,7 @@ test('every operation asks for a permission, but for what concerns all of the st
       'announcementGet',
     ],
     ...['announcementSentList', 'announcementSchoolList', 'announcementPendingList', 'announcementCalendar'],
+    ...['announcementSeen', 'announcementCommentFollowToggle', 'announcementReplyList'],
     ...['announcementUpdate', 'announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
     ...['schoolNotificationList', 'notificationBadgeCounts', 'pushTokenRegister', 'pushTokenDelete'],
     // One's own account.

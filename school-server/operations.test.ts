@@ -41,6 +41,7 @@ const {school} = owner
 const student = school.StudentProfile.all[0]!
 const ids: Record<string, string> = {
   academic_year_id: school.currentYear!.id,
+  announcement_id: school.Announcement.all[0]!.id,
   grade_id: student.grade_id!,
   section_id: student.section_id!,
   series_id: school.AssessmentSeries.all[0]!.id,
@@ -53,6 +54,8 @@ const ids: Record<string, string> = {
   busId: school.Bus.all[0]!.id,
   userId: owner.user.id,
   AnnouncementGet: school.Announcement.all[0]!.id,
+  AnnouncementResponseReport: school.Announcement.where({type: 'POLL'})[0]!.id,
+  AnnouncementSeenReport: school.Announcement.all[0]!.id,
   BusGet: school.Bus.all[0]!.id,
   GradeDeletePreview: student.grade_id!,
   SectionDeletePreview: student.section_id!,

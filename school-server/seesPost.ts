@@ -24,7 +24,7 @@ export function seesPost(call: Call): (post: Announcement) => boolean {
   const isTheirs = user.role === 'TEACHER' ? teaches : isInScope
   return post => {
     if (post.sender_user_id === user.id) return true
-    if (!post.is_sent || post.is_hidden) return false
+    if (!post.is_sent || (post.is_hidden && user.role !== 'GENERAL_SUPERVISOR')) return false
     return post.target_scope === 'ALL' || (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))
   }
 }

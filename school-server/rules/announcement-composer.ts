@@ -1,11 +1,14 @@
 import type {Call} from '../Call'
 import {notify} from '../notify'
 import {audienceOf, idsOf, type Targets} from '../postAudience'
+import {keepHistory, noteChange, recipientsOf, showNews} from '../postLife'
+import {mayDecide} from '../postRights'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
 import type {Announcement, SchoolNotificationType} from '../schema.generated'
 import {scopeOf, studentScopeOf} from '../scope'
+import {sendPost} from '../sendPost'
 
 export const rules: Rules = {
   computed: {
@@ -59,10 +62,7 @@ export const rules: Rules = {
         sender_user_id: user.id,
       })
       if (post.approval_status) askForApproval(school, post)
-      else if (!post.scheduled_at) {
-        const sent_at = school.service.clock.instant()
-        Announcement.change(post, {is_sent: true, sent_at, last_activity_at: sent_at})
-      }
+      else if (!post.scheduled_at) sendPost(school, post)
       return post
     },
 
@@ -71,14 +71,18 @@ export const rules: Rules = {
       const {Announcement} = school
       const post = Announcement.get(id)
       const isOwn = post.sender_user_id === user.id
-      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+      const isWaiting = post.approval_status === 'PENDING'
+      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isWaiting && mayDecide(call)(post))) {
+        throw forbidden()
+      }
       const {target_scope} = input
-      if ((target_scope || input.poll_options) && post.approval_status !== 'PENDING') throw settled()
+      if ((target_scope || input.poll_options) && !isWaiting) throw settled()
       if (input.type && input.type !== post.type)
         checkType(call, {type: input.type, custom_post_type_id: input.custom_post_type_id ?? null})
       if (target_scope) checkTargets(call, {...input, target_scope})
       const {attachment_file_ids: files, gallery_file_ids: gallery} = input
-      return Announcement.change(post, {
+      const noteWhatChanged = keepHistory(school, post, user)
+      Announcement.change(post, {
         ...input,
         // A new audience takes the place of the old one, which may stand in other fields.
         ...(target_scope && {...noTargets, ...targetsIn(input)}),
@@ -101,6 +105,17 @@ export const rules: Rules = {
               )
             : undefined,
       })
+      noteWhatChanged()
+      if (input.resend_notification && post.is_sent) {
+        noteChange(school, post, user, 'RESEND', {recipients: recipientsOf(school, post).size})
+      }
+      // Whoever has mended what was refused hands it in again.
+      if (isOwn && post.approval_status === 'REJECTED') {
+        Announcement.change(post, {approval_status: 'PENDING', rejection_reason: null})
+        askForApproval(school, post)
+      }
+      showNews(school, post, user)
+      return post
     },
   },
 
@@ -177,7 +192,7 @@ function askForApproval(school: School, post: Announcement) {
     title: {ar: 'إعلان بانتظار الموافقة', en: 'Announcement awaiting approval'},
     body: {ar: post.title, en: post.title_en ?? post.title},
     category: 'ANNOUNCEMENT',
-    entity_type: 'announcement',
+    entity_type: 'announcement_approval',
     entity_id: post.id,
     ...(post.sender && {sender: post.sender}),
   })

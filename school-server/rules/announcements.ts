@@ -1,31 +1,41 @@
-import type {Call} from '../Call'
 import {newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
 import {notify} from '../notify'
+import {
+  lifeOf,
+  noteChange,
+  recipientsOf,
+  responseSummary,
+  seenStudentsCount,
+  showNews,
+  staffConcerned,
+} from '../postLife'
+import {mayDecide, ownPostFor, postFor} from '../postRights'
 import type {Rules} from '../Rules'
-import {forbidden, notFound} from '../refusals'
+import {conflict, filled, forbidden, type Words} from '../refusals'
 import type {School} from '../School'
-import {addPhoto} from '../sample/addPhoto'
-import {addPost} from '../sample/addPost'
-import type {Random} from '../sample/Random'
-import type {Announcement, SchoolNotificationType} from '../schema.generated'
+import type {Service} from '../Service'
+import {addPosts} from '../sample/posts'
+import type {Announcement} from '../schema.generated'
 import {seesPost} from '../seesPost'
+import {sendPost} from '../sendPost'
 
 export const rules: Rules = {
   computed: {
     Announcement: {
-      reply_count: ({id}, {AnnouncementReply}) => AnnouncementReply.count({announcement_id: id}),
-      pending_reply_count: ({id}, {AnnouncementReply}) =>
-        AnnouncementReply.count({announcement_id: id, status: 'PENDING'}),
+      seen_students_count: (post, school) => seenStudentsCount(school, post),
+      response_summary: post => responseSummary(post),
+    },
+  },
+
+  perViewer: {
+    Announcement: {
+      viewer_is_following: (post, {user}) => lifeOf(post).followers.has(user.id),
     },
   },
 
   queries: {
-    announcementGet(call, {id}) {
-      const post = call.school.Announcement.get(id)
-      if (!seesPost(call)(post) && !mayApprove(call)) throw notFound()
-      return post
-    },
+    announcementGet: (call, {id}) => postFor(call, id),
 
     announcementSentList({school, user}, {input}) {
       const {needs_attention, ...filter} = input?.filter ?? {}
@@ -39,88 +49,182 @@ export const rules: Rules = {
       return page(posts.filter(sees).filter(matches(input?.filter)), input, newestFirst)
     },
 
-    announcementPendingList({school, user}, {input}) {
+    announcementPendingList(call, {input}) {
+      const {school, user} = call
       if (user.role === 'TEACHER' || user.role === 'DRIVER') throw forbidden()
       const pending = school.Announcement.where({approval_status: 'PENDING'})
       const {items, total} = page(pending, input, newestFirst)
-      const seen = (announcement: Announcement) => ({
-        announcement,
-        viewer_can_approve: announcement.sender_user_id !== user.id,
+      const decides = mayDecide(call)
+      return {items: items.map(post => ({announcement: post, viewer_can_approve: decides(post)})), total}
+    },
+  },
+
+  mutations: {
+    announcementSeen(call, {id}) {
+      const post = postFor(call, id)
+      if (post.sender_user_id !== call.user.id) return post
+      return call.school.Announcement.change(post, {sender_comments_seen_at: call.service.clock.instant()})
+    },
+
+    announcementCommentFollowToggle(call, {announcement_id, follow}) {
+      const {followers} = lifeOf(postFor(call, announcement_id))
+      if (follow) followers.add(call.user.id)
+      else followers.delete(call.user.id)
+      return true
+    },
+
+    announcementHide(call, {id}) {
+      call.requirePermission('NOTIFICATION_SEND')
+      const {school, user} = call
+      const post = ownPostFor(call, id)
+      if (!post.is_hidden) noteChange(school, post, user, 'HIDE')
+      return school.Announcement.change(post, {is_hidden: true})
+    },
+
+    announcementUnhide(call, {id}) {
+      call.requirePermission('NOTIFICATION_SEND')
+      const {school, user} = call
+      const post = ownPostFor(call, id)
+      if (post.is_hidden) noteChange(school, post, user, 'UNHIDE')
+      return school.Announcement.change(post, {is_hidden: false})
+    },
+
+    announcementDelete(call, {id}) {
+      call.requirePermission('NOTIFICATION_SEND')
+      const {school, user} = call
+      const post = postFor(call, id)
+      if (post.sender_user_id !== user.id) throw forbidden()
+      if (post.approval_status === 'APPROVED') throw agreedAlready()
+      school.AnnouncementReply.removeWhere({announcement_id: id})
+      return school.Announcement.remove(post)
+    },
+
+    announcementApprove(call, {id}) {
+      call.requirePermission('NOTIFICATION_SEND')
+      const {school, user, service} = call
+      const post = waitingPost(school, id)
+      if (!mayDecide(call)(post)) throw forbidden()
+      const now = service.clock.instant()
+      school.Announcement.change(post, {
+        approval_status: 'APPROVED',
+        approved_by_user_id: user.id,
+        approval_decided_at: now,
       })
-      return {items: items.map(seen), total}
+      if (!post.scheduled_at || post.scheduled_at <= now) sendPost(school, post)
+      tellOfDecision(school, post, {ar: 'تمت الموافقة على إعلانك', en: 'Your announcement was approved'})
+      return post
+    },
+
+    announcementReject(call, {id, reason}) {
+      call.requirePermission('NOTIFICATION_SEND')
+      const {school, user, service} = call
+      const post = waitingPost(school, id)
+      if (!mayDecide(call)(post)) throw forbidden()
+      school.Announcement.change(post, {
+        approval_status: 'REJECTED',
+        rejection_reason: filled('reason', reason),
+        approved_by_user_id: user.id,
+        approval_decided_at: service.clock.instant(),
+      })
+      tellOfDecision(school, post, {ar: 'لم تتم الموافقة على إعلانك', en: 'Your announcement was refused'})
+      return post
     },
   },
 
   controls: {
-    /** A parent comments on the newest post. */
-    commentAsParent({schools: [school]}, {body = 'شكراً لكم!'}: {body?: string}) {
-      const {Announcement, AnnouncementReply, User} = school!
-      const post = [...Announcement.where({is_sent: true})].sort(newestFirst)[0]!
-      const parent = User.where({role: 'PARENT'})[0]!
-      const reply = AnnouncementReply.add({
+    /** Parents open a post: the newest to the whole school unless its id is given. */
+    readAsParents(service, {post_id, count = 1}: {post_id?: string; count?: number}) {
+      const {school, post} = sentPost(service, post_id)
+      const {readAt} = lifeOf(post)
+      const others = [...recipientsOf(school, post).keys()].filter(({id}) => !readAt.has(id))
+      for (const {id} of others.slice(0, count)) readAt.set(id, service.clock.instant())
+      showNews(school, post)
+    },
+
+    /** A parent who has not done so yet answers a vote, by the places of the chosen answers, or gives stars. */
+    answerAsParent(service, {post_id, options = [], ...answer}: AnswerOfParent) {
+      const {school, post} = sentPost(service, post_id)
+      const {readAt, answers} = lifeOf(post)
+      const parent = [...recipientsOf(school, post).keys()].find(({id}) => !answers.has(id))!
+      const at = service.clock.instant()
+      readAt.set(parent.id, at)
+      const selected_option_ids = options.flatMap(place => post.poll_options[place]?.id ?? [])
+      answers.set(parent.id, {...answer, selected_option_ids, at})
+      showNews(school, post)
+    },
+
+    /** A parent comments on a post. */
+    commentAsParent(service, {post_id, body = 'شكراً لكم!'}: {post_id?: string; body?: string}) {
+      const {school, post} = sentPost(service, post_id)
+      const [parent] = recipientsOf(school, post).keys()
+      const reply = school.AnnouncementReply.add({
         announcement_id: post.id,
-        sender_user_id: parent.id,
+        sender_user_id: parent!.id,
         body,
         status: post.comments_mode === 'MODERATED' ? 'PENDING' : 'APPROVED',
       })
-      Announcement.change(post, {last_reply_at: reply.created_at, last_activity_at: reply.created_at})
-      notify(school!, [post.sender!], {
+      school.Announcement.change(post, {last_reply_at: reply.created_at, last_activity_at: reply.created_at})
+      notify(school, staffConcerned(school, post), {
         title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
         body: {ar: body, en: body},
         category: 'ANNOUNCEMENT',
         entity_type: 'announcement',
         entity_id: post.id,
-        sender: parent,
+        sender: parent!,
       })
     },
   },
 
   /** Sends the posts that were written for later. */
-  asTimePasses({Announcement, service}) {
-    for (const post of Announcement.where({is_sent: false})) {
-      const {scheduled_at: sent_at, approval_status} = post
+  asTimePasses(school) {
+    for (const post of school.Announcement.where({is_sent: false})) {
+      const {scheduled_at, approval_status} = post
       const isHeldBack = approval_status === 'PENDING' || approval_status === 'REJECTED'
-      if (!sent_at || isHeldBack || sent_at > service.clock.instant()) continue
-      Announcement.change(post, {is_sent: true, sent_at, last_activity_at: sent_at})
+      if (!scheduled_at || isHeldBack || scheduled_at > school.service.clock.instant()) continue
+      sendPost(school, post, scheduled_at)
     }
   },
 
   sample({full}, random) {
-    const [owner] = full.User.all
-    const teachers = full.User.where({role: 'TEACHER'})
-    for (const [index, [type, title, title_en, body]] of posts.entries()) {
-      const daysAgo = index * 4 + random.below(3)
-      const post = addPost(full, {
-        type,
-        title,
-        title_en,
-        body,
-        sender_user_id: owner!.id,
-        sent_at: instant(full, daysAgo),
-      })
-      addPhotos(full, random, post, index % 2 === 0 ? 9 : 2)
-    }
-    const tomorrow = addPost(full, {
-      type: 'TRIP',
-      title: 'زيارة المتحف الوطني',
-      body: 'ننطلق غداً من باحة المدرسة.',
-      sender_user_id: owner!.id,
-      scheduled_at: instant(full, -1),
-    })
-    addPhotos(full, random, tomorrow, 1)
-    for (const {id} of teachers.slice(0, 3)) {
-      addPost(full, {
-        type: 'HOMEWORK',
-        title: 'واجب الرياضيات',
-        body: 'حل تمارين الصفحة 42 في الدفتر.',
-        sender_user_id: id,
-        approval_status: 'PENDING',
-      })
-    }
+    addPosts(full, random)
   },
 }
 
-const mayApprove = ({user}: Call) => user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
+interface AnswerOfParent {
+  readonly post_id?: string
+  readonly options?: readonly number[]
+  readonly rating?: number
+  readonly note?: string
+}
+
+function sentPost({schools: [school]}: Service, id: string | undefined) {
+  const {Announcement} = school!
+  const newest = () => [...Announcement.where({is_sent: true, target_scope: 'ALL'})].sort(newestFirst)[0]!
+  return {school: school!, post: id ? Announcement.get(id) : newest()}
+}
+
+/** Somebody else may have decided meanwhile. */
+function waitingPost({Announcement}: School, id: string) {
+  const post = Announcement.get(id)
+  if (post.approval_status === 'PENDING') return post
+  throw conflict({
+    ar: 'اتُّخذ القرار في هذا الإعلان من قبل',
+    en: 'This announcement has been decided on already',
+  })
+}
+
+const agreedAlready = () =>
+  conflict({ar: 'لا يمكن حذف إعلان تمت الموافقة عليه', en: 'An approved announcement cannot be deleted'})
+
+function tellOfDecision(school: School, post: Announcement, title: Words) {
+  notify(school, post.sender ? [post.sender] : [], {
+    title,
+    body: {ar: post.title, en: post.title_en ?? post.title},
+    category: 'ANNOUNCEMENT',
+    entity_type: 'announcement',
+    entity_id: post.id,
+  })
+}
 
 /** A target may stand alone or among several. */
 const matches =
@@ -130,32 +234,3 @@ const matches =
       const {[field]: one, [`${field}s`]: several} = post as unknown as Record<string, unknown>
       return wanted == null || one === wanted || (Array.isArray(several) && several.includes(wanted))
     })
-
-const posts: readonly [SchoolNotificationType, title: string, title_en: string, body: string][] = [
-  ['ACTIVITY', 'يوم الزراعة', 'Planting day', 'زرع طلابنا خمسين شجرة في حديقة المدرسة.'],
-  ['GENERAL', 'مواعيد الدوام', 'School hours', '\u2063يبدأ الدوام عند *الثامنة* صباحاً.'],
-  ['EVENT', 'معرض العلوم', 'Science fair', 'شاركت صفوف المرحلة الإعدادية بثلاثين تجربة.'],
-  ['MEETING', 'اجتماع أولياء الأمور', 'Parents’ meeting', 'ننتظركم في قاعة المسرح.'],
-  ['TRIP', 'رحلة إلى قلعة دمشق', 'Trip to the citadel', 'يوم جميل بين الحجارة والحكايات.'],
-  ['GENERAL', 'توزيع الكتب', 'New books', 'تُوزَّع كتب الفصل الثاني هذا الأسبوع.'],
-  ['ACTIVITY', 'بطولة كرة القدم', 'Football cup', 'مبروك لفريق الصف التاسع.'],
-  ['REMINDER', 'ملابس الشتاء', 'Winter coats', 'يرجى كتابة اسم الطالب على معطفه.'],
-  ['EVENT', 'حفل اللغة العربية', 'An evening of Arabic', 'قصائد ومسرحيات من إعداد الطلاب.'],
-  ['GENERAL', 'مكتبة المدرسة', 'The school library', 'المكتبة مفتوحة في الفرصة كل يوم.'],
-  ['ACTIVITY', 'ورشة الرسم', 'Painting workshop', 'لوحات الصفوف الأولى تزيّن الممرات.'],
-  ['GENERAL', 'أهلاً بالعام الجديد', 'Welcome to the new year', 'نتمنى لطلابنا عاماً سعيداً.'],
-  ['EVENT', 'يوم التراث', 'Heritage day', 'أزياء وأطباق من كل المحافظات.'],
-]
-
-function addPhotos(school: School, random: Random, post: Announcement, count: number) {
-  const attachments = Array.from({length: count}, (_, index) =>
-    school.AnnouncementAttachment.add({
-      file_id: addPhoto(school, random.below(10_000)),
-      sort_order: index + 1,
-      in_gallery: true,
-    }),
-  )
-  school.Announcement.change(post, {attachments})
-}
-
-const instant = ({service}: School, daysAgo: number) => service.clock.inSeconds(-daysAgo * 24 * 60 * 60)

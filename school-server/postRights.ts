@@ -1,0 +1,38 @@
+import type {Call} from './Call'
+import {audienceOf} from './postAudience'
+import {forbidden, notFound} from './refusals'
+import type {Announcement} from './schema.generated'
+import {scopeOf} from './scope'
+import {seesPost} from './seesPost'
+
+const isSupervisor = ({user}: Call) => user.role === 'GENERAL_SUPERVISOR' || user.role === 'SUPERVISOR'
+
+/** Tells which posts the caller may agree to: those of others, to people who are all theirs. */
+export function mayDecide(call: Call): (post: Announcement) => boolean {
+  const isInScope = scopeOf(call)
+  return post =>
+    isSupervisor(call) &&
+    post.sender_user_id !== call.user.id &&
+    audienceOf(call.school, post).every(isInScope)
+}
+
+/** Supervisors also read what is not sent yet. For those who may not see a post, there is none. */
+export function postFor(call: Call, id: string) {
+  const post = call.school.Announcement.get(id)
+  if (!seesPost(call)(post) && !isSupervisor(call)) throw notFound()
+  return post
+}
+
+/** For whoever wrote it and those who run the school. */
+export function ownPostFor(call: Call, id: string) {
+  const post = postFor(call, id)
+  if (post.sender_user_id !== call.user.id && call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+  return post
+}
+
+/** For whoever wrote it and for supervisors. */
+export function moderatedPostFor(call: Call, id: string) {
+  const post = postFor(call, id)
+  if (post.sender_user_id !== call.user.id && !isSupervisor(call)) throw forbidden()
+  return post
+}

@@ -1,0 +1,124 @@
+import type {Call} from '../Call'
+import {by, page} from '../lists'
+import {notify} from '../notify'
+import {showNews, staffConcerned} from '../postLife'
+import {moderatedPostFor, postFor} from '../postRights'
+import type {Rules} from '../Rules'
+import {conflict, forbidden, invalid} from '../refusals'
+import type {AnnouncementReply, ReplyStatus} from '../schema.generated'
+
+export const rules: Rules = {
+  computed: {
+    Announcement: {
+      reply_count: ({id}, {AnnouncementReply}) => AnnouncementReply.count({announcement_id: id}),
+      pending_reply_count: ({id}, {AnnouncementReply}) =>
+        AnnouncementReply.count({announcement_id: id, status: 'PENDING'}),
+    },
+    AnnouncementReply: {
+      sender_is_staff: ({sender_user_id}, {User}) => User.find(sender_user_id)?.role !== 'PARENT',
+      author_comment_blocked: ({sender_user_id}, {CommentBlock}) =>
+        CommentBlock.all.some(({user}) => user?.id === sender_user_id),
+    },
+  },
+
+  perViewer: {
+    AnnouncementReply: {
+      is_own: ({sender_user_id}, {user}) => sender_user_id === user.id,
+    },
+  },
+
+  queries: {
+    /** The oldest first, as one reads. What is hidden or waits is for those who decide on it. */
+    announcementReplyList(call, {input}) {
+      const {school, user} = call
+      const {announcement_id} = input.filter
+      const post = postFor(call, announcement_id)
+      const replies = school.AnnouncementReply.where({announcement_id})
+      const decides = post.sender_user_id === user.id || user.role.endsWith('SUPERVISOR')
+      const isSeen = ({status, sender_user_id}: AnnouncementReply) =>
+        decides || status === 'APPROVED' || sender_user_id === user.id
+      return page(replies.filter(isSeen), input, by('created_at'))
+    },
+  },
+
+  mutations: {
+    announcementReplyCreate(call, {input}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const {school, user} = call
+      const {Announcement, AnnouncementReply, Attachment, File} = school
+      const {announcement_id, attachment_file_ids, ...reply} = input
+      const post = postFor(call, announcement_id)
+      const isOwn = post.sender_user_id === user.id
+      if (user.role === 'TEACHER' && !isOwn) throw forbidden()
+      const areOpen = school.settings.announcement_comments_enabled && post.comments_mode !== 'CLOSED'
+      if (!areOpen || post.type === 'RATING') throw closed()
+      const body = reply.body.trim()
+      const files = attachment_file_ids ?? []
+      if (!body && files.length === 0) throw invalid('body', {ar: 'اكتب تعليقاً', en: 'Write a comment'})
+      const added = AnnouncementReply.add({
+        announcement_id,
+        body,
+        sender_user_id: user.id,
+        status: 'APPROVED',
+        attachments: files.map((id, index) =>
+          Attachment.add({file_id: File.get(id).id, sort_order: index + 1}),
+        ),
+      })
+      const {created_at: last_reply_at} = added
+      Announcement.change(post, {
+        last_reply_at,
+        last_activity_at: last_reply_at,
+        ...(isOwn && {sender_comments_seen_at: last_reply_at}),
+      })
+      notify(school, staffConcerned(school, post, user), {
+        title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
+        body: {ar: body, en: body},
+        category: 'ANNOUNCEMENT',
+        entity_type: 'announcement',
+        entity_id: post.id,
+        sender: user,
+      })
+      return added
+    },
+
+    announcementReplyApprove: (call, {id}) => moderate(call, id, 'APPROVED'),
+    announcementReplyHide: (call, {id}) => moderate(call, id, 'HIDDEN'),
+    announcementReplyUnhide: (call, {id}) => moderate(call, id, 'APPROVED'),
+
+    announcementReplyReport(call, {input}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const {AnnouncementReply} = call.school
+      const reply = AnnouncementReply.get(input.reply_id)
+      postFor(call, reply.announcement_id)
+      return AnnouncementReply.change(reply, {
+        report_count: reply.report_count + 1,
+        report_reasons: [...new Set([...reply.report_reasons, input.reason])],
+      })
+    },
+
+    announcementReplyReportDismiss(call, {id}) {
+      call.requirePermission('NOTIFICATION_SEND')
+      const {AnnouncementReply} = call.school
+      const reply = AnnouncementReply.get(id)
+      moderatedPostFor(call, reply.announcement_id)
+      return AnnouncementReply.change(reply, {report_count: 0, report_reasons: []})
+    },
+  },
+}
+
+function moderate(call: Call, id: string, status: ReplyStatus) {
+  call.requirePermission('NOTIFICATION_SEND')
+  const {school, user, service} = call
+  const reply = school.AnnouncementReply.get(id)
+  const post = moderatedPostFor(call, reply.announcement_id)
+  school.AnnouncementReply.change(reply, {
+    status,
+    moderated_by_user_id: user.id,
+    moderated_at: service.clock.instant(),
+  })
+  showNews(school, post, user)
+  return reply
+}
+
+const closed = () =>
+  conflict({ar: 'التعليقات مغلقة على هذا الإعلان', en: 'Comments on this announcement are closed'})

@@ -1,0 +1,92 @@
+import type {Call} from '../Call'
+import {newestFirst, page} from '../lists'
+import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from '../postLife'
+import {moderatedPostFor} from '../postRights'
+import type {Rules} from '../Rules'
+import {forbidden, notFound} from '../refusals'
+import type {User} from '../schema.generated'
+
+/** What became of a post: who read it, who answered, and who changed it. */
+export const rules: Rules = {
+  queries: {
+    announcementSeenReport(call, {id}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const {school} = call
+      const post = reportedPost(call, id)
+      const {readAt} = lifeOf(post)
+      const parentsOf = new Map<User, User[]>()
+      for (const [parent, children] of recipientsOf(school, post)) {
+        for (const child of children) parentsOf.set(child, [...(parentsOf.get(child) ?? []), parent])
+      }
+      const items = [...parentsOf].map(([student, parents]) => ({
+        student_user_id: student.id,
+        student_name: nameOf(student),
+        section_name: sectionOf(call, student),
+        seen: parents.some(parent => readAt.has(parent.id)),
+        parents: parents.map(parent => ({
+          parent_user_id: parent.id,
+          parent_name: nameOf(parent),
+          is_read: readAt.has(parent.id),
+          read_at: readAt.get(parent.id) ?? null,
+        })),
+      }))
+      return {total_students: items.length, seen_students: seenStudentsCount(school, post), items}
+    },
+
+    announcementResponseReport(call, {id}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const post = reportedPost(call, id)
+      const summary = responseSummary(post)
+      if (!summary) throw notFound()
+      const {answers} = lifeOf(post)
+      const items = [...recipientsOf(call.school, post)].map(([parent, children]) => {
+        const {
+          at = null,
+          rating = null,
+          note = null,
+          selected_option_ids = null,
+        } = answers.get(parent.id) ?? {}
+        return {
+          parent_user_id: parent.id,
+          parent_name: nameOf(parent),
+          student_names: children.map(nameOf),
+          responded: answers.has(parent.id),
+          rating,
+          note,
+          selected_option_ids,
+          responded_at: at,
+        }
+      })
+      const {response_count: responded_count, average_rating, option_counts} = summary
+      return {total_recipients: items.length, responded_count, average_rating, option_counts, items}
+    },
+
+    announcementAuditList(call, {input}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      if (call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+      const post = call.school.Announcement.get(input.filter.announcement_id)
+      return page(lifeOf(post).changes, input, newestFirst)
+    },
+
+    announcementRevisionList(call, {input}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      return page(lifeOf(moderatedPostFor(call, input.filter.announcement_id)).revisions, input)
+    },
+  },
+}
+
+/** Parents get nothing of what stays among the staff. */
+function reportedPost(call: Call, id: string) {
+  const post = moderatedPostFor(call, id)
+  if (post.type === 'INTERNAL' || (post.type === 'NOTES_SKILLS' && !post.visible_to_parents))
+    throw forbidden()
+  return post
+}
+
+const nameOf = ({first_name, last_name}: User) => [first_name, last_name].filter(Boolean).join(' ')
+
+function sectionOf({school}: Call, {id}: User): string | null {
+  const [student] = school.StudentProfile.where({user_id: id})
+  const section = school.Section.find(student?.section_id)
+  return section ? `${section.grade.name} — ${section.name}` : null
+}

@@ -1,0 +1,33 @@
+import type {Call} from '../Call'
+import {newestFirst, page} from '../lists'
+import type {Rules} from '../Rules'
+import {forbidden} from '../refusals'
+
+/** Parents whose comments the school does not want any more. */
+export const rules: Rules = {
+  queries: {
+    commentBlockList(call, {input}) {
+      headsOnly(call)
+      return page(call.school.CommentBlock.all, input, newestFirst)
+    },
+  },
+
+  mutations: {
+    commentBlockSet(call, {input: {user_id, is_blocked, reason}}) {
+      headsOnly(call)
+      const {school, user} = call
+      const {CommentBlock, User} = school
+      const blocked = User.get(user_id)
+      const present = CommentBlock.all.find(block => block.user === blocked)
+      if (is_blocked && !present)
+        CommentBlock.add({user: blocked, blocked_by: user, reason: reason?.trim() || null})
+      if (!is_blocked && present) CommentBlock.remove(present)
+      return true
+    },
+  },
+}
+
+function headsOnly(call: Call) {
+  call.requirePermission('NOTIFICATION_SEND')
+  if (call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+}
