@@ -73,9 +73,7 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
           <View style={{paddingEnd: 4}}>
             <Button look="plain" label={t('Publish Report Card')} onPress={() => void publish()} />
           </View>
-        ) : (
-          <View />
-        )
+        ) : null
       }
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
