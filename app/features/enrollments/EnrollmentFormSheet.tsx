@@ -3,23 +3,20 @@ import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {formatIsoDate} from '#/components/format/dates'
-import {termKindLabel} from '#/components/format/termLabels'
 import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
+import {GradeSectionFields} from '#/features/academic/GradeSectionFields'
 import type {AcademicYearInfo} from '#/features/academic/records'
-import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
-import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
 import {modes} from '#/features/enrollments/modes'
 import {type EnrollmentInfo, type EnrollmentMode, modeOf} from '#/features/enrollments/records'
 import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollmentsCubit'
 import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
-import {doorIcon} from '#/icons/doorIcon'
-import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
@@ -48,8 +45,7 @@ interface EnrollmentFormSheetProps {
 }
 
 function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFormSheetProps) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const session = useSession()
   const openYears = useOpenYears()
@@ -61,19 +57,17 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
   const [section, setSection] = useState<Named | undefined>(enrollment?.section ?? undefined)
   const [subject, setSubject] = useState<Named>()
   const yearId = chosenYearId ?? years[0]?.id ?? session.currentAcademicYearId
-  const terms = useTermsOf(yearId)
-  const term_id = terms.some(({id}) => id === termId) ? termId : undefined
 
   const save = async () => {
     if (mode === 'GRADE' && !grade) return showFieldRequiredWarning(t('Grade'))
     if (mode === 'SUBJECT' && !subject) return showFieldRequiredWarning(t('Subject'))
     if (enrollment) {
       // A section or a term that is no longer chosen is taken away.
-      const place = {grade_id: grade?.id, section_id: section?.id ?? null, term_id: term_id ?? null}
+      const place = {grade_id: grade?.id, section_id: section?.id ?? null, term_id: termId ?? null}
       const changes = changedFields(enrollment, place)
       if (changes) await enrollments.updateEnrollment({id: enrollment.id, ...changes})
     } else {
-      const inYear = {academic_year_id: yearId, term_id}
+      const inYear = {academic_year_id: yearId, term_id: termId}
       const subjects = {
         GRADE: {...inYear, grade_id: grade?.id, section_id: section?.id},
         SUBJECT: {subject_id: subject?.id},
@@ -107,37 +101,35 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
       ) : (
         <>
           {years.length > 0 ? (
-            <Choice
-              label={t('Academic Year')}
-              options={years.map(({id, name}) => ({value: id, label: name}))}
-              value={yearId}
-              isDisabled={!!enrollment}
-              onChange={id => {
-                if (id === yearId) return
-                setYearId(id)
-                setTermId(undefined)
-                setSection(undefined)
-              }}
-            />
+            <View style={{gap: 6}}>
+              <LabelValueText text={t('Academic Year')} />
+              <SegmentedChoice
+                label={t('Academic Year')}
+                options={years.map(({id, name}) => ({value: id, label: name}))}
+                value={yearId}
+                isDisabled={!!enrollment}
+                onChange={id => {
+                  if (id === yearId) return
+                  setYearId(id)
+                  setTermId(undefined)
+                  setSection(undefined)
+                }}
+              />
+            </View>
           ) : null}
-          <Choice
-            label={t('enroll.scope')}
-            options={[
-              {value: undefined, label: t('enroll.fullYear')},
-              ...terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)})),
-            ]}
-            value={term_id}
-            onChange={setTermId}
-          />
+          <TermOfEnrollment yearId={yearId} termId={termId} onChange={setTermId} />
         </>
       )}
       {mode === 'GRADE' ? (
-        <PlaceFields
+        <GradeSectionFields
           yearId={yearId}
           grade={grade}
           section={section}
-          onChangeGrade={setGrade}
-          onChangeSection={setSection}
+          onGradePicked={picked => {
+            if (picked?.id !== grade?.id) setSection(undefined)
+            setGrade(picked)
+          }}
+          onSectionPicked={setSection}
         />
       ) : null}
     </FormSheet>
@@ -152,76 +144,6 @@ function useOpenYears(): readonly AcademicYearInfo[] {
   const today = formatIsoDate(new Date())
   const open = years.filter(({is_current, start_date}) => is_current || start_date.slice(0, 10) > today)
   return [...open].sort((one, other) => Number(other.is_current) - Number(one.is_current))
-}
-
-function useTermsOf(yearId: string | undefined) {
-  const calendar = service(AcademicCalendarCubit)
-  const {termsByYear} = useHolderState(calendar)
-  useLoad(() => yearId && calendar.ensureTermsLoaded(yearId), [yearId])
-  return (yearId && termsByYear.get(yearId)) || []
-}
-
-interface ChoiceProps<Value> {
-  label: string
-  options: readonly {readonly value: Value; readonly label: string}[]
-  value: Value
-  onChange: (value: Value) => void
-  isDisabled?: boolean
-}
-
-function Choice<Value>({label, ...choice}: ChoiceProps<Value>) {
-  return (
-    <View style={{gap: 6}}>
-      <LabelValueText text={label} />
-      <SegmentedChoice label={label} {...choice} />
-    </View>
-  )
-}
-
-interface PlaceFieldsProps {
-  yearId: string | undefined
-  grade: Named | undefined
-  section: Named | undefined
-  onChangeGrade: (grade: Named) => void
-  onChangeSection: (section: Named | undefined) => void
-}
-
-function PlaceFields({yearId, grade, section, onChangeGrade, onChangeSection}: PlaceFieldsProps) {
-  const {t} = useTexts()
-  const page = usePage()
-  const pickGrade = async () => {
-    const picked = await showGradePickerSheet(page)
-    if (!picked) return
-    if (picked.id !== grade?.id) onChangeSection(undefined)
-    onChangeGrade(picked)
-  }
-  const pickSection = async () => {
-    if (!grade) return showAppSnackbar(t('Select grade first'), 'warning')
-    const picked = await showSectionPickerSheet(page, {
-      gradeId: grade.id,
-      yearId,
-      allLabel: t('Without section'),
-    })
-    if (picked) onChangeSection(picked.id ? picked : undefined)
-  }
-  return (
-    <>
-      <SelectionField
-        label={t('Grade')}
-        hint={t('Select grade')}
-        icon={graduationCapIcon}
-        value={grade?.name}
-        onPress={pickGrade}
-      />
-      <SelectionField
-        label={t('Section')}
-        hint={t('Without section')}
-        icon={doorIcon}
-        value={section?.name}
-        onPress={pickSection}
-      />
-    </>
-  )
 }
 
 function SubjectField({subject, onChange}: {subject: Named | undefined; onChange: (subject: Named) => void}) {
