@@ -29,6 +29,13 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await capacity.press('Enter')
   await expect(page.getByRole('dialog'), 'the word is seen before anything is saved').toBeVisible()
 
+  await capacity.fill('')
+  await page.waitForTimeout(1100)
+  await capacity.pressSequentially('4,5')
+  await button(page, 'Save').click()
+  await expect(page.getByRole('alert')).toContainText('Capacity')
+  await expect(page.getByRole('dialog')).toBeVisible()
+
   await capacity.fill('1234')
   await capacity.press('ArrowLeft')
   await capacity.press('ArrowLeft')

@@ -2,7 +2,7 @@ import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormSheetProps} from '#/components/FormSheet'
-import {FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormSubmit} from '#/components/FormSubmit'
 import type {Question} from '#/components/floating/showConfirmDialog'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
@@ -10,6 +10,7 @@ import {Screen, type ScreenFrameProps} from '#/components/Screen'
 import {saveOnce} from '#/components/saveOnce'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useFormEdits} from '#/components/useFormEdits'
 import {checkIcon} from '#/icons/checkIcon'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -58,9 +59,10 @@ export function FormScreen({
   const {t} = useTexts()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const [isSaving, setIsSaving] = useState(false)
+  const {note, isCertain} = useFormEdits()
   useAskBeforeLeaving(hasChanges, discardQuestion)
   const save = async (saving = onSave) => {
-    if (!isReady || isReadOnly) return
+    if (!isReady || isReadOnly || !isCertain()) return
     setIsSaving(true)
     try {
       await saveOnce(...flight, saving)
@@ -74,7 +76,9 @@ export function FormScreen({
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
       >
-        <FormSubmit value={() => void save()}>{children}</FormSubmit>
+        <FormEdited value={note}>
+          <FormSubmit value={() => void save()}>{children}</FormSubmit>
+        </FormEdited>
       </ScrollView>
       {isReadOnly ? null : (
         <PageFoot>

@@ -1,10 +1,11 @@
-import {type ReactNode, useState} from 'react'
+import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormEdited, FormSubmit} from '#/components/FormSubmit'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
+import {useFormEdits} from '#/components/useFormEdits'
 import {useTexts} from '#/shell/texts/useTexts'
 
 export interface FormSheetProps {
@@ -31,16 +32,16 @@ export function FormSheet({
   children,
 }: FormSheetProps) {
   const {t} = useTexts()
-  const [isEdited, setIsEdited] = useState(false)
+  const {isEdited, note, isCertain} = useFormEdits()
   useAskBeforeDismissing(isEdited, onCancel)
-  const save = () => void (isReady && saveOnce(...flight, onSave))
+  const save = () => void (isReady && isCertain() && saveOnce(...flight, onSave))
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <Text role="heading" variant="title">
         {title}
       </Text>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
-        <FormEdited value={() => setIsEdited(true)}>
+        <FormEdited value={note}>
           <FormSubmit value={save}>{children}</FormSubmit>
         </FormEdited>
       </ScrollView>

@@ -1,8 +1,9 @@
-import {useRef, useState} from 'react'
+import {useContext, useRef, useState} from 'react'
+import {FormEdited} from '#/components/FormSubmit'
 import {editedNumber} from '#/components/format/editedNumber'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {TextField, type TextFieldProps} from '#/components/TextField'
-import {insertedText} from '#/session/phone'
+import {insertedText, toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 
 export interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode'> {
@@ -28,17 +29,30 @@ export function NumberField({
   const {t} = useTexts()
   const refusedAt = useRef(0)
   const [refusal, setRefusal] = useState<string>()
+  const tellForm = useContext(FormEdited)
   const edit = (typed: string, before: string) => {
     const now = Date.now()
-    const goesOn = now - refusedAt.current < sameNumber && insertedText(before, typed).length === 1
+    const inserted = insertedText(before, typed)
+    const goesOn = now - refusedAt.current < sameNumber && inserted.length === 1
     const text = goesOn ? undefined : editedNumber(typed, before, hasFraction)
     const isAbove = text !== undefined && (parseDecimalInput(text) ?? 0) > max
-    const isRefused = text === undefined || isAbove
-    refusedAt.current = isRefused ? now : 0
-    if (isAbove) setRefusal(t('number.atMost', {max}))
-    else if (!isRefused) setRefusal(undefined)
-    else if (!goesOn) setRefusal(t(hasFraction ? 'number.onlyNumber' : 'number.onlyWhole'))
-    return isRefused ? undefined : text
+    if (text !== undefined && !isAbove) {
+      refusedAt.current = 0
+      setRefusal(undefined)
+      return text
+    }
+    refusedAt.current = now
+    const reason = isAbove
+      ? t('number.atMost', {max})
+      : t(hasFraction ? 'number.onlyNumber' : 'number.onlyWhole')
+    if (!goesOn) setRefusal(reason)
+    // Without a digit of it, another number stands there.
+    if (/\d/.test(toAsciiDigits(inserted))) tellForm?.(field.label ?? '', reason)
+    return undefined
+  }
+  const accept = () => {
+    setRefusal(undefined)
+    tellForm?.(field.label ?? '')
   }
   return (
     <TextField
@@ -46,7 +60,7 @@ export function NumberField({
       edit={edit}
       error={refusal ?? error}
       // Whoever types on quickly sees first what was refused; Enter then saves.
-      {...(refusal ? {onSubmit: () => setRefusal(undefined)} : {})}
+      {...(refusal ? {onSubmit: accept} : {})}
       onBlur={event => {
         refusedAt.current = 0
         setRefusal(undefined)

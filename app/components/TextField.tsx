@@ -82,7 +82,7 @@ export function TextField({
             if (text !== typed) keepCaret(event, value, text ?? value)
             if (text === undefined) return
             onChange(text)
-            tellForm?.()
+            tellForm?.(label ?? '')
           }}
           aria-label={label ?? hint}
           placeholder={hint}

@@ -1,0 +1,21 @@
+import {useRef, useState} from 'react'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+
+/** What the fields of a form tell it through `FormEdited`. */
+export function useFormEdits() {
+  const [isEdited, setIsEdited] = useState(false)
+  const refusals = useRef(new Map<string, string>())
+  const note = (field: string, refusal?: string) => {
+    setIsEdited(true)
+    if (refusal) refusals.current.set(field, refusal)
+    else refusals.current.delete(field)
+  }
+  /** Where a field has refused something, its user is told once more before what is left of it is saved. */
+  const isCertain = () => {
+    const [refused] = refusals.current
+    refusals.current.clear()
+    if (refused) showAppSnackbar(refused.join(': '), 'warning')
+    return !refused
+  }
+  return {isEdited, note, isCertain}
+}
