@@ -79,3 +79,45 @@ for (const look of [
     }
   })
 }
+
+test('somebody who hears the page adds a grade, moves it up and deletes it', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/academic-config/grades')
+  const isFocused = (role: 'button' | 'menuitem' | 'textbox', name: string | RegExp) =>
+    expect(page.getByRole(role, {name, exact: true})).toBeFocused()
+  /** From stop to stop, as one hears them. */
+  const goTo = async (name: string | RegExp) => {
+    const target = page.getByRole('button', {name, exact: true})
+    await expect(target).toBeVisible()
+    for (let stop = 0; stop < 60; stop++) {
+      if (await target.evaluate(element => element === document.activeElement)) return
+      await page.keyboard.press('Tab')
+    }
+    await expect(target).toBeFocused()
+  }
+  await goTo('إضافة صف')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('dialog', {name: 'إضافة صف'})).toBeVisible()
+  await isFocused('textbox', 'الصف')
+  await page.keyboard.type('التمهيدي')
+  await goTo('حفظ')
+  await page.keyboard.press('Enter')
+  await isFocused('button', 'إضافة صف')
+
+  await goTo('تغيير الترتيب، الموضع 13 من 13: التمهيدي')
+  await page.keyboard.press('Enter')
+  await isFocused('menuitem', 'نقل إلى أعلى')
+  await page.keyboard.press('Enter')
+  await isFocused('button', 'تغيير الترتيب، الموضع 12 من 13: التمهيدي')
+
+  await goTo('خيارات أخرى: التمهيدي')
+  await page.keyboard.press('Enter')
+  await isFocused('menuitem', 'تعديل')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  const question = page.getByRole('dialog', {name: 'حذف الصف'})
+  await expect(question).toContainText('التمهيدي')
+  await goTo('حذف')
+  await page.keyboard.press('Enter')
+  await isFocused('button', 'تغيير الترتيب، الموضع 12 من 12: الثالث الثانوي')
+})

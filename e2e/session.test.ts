@@ -59,7 +59,7 @@ test('an opened link is reached after signing in, and no page is left behind aft
 })
 
 for (const [identifier, password, message] of [
-  ['0911000006', demoPassword, 'هذا حساب وليّ أمر'],
+  ['0911000006', demoPassword, 'هذا حساب ولي أمر'],
   ['0911000010', demoPassword, 'غير مفعّل بعد'],
   [teacher, 'wrong', 'لا يوجد حساب بهذه البيانات'],
 ] as const) {

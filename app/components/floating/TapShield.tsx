@@ -10,8 +10,9 @@ const ignore = {onMouseDown: (event: Event) => event.preventDefault()}
 
 /** Where something was tapped last, on the screen. */
 let lastTap = {x: 0, y: 0}
-export function noteTap({nativeEvent: {pageX, pageY}}: GestureResponderEvent): void {
-  if (pageX !== undefined) lastTap = {x: pageX, y: pageY}
+export function noteTap({nativeEvent}: GestureResponderEvent): void {
+  // A key that presses a menu's entry comes as it is, and has no place.
+  if (nativeEvent?.pageX !== undefined) lastTap = {x: nativeEvent.pageX, y: nativeEvent.pageY}
 }
 
 /**

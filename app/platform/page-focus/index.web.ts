@@ -20,6 +20,29 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
       return focusHeading(element)
     }
   }, [page, isTop])
+  useEffect(() => (isTop ? keepPlace(page.current as unknown as HTMLElement) : undefined), [page, isTop])
+}
+
+/** When what had the focus goes, as a deleted row does, what stood beside it is next, and not the page's beginning. */
+function keepPlace(page: HTMLElement): () => void {
+  let last: Element | null = null
+  const remember = ({target}: FocusEvent) => (last = target as Element)
+  const observer = new MutationObserver(changes => {
+    if (!last || last.isConnected || document.activeElement !== document.body) return
+    const gap = changes.find(({removedNodes}) => [...removedNodes].some(node => node.contains(last)))
+    const beside = [gap?.nextSibling, gap?.previousSibling].map(
+      neighbour => neighbour instanceof HTMLElement && neighbour.querySelector<HTMLElement>('button, a'),
+    )
+    const next = beside.find(Boolean) || page.querySelector<HTMLElement>('h1')
+    last = null
+    next?.focus({preventScroll: true})
+  })
+  page.addEventListener('focusin', remember)
+  observer.observe(page, {childList: true, subtree: true})
+  return () => {
+    page.removeEventListener('focusin', remember)
+    observer.disconnect()
+  }
 }
 
 /** Waits for the heading, unless the page itself, a sheet or the user has chosen another place meanwhile. */
