@@ -94,7 +94,8 @@ test('what is written about a student’s health outlives a lost connection', as
   await button(page, 'حفظ').click()
   await expect(notes).toBeHidden()
   await page.goBack()
-  await expect(page.getByText('حساسية من الفول السوداني').filter({visible: true})).toBeVisible()
+  // The page that was left is still seen for a moment.
+  await expect(page.getByText('حساسية من الفول السوداني').filter({visible: true})).toHaveCount(1)
 })
 
 test('a student gets a new mother, and no second father', async ({page, school, signIn}) => {
