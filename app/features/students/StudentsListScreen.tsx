@@ -41,7 +41,8 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const {t} = useTexts()
   const students = useHolder(StudentsBloc)
   const {total} = useHolderState(students, state => state.students)
-  const count = t('{count} students', {count: total})
+  const isKnown = useHolderState(students, () => students.has('students'))
+  const count = isKnown ? t('{count} students', {count: total}) : undefined
   const isTab = useIsInEmbeddedPane()
   const ownSectionId = extra.gradeId || extra.sectionName ? undefined : extra.sectionId
   const [search, setSearch] = useState('')
@@ -57,7 +58,10 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
     [section_id, grade_id, without_tuition_plan, search],
   )
   useReturn(() => students.reload('students'))
-
+  const emptyText = () => {
+    if (search || (grade_id && !section_id) || isWithoutPlan) return 'No students found'
+    return section_id ? 'No students in this section' : 'Nobody yet'
+  }
   return (
     <Screen
       title={t('Students')}
@@ -103,11 +107,8 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
         part="students"
         search={search}
         rowHeight={76}
-        header={isTab ? <Count>{count}</Count> : undefined}
-        empty={{
-          icon: studentIcon,
-          message: t(section_id && !search ? 'No students in this section' : 'No students found'),
-        }}
+        header={isTab && count ? <Count>{count}</Count> : undefined}
+        empty={{icon: studentIcon, message: t(emptyText())}}
         row={student => (
           <StudentSummaryCard
             student={student}
