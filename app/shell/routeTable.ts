@@ -20,6 +20,7 @@ import {routes as reportCards} from '#/features/report-cards/routes'
 import {routes as reports} from '#/features/reports/routes'
 import {routes as roles} from '#/features/roles/routes'
 import {routes as rosters} from '#/features/rosters/routes'
+import {routes as safety} from '#/features/safety/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as students} from '#/features/students/routes'
@@ -55,6 +56,7 @@ const built = [
   scales,
   roles,
   rosters,
+  safety,
   reports,
   schoolSettings,
   session,

@@ -43,7 +43,6 @@ const unbuilt = {
   '/supervisor/bus-trips': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/buses': opens<'trips' | 'running' | 'buses'>(),
   '/supervisor/challenges/roster': showsWith(['announcementId'], '/supervisor/notifications'),
-  '/supervisor/comment-blocks': opens(),
   '/supervisor/contact': opens(),
   '/supervisor/expense-types': opens(),
   '/supervisor/expenses': opens(),

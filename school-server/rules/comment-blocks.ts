@@ -25,6 +25,15 @@ export const rules: Rules = {
       return true
     },
   },
+
+  sample({full}) {
+    const [head] = full.User.where({role: 'GENERAL_SUPERVISOR'})
+    const parents = full.User.where({role: 'PARENT'}).slice(-2)
+    const reasons = ['تعليقات مسيئة لمعلّم', null]
+    parents.forEach((user, index) => {
+      full.CommentBlock.add({user, blocked_by: head!, reason: reasons[index]!})
+    })
+  },
 }
 
 function headsOnly(call: Call) {

@@ -1,0 +1,67 @@
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/openSheet'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {openExternalLink} from '#/features/home/openExternalLink'
+import {SafetyRepository} from '#/features/safety/SafetyRepository'
+import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
+import {hasOwnerAccess} from '#/session/permissions'
+import {SessionCubit} from '#/session/SessionCubit'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {settings} from '#/shell/settings'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import type {PageScope} from '#/state/useHolder'
+
+/**
+ * Whether the user may write what parents read: once they have agreed to the rules for it. Asks them where they have
+ * not yet.
+ */
+export async function ensureContentRulesAccepted(page: PageScope): Promise<boolean> {
+  const session = service(SessionCubit)
+  if (hasOwnerAccess(session.state) || session.state.user?.content_rules_accepted_at) return true
+  const hasAgreed = await runSingleFlight('content-rules', undefined, () =>
+    openSheet<boolean>(page, close => <ContentRulesSheet onAgree={() => close(true)} />),
+  )
+  if (!hasAgreed) return false
+  session.markContentRulesAccepted()
+  // The comment does not wait for it.
+  service(SafetyRepository)
+    .acceptContentRules()
+    .catch(error => reportError(error, 'ensureContentRulesAccepted'))
+  return true
+}
+
+function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const website = `${settings.websiteUrl}${language === 'en' ? '/en' : ''}`
+  return (
+    <View style={{flexShrink: 1, gap: 16}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Icon icon={shieldCheckIcon} size={28} color={colors.asText(colors.brand)} />
+        <Text role="heading" variant="title" grow>
+          {t('safety.rules.title')}
+        </Text>
+      </View>
+      <ScrollView style={{flexGrow: 0}}>
+        <Text>{t('safety.rules.body')}</Text>
+      </ScrollView>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>
+        <Button look="plain" label={t('about.terms')} onPress={() => openExternalLink(`${website}/terms`)} />
+        <Button
+          look="plain"
+          label={t('about.privacy')}
+          onPress={() => openExternalLink(`${website}/privacy`)}
+        />
+      </View>
+      <Button isWide label={t('safety.rules.agree')} onPress={onAgree} />
+      <Text variant="caption" tone="muted" align="center">
+        {t('safety.contactHint', {email: settings.supportEmail})}
+      </Text>
+    </View>
+  )
+}
