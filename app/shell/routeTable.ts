@@ -1,5 +1,6 @@
 import {routes as academic} from '#/features/academic/routes'
 import {routes as announcementComposer} from '#/features/announcement-composer/routes'
+import {routes as announcements} from '#/features/announcements/routes'
 import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
@@ -37,6 +38,7 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 const built = [
   academic,
   announcementComposer,
+  announcements,
   assessments,
   attendance,
   banners,

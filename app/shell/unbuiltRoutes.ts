@@ -31,7 +31,6 @@ interface Named {
  */
 const unbuilt = {
   '/notifications/settings': opens(),
-  '/supervisor/announcements': opens<{needsAttention: boolean}>(),
   '/supervisor/announcements/audit': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/announcements/responses-report': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/announcements/seen-report': showsWith(['announcementId'], '/supervisor/announcements'),
@@ -86,7 +85,6 @@ const unbuilt = {
   '/supervisor/tuition-templates/form': opens<object>(),
   '/supervisor/tuition-unbilled': opens(),
   '/supervisor/under-capacity-trips': opens(),
-  '/teacher/announcements': opens<{needsAttention: boolean}>(),
   '/teacher/announcements/responses-report': showsWith(['announcementId'], '/teacher/announcements'),
   '/teacher/announcements/seen-report': showsWith(['announcementId'], '/teacher/announcements'),
   '/teacher/contact': opens(),

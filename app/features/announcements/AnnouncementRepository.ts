@@ -8,6 +8,17 @@ import {service} from '#/shell/service'
 /** An announcement that is alike and this new is the one whose answer was lost. */
 const lostAnswer = 10 * 60_000
 
+export type SchoolFilter = operations.AnnouncementSchoolListInputFilter
+export type SentFilter = operations.AnnouncementSentListInputFilter
+
+const pageSize = 20
+
+const pageOf = <Filter extends object>(filter: Filter, offset: number) => ({
+  ...(Object.keys(filter).length > 0 && {filter}),
+  limit: pageSize,
+  offset,
+})
+
 /** The school's announcements on the server. */
 export class AnnouncementRepository {
   /** What was sent last, while nobody knows whether it arrived. */
@@ -15,10 +26,19 @@ export class AnnouncementRepository {
 
   constructor(private readonly api = service(SchoolApi)) {}
 
-  /** The first hundred that somebody has yet to approve. */
-  async fetchPendingAnnouncements() {
-    const input = {limit: 100, offset: 0}
-    return (await this.api.runGraphQLQuery(operations.announcementPendingList, {input})).items
+  /** Those of the signed-in person, the newest first. */
+  listSent(filter: SentFilter, offset: number) {
+    return this.api.runGraphQLQuery(operations.announcementSentList, {input: pageOf(filter, offset)})
+  }
+
+  /** What the school has sent, as far as this person may read it. */
+  listOfSchool(filter: SchoolFilter, offset: number) {
+    return this.api.runGraphQLQuery(operations.announcementSchoolList, {input: pageOf(filter, offset)})
+  }
+
+  /** What somebody has yet to approve. */
+  fetchPendingAnnouncements(offset = 0, limit = 100) {
+    return this.api.runGraphQLQuery(operations.announcementPendingList, {input: {limit, offset}})
   }
 
   /** Whom an announcement would reach, and whether somebody has to approve it first. */
@@ -69,5 +89,17 @@ export class AnnouncementRepository {
 
   updateAnnouncement(changes: operations.AnnouncementUpdateVariables): Promise<AnnouncementDetails> {
     return this.api.runGraphQLMutation(operations.announcementUpdate, changes)
+  }
+
+  hideAnnouncement(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementHide, {id})
+  }
+
+  unhideAnnouncement(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementUnhide, {id})
+  }
+
+  deleteAnnouncement(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementDelete, {id})
   }
 }

@@ -15,7 +15,7 @@ export class PendingApprovalsCubit extends LoadableValueHolder<number> {
 
   protected async load(): Promise<number> {
     if (!isSupervisorSession(this.session.state)) return 0
-    const pending = await this.repository.fetchPendingAnnouncements()
-    return pending.filter(item => item.viewer_can_approve).length
+    const {items} = await this.repository.fetchPendingAnnouncements()
+    return items.filter(item => item.viewer_can_approve).length
   }
 }

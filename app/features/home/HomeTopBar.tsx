@@ -1,6 +1,5 @@
 import {View} from 'react-native'
-import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
-import {useTooltip} from '#/components/floating/tooltip'
+import {CountButton} from '#/components/CountButton'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -82,20 +81,6 @@ function HeaderEntryButton({icon, label, counts, page}: HeaderEntryButtonProps) 
     void service(BadgeCountsCubit).refresh()
   }
   return (
-    <Pressable
-      {...useTooltip(t(label))}
-      label={nameWithCount(t(label), count)}
-      onPress={open}
-      style={{
-        width: 44,
-        height: 44,
-        alignItems: 'center',
-        justifyContent: 'center',
-        borderRadius: 22,
-        backgroundColor: colors.mutedSurface,
-      }}
-    >
-      <BadgeIcon icon={icon} size={22} color={colors.text} count={count} />
-    </Pressable>
+    <CountButton icon={icon} label={t(label)} count={count} ground={colors.mutedSurface} onPress={open} />
   )
 }

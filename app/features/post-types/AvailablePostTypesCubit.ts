@@ -10,7 +10,7 @@ import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 /** A type of the school's own. */
 export type CustomPostType = SchoolPostTypeFields
 
-interface AvailablePostTypes {
+export interface AvailablePostTypes {
   readonly builtIn: readonly BuiltInPostType[]
   readonly custom: readonly CustomPostType[]
 }

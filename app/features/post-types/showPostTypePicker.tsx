@@ -6,7 +6,7 @@ import {Pressable} from '#/components/Pressable'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
-import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
+import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {
   builtInPostTypeOrder,
   builtInPostTypes,
@@ -41,6 +41,8 @@ interface PostTypeTile {
 interface PostTypePickerOptions {
   /** The present type, which is marked. */
   current?: string
+  /** Offers these; without them, what the user may write. */
+  types?: AvailablePostTypes
   /** Of those that the user may write, which are offered here; all unless told otherwise. */
   offer?: (available: readonly string[]) => readonly string[]
 }
@@ -50,17 +52,32 @@ export const showPostTypePicker = (
   page: PageScope,
   options: PostTypePickerOptions = {},
 ): Promise<string | undefined> =>
-  openSheet<string>(page, close => <PostTypePickerSheet {...options} onPick={close} />)
+  openSheet<string>(page, close =>
+    options.types ? (
+      <PostTypePickerSheet {...options} onPick={close} />
+    ) : (
+      <OwnPostTypePickerSheet {...options} onPick={close} />
+    ),
+  )
+
+interface PostTypePickerSheetProps extends PostTypePickerOptions {
+  onPick: (value: string) => void
+}
+
+function OwnPostTypePickerSheet(props: PostTypePickerSheetProps) {
+  const {value} = useHolderState(useOwnHolder(() => new AvailablePostTypesCubit()))
+  return <PostTypePickerSheet {...props} {...(value && {types: value})} />
+}
 
 const columns = 4
 
 function PostTypePickerSheet({
   current,
+  types,
   offer = available => available,
   onPick,
-}: PostTypePickerOptions & {onPick: (value: string) => void}) {
+}: PostTypePickerSheetProps) {
   const {t, language} = useTexts()
-  const {value: types} = useHolderState(useOwnHolder(() => new AvailablePostTypesCubit()))
   const offered = types && offer([...types.builtIn, ...types.custom.map(({id}) => customPostTypeKey(id))])
   const tiles: readonly PostTypeTile[] = types
     ? [

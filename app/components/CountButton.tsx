@@ -1,0 +1,37 @@
+import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
+import {useTooltip} from '#/components/floating/tooltip'
+import type {IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {useColors} from '#/shell/theme/useColors'
+
+interface CountButtonProps {
+  icon: IconShape
+  label: string
+  /** How much is new there. */
+  count: number
+  onPress: () => void
+  /** Without one it stands on the bar alone. */
+  ground?: string
+}
+
+/** The way to a page where something may wait. */
+export function CountButton({icon, label, count, onPress, ground = 'transparent'}: CountButtonProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      {...useTooltip(label)}
+      label={nameWithCount(label, count)}
+      onPress={onPress}
+      style={{
+        width: 44,
+        height: 44,
+        alignItems: 'center',
+        justifyContent: 'center',
+        borderRadius: 22,
+        backgroundColor: ground,
+      }}
+    >
+      <BadgeIcon icon={icon} size={22} color={colors.text} count={count} />
+    </Pressable>
+  )
+}

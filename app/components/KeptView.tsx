@@ -1,0 +1,20 @@
+import {type ReactNode, useState} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {covered} from '#/platform/covered'
+import {ShownProvider, useIsShown} from '#/shell/router/shown'
+
+/**
+ * One of several views that take turns in the same place. It is made when first shown; while another one is, it keeps
+ * its state and how far it was scrolled.
+ */
+export function KeptView({isShown, children}: {isShown: boolean; children: ReactNode}) {
+  const isPageShown = useIsShown()
+  const [isMade, setIsMade] = useState(isShown)
+  if (isShown && !isMade) setIsMade(true)
+  if (!isMade) return null
+  return (
+    <View {...(isShown ? {} : covered)} style={[StyleSheet.absoluteFill, !isShown && covered.style]}>
+      <ShownProvider value={isPageShown && isShown}>{children}</ShownProvider>
+    </View>
+  )
+}

@@ -1,0 +1,183 @@
+import {View} from 'react-native'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {formatDateMedium} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
+import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
+import {editPost, openPost} from '#/features/announcements/openPost'
+import {PostPills} from '#/features/announcements/PostPills'
+import {dueDateLabel, postColor, postIcon} from '#/features/announcements/postLook'
+import {hasReaders, mayEditPost} from '#/features/announcements/postRights'
+import {Refusal} from '#/features/announcements/Refusal'
+import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {chartBarHorizontalIcon} from '#/icons/chartBarHorizontalIcon'
+import {chatCircleDotsIcon} from '#/icons/chatCircleDotsIcon'
+import {chatCircleIcon} from '#/icons/chatCircleIcon'
+import {eyeIcon} from '#/icons/eyeIcon'
+import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
+import {hourglassMediumIcon} from '#/icons/hourglassMediumIcon'
+import {paperclipIcon} from '#/icons/paperclipIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {starIcon} from '#/icons/starIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userIcon} from '#/icons/userIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+interface AnnouncementCardProps {
+  post: AnnouncementDetails
+  /** It stands among the user's own. */
+  isMine: boolean
+}
+
+/** One announcement of a list: what it says, to whom, and what has become of it. */
+export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
+  const texts = useTexts()
+  const {t, language} = texts
+  const colors = useColors()
+  const now = useNow()
+  const session = useSession()
+  const date = (post.is_sent ? post.sent_at : post.scheduled_at) ?? post.created_at
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => openPost(post, session)}
+      trailing={<CardMenu post={post} isMine={isMine} />}
+    >
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <IconTile icon={postIcon(post)} color={postColor(post, colors)} size={40} />
+        <View style={{flex: 1, gap: 6}}>
+          <View style={{flexDirection: 'row', gap: 8}}>
+            <Text weight="bold" numberOfLines={4} grow>
+              {announcementTitle(post, language)}
+            </Text>
+            <Text variant="caption" tone="muted">
+              {formatRelativeTimeText(date, now, texts)}
+            </Text>
+          </View>
+          <PostPills post={post} />
+          {post.due_date ? (
+            <MetaItem
+              isBold
+              icon={calendarBlankIcon}
+              text={`${t(dueDateLabel(post))}: ${formatDateMedium(post.due_date, language)}`}
+            />
+          ) : null}
+          <MetaItems>
+            <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+            {isMine || !post.sender ? null : (
+              <MetaItem icon={userIcon} text={t('ann.senderBy', {name: fullNameOf(post.sender)})} />
+            )}
+            {hasReaders(post) ? (
+              <MetaItem
+                icon={eyeIcon}
+                text={isolatedText(`${post.seen_students_count}/${post.audience_students_count}`)}
+              />
+            ) : null}
+            <Answers post={post} />
+            <Activity post={post} isMine={isMine} />
+          </MetaItems>
+          {isMine ? <Refusal post={post} /> : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function Answers({post: {type, is_sent, response_summary: answers}}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  if (!is_sent || !answers?.response_count) return null
+  const {response_count: count, average_rating: average} = answers
+  if (type === 'POLL') return <MetaItem icon={chartBarHorizontalIcon} text={t('poll.voted.chip', {count})} />
+  const text = isolatedText(`${average?.toFixed(1) ?? '—'} (${count})`)
+  return <MetaItem icon={starIcon} text={text} color={colors.amber} />
+}
+
+/** What parents have written under it, and how much comes with it. */
+function Activity({post, isMine}: AnnouncementCardProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {pending_reply_count: waiting, reply_count: count, attachments} = post
+  const hasNew = isMine && (post.last_reply_at ?? '') > (post.sender_comments_seen_at ?? '')
+  return (
+    <>
+      {hasNew ? (
+        <MetaItem isBold icon={chatCircleDotsIcon} text={t('ann.newComments')} color={colors.error} />
+      ) : null}
+      {waiting > 0 ? (
+        <MetaItem
+          isBold
+          icon={hourglassMediumIcon}
+          text={t('ann.commentsAwaiting', {count: waiting})}
+          color={colors.warning}
+        />
+      ) : null}
+      {count > 0 ? <MetaItem icon={chatCircleIcon} text={t('ann.commentsCount', {count})} /> : null}
+      {attachments.length > 0 ? (
+        <MetaItem icon={paperclipIcon} text={isolatedText(String(attachments.length))} />
+      ) : null}
+    </>
+  )
+}
+
+function CardMenu({post, isMine}: AnnouncementCardProps) {
+  const {t, language} = useTexts()
+  const page = usePage()
+  const session = useSession()
+  const announcements = useHolder(AnnouncementsBloc)
+  const {id, is_hidden: isHidden, approval_status: status} = post
+  const mayHide = isMine || isGeneralSupervisorSession(session)
+  const toggleHidden = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
+      message: t(isHidden ? 'ann.unhide.confirm' : 'ann.hide.confirm'),
+    })
+    if (isSure) void announcements.setHidden(id, !isHidden)
+  }
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Delete'),
+      message: t('Are you sure you want to delete', {name: announcementTitle(post, language)}),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) void announcements.deleteAnnouncement(id)
+  }
+  return (
+    <MoreOptionsButton
+      items={[
+        mayEditPost(post, session) && {
+          icon: pencilSimpleIcon,
+          label: t('ann.menu.edit'),
+          onPress: () => void editPost(post, session),
+        },
+        mayHide && {
+          icon: isHidden ? eyeIcon : eyeSlashIcon,
+          label: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
+          onPress: toggleHidden,
+        },
+        isMine &&
+          (status === null || status === 'PENDING') && {
+            icon: trashIcon,
+            label: t('Delete'),
+            isDestructive: true,
+            onPress: remove,
+          },
+      ]}
+    />
+  )
+}

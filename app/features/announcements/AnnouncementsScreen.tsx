@@ -1,0 +1,166 @@
+import {type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {CountButton} from '#/components/CountButton'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {HolderList} from '#/components/HolderList'
+import {KeptView} from '#/components/KeptView'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
+import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
+import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
+import {type AnnouncementListFilter, sentFilterOf} from '#/features/announcements/announcementListFilter'
+import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
+import {PendingApprovalsCubit} from '#/features/announcements/PendingApprovalsCubit'
+import {useBadgeCount} from '#/features/notifications/useBadgeCount'
+import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
+import {chatCircleIcon} from '#/icons/chatCircleIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {canCreateAnnouncement} from '#/session/permissions'
+import {currentUserRole, isSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+type Tab = 'mine' | 'school'
+
+/** What the page is opened with. */
+export interface AnnouncementListArguments {
+  /** Begins with those whose comments want an answer. */
+  readonly needsAttention?: boolean
+}
+
+/** What the signed-in person has written to parents, and what the school has. */
+export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArguments | undefined>) {
+  const {t} = useTexts()
+  const session = useSession()
+  const announcements = useHolder(AnnouncementsBloc)
+  const customTypes = useHolder(CustomPostTypesCubit)
+  const {types} = useHolderState(customTypes)
+  const [tab, setTab] = useState<Tab>('mine')
+  const [filter, setFilter] = useState<AnnouncementListFilter>({
+    needsAttention: extra?.needsAttention === true,
+  })
+  const hasSchoolTab = isSupervisorSession(session) || currentUserRole(session) === 'teacher'
+  useLoadingOverlay(useHolderState(announcements, state => state.saving))
+  useLoad(() => customTypes.loadTypes())
+  useReturn(() => announcements.reloadAll())
+  return (
+    <Screen
+      title={t('ann.title')}
+      actions={isSupervisorSession(session) ? <ApprovalsButton /> : null}
+      bottom={
+        <TabsAndFilters>
+          {hasSchoolTab ? (
+            <SegmentedChoice
+              label={t('ann.title')}
+              options={[
+                {value: 'mine', label: t('ann.tab.mine')},
+                {value: 'school', label: t('ann.tab.school')},
+              ]}
+              value={tab}
+              onChange={setTab}
+            />
+          ) : null}
+          <AnnouncementFilters
+            filter={filter}
+            onChange={setFilter}
+            customTypes={types}
+            isMine={tab === 'mine'}
+          />
+        </TabsAndFilters>
+      }
+      action={canCreateAnnouncement(session) ? <ComposeButton /> : null}
+    >
+      <KeptView isShown={tab === 'mine'}>
+        <AnnouncementList isMine filter={filter} />
+      </KeptView>
+      <KeptView isShown={tab === 'school'}>
+        <AnnouncementList isMine={false} filter={filter} />
+      </KeptView>
+    </Screen>
+  )
+}
+
+function AnnouncementList({isMine, filter}: {isMine: boolean; filter: AnnouncementListFilter}) {
+  const {t} = useTexts()
+  const announcements = useHolder(AnnouncementsBloc)
+  useLoad(
+    () => (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter)),
+    [isMine, filter],
+  )
+  const isFiltered = Object.keys(sentFilterOf({...filter, needsAttention: false})).length > 0
+  const empty =
+    isMine && filter.needsAttention
+      ? {icon: chatCircleIcon, message: t('posts.needAttention.empty')}
+      : {icon: megaphoneSimpleIcon, message: t(isFiltered ? 'ann.emptyFiltered' : 'ann.empty')}
+  return (
+    <HolderList
+      holder={announcements}
+      part={isMine ? 'sent' : 'school'}
+      rowHeight={190}
+      search={JSON.stringify(filter)}
+      empty={empty}
+      row={post => <AnnouncementCard post={post} isMine={isMine} />}
+    />
+  )
+}
+
+function TabsAndFilters({children}: {children: ReactNode}) {
+  const inset = usePageInset()
+  return (
+    <View
+      style={{
+        alignSelf: 'center',
+        gap: 8,
+        width: '100%',
+        maxWidth: contentWidth + 2 * inset,
+        paddingHorizontal: inset,
+        paddingBottom: 8,
+      }}
+    >
+      {children}
+    </View>
+  )
+}
+
+/** What others have written and a supervisor has yet to agree to. */
+function ApprovalsButton() {
+  const {t} = useTexts()
+  const approvals = useHolder(PendingApprovalsCubit)
+  const count = useHolderState(approvals, state => state.value ?? 0)
+  // Each new alert may be an announcement that waits.
+  const alerts = useBadgeCount('alerts_unread')
+  useLoad(() => approvals.reload(), [alerts])
+  useReturn(() => approvals.reload())
+  return (
+    <CountButton
+      icon={listChecksIcon}
+      label={t('notif.approvals.title')}
+      count={count}
+      onPress={() => service(Router).push('/supervisor/notifications/approvals')}
+    />
+  )
+}
+
+function ComposeButton() {
+  const {t} = useTexts()
+  const page = usePage()
+  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const path = isTeacher ? '/teacher/notifications/create' : '/supervisor/notifications/create'
+  return (
+    <Button
+      icon={plusIcon}
+      label={t('Create Notification')}
+      onPress={() => void openAnnouncementComposer(page, path)}
+    />
+  )
+}

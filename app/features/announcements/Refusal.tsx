@@ -1,0 +1,23 @@
+import {View} from 'react-native'
+import {ownDirection, Text} from '#/components/Text'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Why somebody did not agree to an announcement; nothing where nobody has refused it. */
+export function Refusal({post: {approval_status, rejection_reason: reason}}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  if (approval_status !== 'REJECTED' || !reason) return null
+  return (
+    <View style={{padding: 8, borderRadius: 12, backgroundColor: withOpacity(colors.error, 0.08)}}>
+      <Text variant="caption" weight="medium" tone="error">
+        {t('notif.approval.reason')}
+      </Text>
+      <Text variant="label" weight="regular" reading={ownDirection(reason)}>
+        {reason}
+      </Text>
+    </View>
+  )
+}
