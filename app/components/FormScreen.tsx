@@ -60,7 +60,7 @@ export function FormScreen({
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const [isSaving, setIsSaving] = useState(false)
   const {note, isCertain} = useFormEdits()
-  useAskBeforeLeaving(hasChanges, discardQuestion)
+  useAskBeforeLeaving(hasChanges, discardQuestion, isSaving)
   const save = async (saving = onSave) => {
     if (!isReady || isReadOnly || !isCertain()) return
     setIsSaving(true)

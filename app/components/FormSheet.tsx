@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormEdited, FormSubmit} from '#/components/FormSubmit'
@@ -33,8 +33,17 @@ export function FormSheet({
 }: FormSheetProps) {
   const {t} = useTexts()
   const {isEdited, note, isCertain} = useFormEdits()
-  useAskBeforeDismissing(isEdited, onCancel)
-  const save = () => void (isReady && isCertain() && saveOnce(...flight, onSave))
+  const [isSaving, setIsSaving] = useState(false)
+  useAskBeforeDismissing(isEdited, isSaving, onCancel)
+  const save = async () => {
+    if (!isReady || !isCertain()) return
+    setIsSaving(true)
+    try {
+      await saveOnce(...flight, onSave)
+    } finally {
+      setIsSaving(false)
+    }
+  }
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <Text role="heading" variant="title">
@@ -42,12 +51,12 @@ export function FormSheet({
       </Text>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
         <FormEdited value={note}>
-          <FormSubmit value={save}>{children}</FormSubmit>
+          <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormEdited>
       </ScrollView>
       <View style={{flexDirection: 'row', gap: 8}}>
         <View style={{flex: 1}}>
-          <Button isWide label={saveLabel} isDisabled={!isReady} onPress={save} />
+          <Button isWide label={saveLabel} isDisabled={!isReady} onPress={() => void save()} />
         </View>
         <Button look="plain" label={t('Cancel')} onPress={onCancel} />
       </View>

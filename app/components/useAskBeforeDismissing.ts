@@ -6,8 +6,8 @@ import {service} from '#/shell/service'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
 
-/** While there is unsaved input in a sheet, a tap beside it, Back and Escape ask before they close it. */
-export function useAskBeforeDismissing(hasUnsaved: boolean, close: () => void): void {
+/** `useAskBeforeLeaving` for a sheet: a tap beside it, Back and Escape ask before they close it. */
+export function useAskBeforeDismissing(hasUnsaved: boolean, isSaving: boolean, close: () => void): void {
   const page = usePage()
   const key = useContext(LayerKey)
   const latest = useRef(close)
@@ -16,7 +16,7 @@ export function useAskBeforeDismissing(hasUnsaved: boolean, close: () => void): 
   })
   useEffect(() => (hasUnsaved ? askBeforeClosing() : undefined), [hasUnsaved])
   useEffect(() => {
-    if (!hasUnsaved || key === undefined) return
+    if (!hasUnsaved || isSaving || key === undefined) return
     const ask = async () => {
       if (await askToDiscard(page)) latest.current()
     }
@@ -24,5 +24,5 @@ export function useAskBeforeDismissing(hasUnsaved: boolean, close: () => void): 
       key,
       () => void runSingleFlight('leave-sheet', undefined, ask),
     )
-  }, [hasUnsaved, key, page])
+  }, [hasUnsaved, isSaving, key, page])
 }

@@ -19,8 +19,11 @@ export const askToDiscard = (page: PageScope, question?: Question): Promise<bool
     isDestructive: true,
   })
 
-/** While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page. */
-export function useAskBeforeLeaving(hasUnsaved: boolean, question?: Question): void {
+/**
+ * While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page.
+ * Whoever goes back while it is being saved need not wait for that.
+ */
+export function useAskBeforeLeaving(hasUnsaved: boolean, question?: Question, isSaving = false): void {
   const isShown = useIsShown()
   const closeQuestion = useRef(() => {})
   useEffect(() => {
@@ -33,12 +36,12 @@ export function useAskBeforeLeaving(hasUnsaved: boolean, question?: Question): v
     }
   }, [hasUnsaved])
   useEffect(() => {
-    if (!hasUnsaved || !isShown) return
+    if (!hasUnsaved || isSaving || !isShown) return
     const ask = async () => {
       const scope = new PageScope()
       closeQuestion.current = () => scope.close()
       if (await askToDiscard(scope, question)) leavePage()
     }
     return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask))
-  }, [hasUnsaved, isShown, question])
+  }, [hasUnsaved, isSaving, isShown, question])
 }

@@ -171,6 +171,7 @@ test('two refused requests end the session once; the account’s next session is
   late.catch(() => {})
   await expect(schoolOfServer()).rejects.toBeInstanceOf(SessionExpiredException)
   expect(session.state.status).toBe('unauthenticated')
+  expect(session.takeSignOutReason()).toBe('expired')
   await signIn(teacher)
   await expect(late).rejects.toBeInstanceOf(SessionExpiredException)
   expect(session.state.status).toBe('authenticated')

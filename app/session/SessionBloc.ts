@@ -24,7 +24,7 @@ interface SessionProgress {
   readonly status: 'initial' | 'unauthenticated' | 'loading' | 'authenticated' | 'switching' | 'signingOut'
 }
 
-export type SignOutReason = Refusal | 'ACCOUNT_DEACTIVATED' | 'ACCOUNT_DELETED'
+export type SignOutReason = Refusal | 'expired' | 'ACCOUNT_DEACTIVATED' | 'ACCOUNT_DELETED'
 
 /**
  * Signs in and out, and changes the school. `SessionCubit` says who is signed in and what they may do.
@@ -315,7 +315,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   #expire(code: SessionExpiredException['code']): void {
-    if (this.state.status !== 'loading') this.#leave(code)
+    if (this.state.status !== 'loading') this.#leave(code ?? 'expired')
   }
 
   /** The end of a session, in one step: the next one finds nothing of it. */

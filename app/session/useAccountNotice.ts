@@ -1,6 +1,5 @@
 import {useEffect, useState} from 'react'
 import {type SnackbarType, showAppSnackbar} from '#/components/floating/snackbar'
-import type {Refusal} from '#/session/AppRole'
 import {SessionBloc, type SignOutReason} from '#/session/SessionBloc'
 import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
@@ -8,18 +7,20 @@ import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 import {useHolderState} from '#/state/useHolder'
 
-const refusals: {readonly [reason in Refusal]: readonly [TextKey, SnackbarType]} = {
-  rejected: ['Your account has been rejected. Please contact support.', 'error'],
-  suspended: ['Your account has been suspended. Please contact support.', 'warning'],
-  pendingApproval: [
-    'Your account is pending school approval. Please try again once it is approved.',
-    'warning',
-  ],
-  notStaff: ['This is a parent account. Please use the Sudrin app.', 'warning'],
-  inactive: ['Your account is not active yet. Please contact your school.', 'warning'],
-}
+export type AccountEnd = 'ACCOUNT_DEACTIVATED' | 'ACCOUNT_DELETED'
 
-export type AccountEnd = Exclude<SignOutReason, Refusal>
+const messages: {readonly [reason in Exclude<SignOutReason, AccountEnd>]: readonly [TextKey, SnackbarType]} =
+  {
+    expired: ['Session expired, please log in again', 'warning'],
+    rejected: ['Your account has been rejected. Please contact support.', 'error'],
+    suspended: ['Your account has been suspended. Please contact support.', 'warning'],
+    pendingApproval: [
+      'Your account is pending school approval. Please try again once it is approved.',
+      'warning',
+    ],
+    notStaff: ['This is a parent account. Please use the Sudrin app.', 'warning'],
+    inactive: ['Your account is not active yet. Please contact your school.', 'warning'],
+  }
 
 /** Tells why nobody is signed in: what passes as a message, and what stays as the notice it gives back. */
 export function useAccountNotice(): [notice: AccountEnd | undefined, clear: () => void] {
@@ -33,7 +34,7 @@ export function useAccountNotice(): [notice: AccountEnd | undefined, clear: () =
     const reason = session.takeSignOutReason()
     if (reason === 'ACCOUNT_DEACTIVATED' || reason === 'ACCOUNT_DELETED') setNotice(reason)
     else if (reason) {
-      const [text, type] = refusals[reason]
+      const [text, type] = messages[reason]
       showAppSnackbar(translate(text), type)
     }
   }, [session, status, isShown])
