@@ -34,7 +34,7 @@ export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationPro
       <HomeTopBar />
       <View style={{flex: 1, flexDirection: 'row'}}>
         {isPhone ? null : (
-          <View role="navigation">
+          <View role="navigation" style={{flexDirection: 'row'}}>
             <HomeRail tabs={tabs} path={path} />
           </View>
         )}
