@@ -98,6 +98,10 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['announcementSeen', 'announcementCommentFollowToggle', 'announcementReplyList'],
     ...['announcementUpdate', 'announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
     ...['schoolNotificationList', 'notificationBadgeCounts', 'pushTokenRegister', 'pushTokenDelete'],
+    // The conversations that one takes part in.
+    ...['conversationList', 'conversationGet', 'conversationUnreadCount', 'conversationMarkRead'],
+    ...['conversationMuteToggle', 'conversationBlockToggle', 'messageList', 'messageSend', 'messageDelete'],
+    ...['ticketList', 'ticketGet', 'ticketStatusSet', 'ticketMemberAdd', 'ticketMemberRemove'],
     // One's own account.
     ...['userMine', 'userDeactivate', 'contentRulesAccept', 'appVersionCheck'],
   ]

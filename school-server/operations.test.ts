@@ -42,6 +42,7 @@ const student = school.StudentProfile.all[0]!
 const ids: Record<string, string> = {
   academic_year_id: school.currentYear!.id,
   announcement_id: school.Announcement.all[0]!.id,
+  conversation_id: school.Conversation.all[0]!.id,
   grade_id: student.grade_id!,
   section_id: student.section_id!,
   series_id: school.AssessmentSeries.all[0]!.id,
@@ -56,6 +57,8 @@ const ids: Record<string, string> = {
   AnnouncementGet: school.Announcement.all[0]!.id,
   AnnouncementResponseReport: school.Announcement.where({type: 'POLL'})[0]!.id,
   AnnouncementSeenReport: school.Announcement.all[0]!.id,
+  ConversationGet: school.Conversation.all[0]!.id,
+  TicketGet: school.Conversation.where({kind: 'TICKET'})[0]!.id,
   BusGet: school.Bus.all[0]!.id,
   GradeDeletePreview: student.grade_id!,
   SectionDeletePreview: student.section_id!,

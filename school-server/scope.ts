@@ -9,7 +9,7 @@ interface Place {
 }
 
 /** Tells what the caller may see: the whole school, or for some supervisors only their grades and sections. */
-export function scopeOf({school, user}: Call): (place: Place) => boolean {
+export function scopeOf({school, user}: Pick<Call, 'school' | 'user'>): (place: Place) => boolean {
   const ties = school.UserRole.where({user_id: user.id}).filter(({role}) => role?.name === scopeRole)
   if (ties.length === 0) return () => true
   return ({grade_id, section_id}) =>

@@ -1,6 +1,28 @@
+import {attach} from '../attach'
+import {autoReplyNow} from '../autoReplyNow'
+import {
+  addMessage,
+  conversationFor,
+  latestFirst,
+  lifeOf,
+  messagesOf,
+  readUntil,
+  tellParticipants,
+  writtenBy,
+} from '../conversations'
+import {by, page} from '../lists'
 import type {Rules} from '../Rules'
-import type {School} from '../School'
-import type {Conversation, User} from '../schema.generated'
+import {conflict, forbidden, invalid} from '../refusals'
+import {addConversations} from '../sample/conversations'
+import type {Conversation, Message, User} from '../schema.generated'
+import {matchesSearch} from '../text'
+
+/** So long somebody can take back what they wrote. */
+const deletionMinutes = 5
+
+const usualPage = 30
+
+const staff: readonly User['role'][] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
 export const rules: Rules = {
   computed: {
@@ -9,50 +31,172 @@ export const rules: Rules = {
     },
   },
 
-  controls: {
-    /** A parent writes to the school's owner. */
-    messageAsParent({schools: [school]}, {body = 'متى يبدأ الاجتماع؟'}: {body?: string}) {
-      const ticket = school!.Conversation.where({kind: 'TICKET'})[0]!
-      addMessage(school!, ticket, ticket.participants.find(({role}) => role === 'PARENT')!, body)
+  perViewer: {
+    Conversation: {
+      viewer_last_read_at: (conversation, {user}) => readUntil(conversation, user),
+      viewer_has_blocked: (conversation, {user}) => lifeOf(conversation).blockedBy.has(user.id),
     },
   },
 
-  /** A few unread messages for those who sign in first. */
-  sample({full}) {
-    const withRole = (role: User['role']) => full.User.where({role})
-    const [owner, head] = withRole('GENERAL_SUPERVISOR')
-    const [teacher] = withRole('TEACHER')
-    const [parent] = withRole('PARENT')
-    addConversation(full, 'DIRECT', head!, owner!, ['صباح الخير، هل وصل كشف الحافلات؟', 'أحتاجه قبل الظهر.'])
-    addConversation(full, 'DIRECT', owner!, teacher!, ['شكراً على معرض العلوم، كان رائعاً!'])
-    addConversation(full, 'TICKET', parent!, owner!, ['أريد تغيير موقف الحافلة لابني.'])
+  queries: {
+    conversationList({school, user}, {input}) {
+      const own = school.Conversation.where({kind: 'DIRECT'}).filter(talk => talk.participants.includes(user))
+      return page(own, input, latestFirst)
+    },
+
+    conversationGet: (call, {id}) => conversationFor(call, id),
+
+    conversationUnreadCount({school, user}) {
+      const own = school.Conversation.all.filter(({participants}) => participants.includes(user))
+      return own.filter(talk => {
+        const last = talk.last_message
+        return last && last.sender_user_id !== user.id && last.created_at > (readUntil(talk, user) ?? '')
+      }).length
+    },
+
+    messageList(call, {input: {filter, limit, before}}) {
+      const conversation = conversationFor(call, filter.conversation_id)
+      const messages = messagesOf(call.school, conversation)
+      const end = before ? messages.findIndex(({id}) => id === before) : messages.length
+      const start = Math.max(0, end - (limit ?? usualPage))
+      const items = messages.slice(start, end).reverse()
+      return {items, has_more: start > 0, next_cursor: start > 0 ? items.at(-1)!.id : null}
+    },
+
+    messageableRecipientList(call, {input}) {
+      call.requirePermission('MESSAGE_SEND')
+      const {school, user} = call
+      const others = school.User.all.filter(
+        person =>
+          person !== user &&
+          person.status === 'ACTIVE' &&
+          staff.includes(person.role) &&
+          matchesSearch(input?.filter?.search, [person.first_name, person.last_name]),
+      )
+      return page(others, input, by('first_name', 'last_name'))
+    },
+  },
+
+  mutations: {
+    conversationCreate(call, {input}) {
+      call.requirePermission('MESSAGE_SEND')
+      const {school, user} = call
+      const others = input.participant_user_ids.map(id => school.User.get(id))
+      if (others.length === 0 || others.some(({role}) => !staff.includes(role))) throw forbidden()
+      const people = [...new Set([user, ...others])]
+      const present = school.Conversation.where({kind: 'DIRECT'}).find(
+        ({participants}) =>
+          participants.length === people.length && people.every(person => participants.includes(person)),
+      )
+      return present ?? school.Conversation.add(directBetween(school.settings.id, people))
+    },
+
+    conversationMarkRead(call, {conversationId}) {
+      const conversation = conversationFor(call, conversationId)
+      const {school, user} = call
+      const others = conversation.read_states.filter(state => state.user !== user)
+      const read_states = [...others, {user, last_read_at: school.service.clock.instant()}]
+      school.Conversation.change(school.Conversation.get(conversation.id), {read_states})
+      return true
+    },
+
+    conversationMuteToggle(call, {conversationId, is_muted}) {
+      const {mutedBy} = lifeOf(conversationFor(call, conversationId))
+      if (is_muted) mutedBy.add(call.user.id)
+      else mutedBy.delete(call.user.id)
+      return is_muted
+    },
+
+    conversationBlockToggle(call, {conversationId, is_blocked}) {
+      const conversation = conversationFor(call, conversationId, 'DIRECT')
+      const {blockedBy} = lifeOf(conversation)
+      if (is_blocked) blockedBy.add(call.user.id)
+      else blockedBy.delete(call.user.id)
+      return is_blocked
+    },
+
+    messageSend(call, {input}) {
+      const {school, user} = call
+      const conversation = conversationFor(call, input.conversation_id)
+      if (lifeOf(conversation).blockedBy.size > 0) throw conflict(isBlocked)
+      if (conversation.kind === 'TICKET') {
+        if (conversation.status === 'CLOSED') throw conflict(isClosed)
+        if (!input.acknowledge_unread && hasUnreadReply(messagesOf(school, conversation), conversation, user))
+          throw conflict(unreadReply, 'UNREAD_STAFF_REPLY')
+      }
+      const attachments = attach(school, input.attachment_file_ids) ?? []
+      if (!input.body.trim() && attachments.length === 0) throw invalid('body', isEmpty)
+      return addMessage(school, conversation, {...writtenBy(user), body: input.body, attachments})
+    },
+
+    messageDelete(call, {id}) {
+      const {school, user} = call
+      const message = school.Message.get(id)
+      const conversation = conversationFor(call, message.conversation_id)
+      const age = school.service.clock.now().getTime() - Date.parse(message.created_at)
+      if (message.sender_user_id !== user.id || age > deletionMinutes * 60_000) throw forbidden(isTooLate)
+      const deleted = school.Message.change(message, {is_deleted: true, body: null, attachments: []})
+      tellParticipants(school, conversation)
+      return deleted
+    },
+  },
+
+  controls: {
+    /** A parent writes to the school's owner. */
+    messageAsParent({schools: [school]}, {body = 'متى يبدأ الاجتماع؟'}: {body?: string}) {
+      const ticket = school!.Conversation.where({kind: 'TICKET', status: 'OPEN'})[0]!
+      const parent = ticket.participants.find(({role}) => role === 'PARENT')!
+      addMessage(school!, ticket, {...writtenBy(parent), body})
+      const rule = autoReplyNow(school!)
+      const isAnswered = messagesOf(school!, ticket).at(-2)?.auto_kind
+      if (rule && !isAnswered) {
+        const reply = {auto_kind: 'OUT_OF_HOURS', sender_is_staff: true}
+        addMessage(school!, ticket, {...reply, body: rule.message ?? usualAutoReply})
+      }
+    },
+
+    /** Makes the first conversation between two members of staff as long as one that has gone on for years. */
+    writeForYears({schools: [school]}, {count = 2000}: {count?: number}) {
+      const conversation = school!.Conversation.where({kind: 'DIRECT'})[0]!
+      const {participants, id: conversation_id} = conversation
+      const present = school!.Message.where({conversation_id}).length
+      for (let number = present + 1; number <= count; number++) {
+        const writer = participants[Math.floor(number / 3) % participants.length]!
+        const body = `${number}: ${'هل وصلت الحافلة؟ نعم، قبل قليل. '.repeat(1 + (number % 4))}`
+        school!.Message.add({...writtenBy(writer), conversation_id, body})
+      }
+    },
+  },
+
+  sample({full}, random) {
+    addConversations(full, random)
   },
 }
 
-function addConversation(
-  school: School,
-  kind: Conversation['kind'],
-  from: User,
-  to: User,
-  texts: readonly string[],
-) {
-  const conversation = school.Conversation.add({
-    kind,
-    school_id: school.settings.id,
-    status: 'OPEN',
-    participants: [from, to],
-    members: [from, to].map(user => ({user, is_removable: false})),
-  })
-  for (const body of texts) addMessage(school, conversation, from, body)
+const directBetween = (school_id: string, people: readonly User[]): Partial<Conversation> => ({
+  kind: 'DIRECT',
+  school_id,
+  status: 'OPEN',
+  participants: [...people],
+  members: people.map(user => ({user, is_removable: false})),
+})
+
+/** A colleague has answered the parents since the sender last looked. */
+function hasUnreadReply(messages: readonly Message[], conversation: Conversation, sender: User) {
+  const since = readUntil(conversation, sender) ?? ''
+  return messages.some(
+    ({sender_user_id, sender_is_staff, auto_kind, created_at}) =>
+      sender_is_staff && !auto_kind && sender_user_id && sender_user_id !== sender.id && created_at > since,
+  )
 }
 
-/** Everybody in the conversation hears of a message at once. */
-function addMessage(school: School, {id, participants}: Conversation, sender: User, body: string) {
-  school.Message.add({
-    conversation_id: id,
-    sender_user_id: sender.id,
-    body,
-    sender_is_staff: sender.role !== 'PARENT',
-  })
-  for (const person of participants) school.service.streams.send(`user ${person.id}`, {type: 'MESSAGE_NEW'})
+const usualAutoReply = 'شكراً لرسالتك. المدرسة مغلقة الآن، وسنرد عليك في أقرب وقت من الدوام.'
+
+const isBlocked = {ar: 'هذه المحادثة محظورة', en: 'This conversation is blocked'}
+const isClosed = {ar: 'هذه التذكرة مغلقة', en: 'This ticket is closed'}
+const isEmpty = {ar: 'اكتب رسالة أو أرفق ملفاً', en: 'Write something or attach a file'}
+const isTooLate = {ar: 'لم يعد بالإمكان حذف هذه الرسالة', en: 'This message can no longer be deleted'}
+const unreadReply = {
+  ar: 'رد زميل لك ولم تقرأ رده بعد',
+  en: 'A colleague has replied, and you have not read it yet',
 }

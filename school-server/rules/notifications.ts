@@ -70,6 +70,8 @@ const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => to
 function unreadMessages(school: School, {id, read_states}: Conversation, reader: User) {
   const readUntil = read_states.find(({user}) => user?.id === reader.id)?.last_read_at ?? ''
   const messages = school.Message.where({conversation_id: id})
-  return messages.filter(message => message.sender_user_id !== reader.id && message.created_at > readUntil)
-    .length
+  return messages.filter(
+    ({sender_user_id, auto_kind, created_at}) =>
+      sender_user_id !== reader.id && !auto_kind && created_at > readUntil,
+  ).length
 }

@@ -1,0 +1,97 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+let owner: TestClient
+let teacher: TestClient
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+  owner = await TestClient.signIn(server, '0911000001')
+  teacher = await TestClient.signIn(server, '0911000003')
+})
+afterEach(() => server.close())
+
+const send = (who: TestClient, conversation_id: string, body: string, more = {}) =>
+  who.ask('mutation ($input: MessageSendInput!) {messageSend(input: $input) {id}}', {
+    input: {conversation_id, body, ...more},
+  })
+
+const read = (who: TestClient, id: string) =>
+  who.ask('mutation ($id: ID!) {conversationMarkRead(conversationId: $id)}', {id})
+
+async function talkOf(who: TestClient, withWhom: TestClient): Promise<string> {
+  const {userMine} = await withWhom.ask('{userMine {id}}')
+  const {conversationCreate} = await who.ask(
+    'mutation ($input: ConversationCreateInput!) {conversationCreate(input: $input) {id}}',
+    {input: {participant_user_ids: [userMine.id]}},
+  )
+  return conversationCreate.id
+}
+
+test('two people have one conversation, and nobody else can read it', async () => {
+  const id = await talkOf(owner, teacher)
+  expect(await talkOf(teacher, owner)).toBe(id)
+  const driver = await TestClient.signIn(server, '0911000004')
+  const query = 'query ($input: MessageListInput!) {messageList(input: $input) {items {id}}}'
+  await expect(driver.ask(query, {input: {filter: {conversation_id: id}}})).rejects.toThrow('NOT_FOUND')
+  await expect(send(driver, id, 'Hello')).rejects.toThrow('NOT_FOUND')
+})
+
+test('a thread is read page by page, each message once', async () => {
+  const {conversationList} = await owner.ask('{conversationList(input: {limit: 1}) {items {id}}}')
+  const {id} = conversationList.items[0]
+  await server.control('writeForYears', {count: 95})
+  const query = `query ($input: MessageListInput!) {
+    messageList(input: $input) {items {id created_at} has_more next_cursor}
+  }`
+  const found: string[] = []
+  for (let before: string | null = null; ; ) {
+    const {messageList} = await owner.ask(query, {
+      input: {filter: {conversation_id: id}, limit: 30, ...(before && {before})},
+    })
+    found.push(...messageList.items.map((item: {id: string}) => item.id))
+    if (!messageList.has_more) break
+    before = messageList.next_cursor
+  }
+  expect(found).toHaveLength(95)
+  expect(new Set(found).size).toBe(95)
+})
+
+test('what somebody has blocked nobody writes to', async () => {
+  const id = await talkOf(owner, teacher)
+  const block = (is_blocked: boolean) =>
+    owner.ask(
+      'mutation ($id: ID!, $is: Boolean!) {conversationBlockToggle(conversationId: $id, is_blocked: $is)}',
+      {
+        id,
+        is: is_blocked,
+      },
+    )
+  await block(true)
+  await expect(send(teacher, id, 'Hello')).rejects.toThrow('CONFLICT')
+  await block(false)
+  await send(teacher, id, 'Hello')
+})
+
+test('a ticket closes, opens again, and asks before a colleague’s unread reply is passed over', async () => {
+  const {ticketList} = await owner.ask('{ticketList(input: {statuses: [OPEN]}) {items {id}}}')
+  const {id} = ticketList.items[0]
+  const head = await TestClient.signIn(server, '0911000002')
+  const setStatus = (who: TestClient, status: string) =>
+    who.ask('mutation ($input: TicketStatusSetInput!) {ticketStatusSet(input: $input) {status}}', {
+      input: {conversation_id: id, status},
+    })
+  await read(head, id)
+  await send(head, id, 'We look into it')
+  await expect(send(owner, id, 'Me too')).rejects.toThrow('UNREAD_STAFF_REPLY')
+  await send(owner, id, 'Me too', {acknowledge_unread: true})
+
+  await setStatus(head, 'CLOSED')
+  await expect(send(owner, id, 'Still there?', {acknowledge_unread: true})).rejects.toThrow('CONFLICT')
+  await expect(setStatus(teacher, 'OPEN')).rejects.toThrow('FORBIDDEN')
+  await setStatus(owner, 'OPEN')
+  await read(owner, id)
+  await send(owner, id, 'Open again')
+})

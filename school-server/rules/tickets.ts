@@ -1,0 +1,119 @@
+import {attach} from '../attach'
+import type {Call} from '../Call'
+import {addMessage, conversationFor, latestFirst, writtenBy} from '../conversations'
+import {page} from '../lists'
+import type {Rules} from '../Rules'
+import {conflict, filled, forbidden} from '../refusals'
+import type {School} from '../School'
+import type {Conversation, MessageSystemEvent, User} from '../schema.generated'
+import {studentOfUser} from '../scope'
+import {matchesSearch} from '../text'
+import {ticketMembers} from '../ticketMembers'
+
+export const rules: Rules = {
+  perViewer: {
+    ConversationMember: {
+      // Those who run the school see every ticket, and nobody removes themselves.
+      is_removable: ({user: member}, {user}) =>
+        isInCharge(user) && member !== user && member?.role !== 'GENERAL_SUPERVISOR',
+    },
+  },
+
+  queries: {
+    ticketList({school, user}, {input}) {
+      const {search, status, statuses, student_user_id} = input ?? {}
+      const tickets = school.Conversation.where({kind: 'TICKET', status, student_user_id}).filter(
+        ticket =>
+          ticket.participants.includes(user) &&
+          (!statuses?.length || statuses.includes(ticket.status)) &&
+          matchesSearch(search, [
+            ticket.title,
+            ticket.student?.first_name,
+            ticket.student?.last_name,
+            ticket.last_message?.body,
+          ]),
+      )
+      return page(tickets, input, latestFirst)
+    },
+
+    ticketGet: (call, {id}) => conversationFor(call, id, 'TICKET'),
+  },
+
+  mutations: {
+    ticketCreate(call, {input}) {
+      call.requirePermission('STUDENT_VIEW')
+      const {school, user} = call
+      if (user.role === 'DRIVER') throw forbidden()
+      const student = studentOfUser(call, input.student_user_id)
+      const body = filled('body', input.body)
+      const attachments = attach(school, input.attachment_file_ids) ?? []
+      const members = ticketMembers(school, student, user)
+      const parents = school.ParentStudent.where({student_user_id: student.user_id}).map(({parent}) => parent)
+      const ticket = school.Conversation.add({
+        kind: 'TICKET',
+        school_id: school.settings.id,
+        status: 'OPEN',
+        title: input.title?.trim() || null,
+        student_user_id: student.user_id,
+        subject_id: input.subject_id ?? null,
+        participants: [...members, ...parents],
+        members: members.map(member => ({user: member, is_removable: false})),
+      })
+      addMessage(school, ticket, {...writtenBy(user), body, attachments})
+      return ticket
+    },
+
+    ticketStatusSet(call, {input: {conversation_id, status}}) {
+      const ticket = ticketInCharge(call, conversation_id)
+      if (ticket.status === status) return ticket
+      return changeTicket(call.school, ticket, {status}, {system_event: `STATUS_${status}`})
+    },
+
+    ticketMemberAdd(call, {input: {conversation_id, user_id}}) {
+      const ticket = ticketInCharge(call, conversation_id)
+      const person = call.school.User.get(user_id)
+      if (person.role === 'PARENT' || person.role === 'STUDENT') throw forbidden()
+      if (ticket.participants.includes(person)) throw conflict(isMember)
+      const change = {
+        participants: [...ticket.participants, person],
+        members: [...ticket.members, {user: person, is_removable: true}],
+      }
+      return changeTicket(call.school, ticket, change, {system_event: 'MEMBER_ADDED', system_target: person})
+    },
+
+    ticketMemberRemove(call, {input: {conversation_id, user_id}}) {
+      const ticket = ticketInCharge(call, conversation_id)
+      const person = call.school.User.get(user_id)
+      if (person === call.user || person.role === 'GENERAL_SUPERVISOR') throw forbidden()
+      const change = {
+        participants: ticket.participants.filter(other => other !== person),
+        members: ticket.members.filter(({user}) => user !== person),
+      }
+      return changeTicket(call.school, ticket, change, {
+        system_event: 'MEMBER_REMOVED',
+        system_target: person,
+      })
+    },
+  },
+}
+
+const isInCharge = ({role}: User) => role === 'GENERAL_SUPERVISOR' || role === 'SUPERVISOR'
+
+function ticketInCharge(call: Call, id: string) {
+  if (!isInCharge(call.user)) throw forbidden()
+  return conversationFor(call, id, 'TICKET')
+}
+
+interface SystemLine {
+  readonly system_event: MessageSystemEvent
+  readonly system_target?: User
+}
+
+/** What happens to a ticket stands in its thread. */
+function changeTicket(school: School, ticket: Conversation, change: Partial<Conversation>, line: SystemLine) {
+  const changed = school.Conversation.change(school.Conversation.get(ticket.id), change)
+  addMessage(school, changed, {...line, sender_is_staff: true})
+  return changed
+}
+
+const isMember = {ar: 'هذا الشخص مشارك في التذكرة', en: 'This person is on the ticket already'}
