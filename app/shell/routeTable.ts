@@ -1,5 +1,6 @@
 import {routes as academic} from '#/features/academic/routes'
 import {routes as announcementComposer} from '#/features/announcement-composer/routes'
+import {routes as announcementDetail} from '#/features/announcement-detail/routes'
 import {routes as announcements} from '#/features/announcements/routes'
 import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
@@ -38,6 +39,7 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 const built = [
   academic,
   announcementComposer,
+  announcementDetail,
   announcements,
   assessments,
   attendance,

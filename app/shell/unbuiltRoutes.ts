@@ -57,7 +57,6 @@ const unbuilt = {
   '/supervisor/notifications': opens(),
   '/supervisor/notifications/approvals': opens(),
   '/supervisor/notifications/approvals/review': opens<object>(),
-  '/supervisor/notifications/detail': opens<object>(),
   '/supervisor/student-behavior': showsWith(['studentUserId'], '/supervisor/notifications'),
   '/supervisor/student-custom-fields': opens(),
   '/supervisor/student-distribution': opens(),
@@ -94,7 +93,6 @@ const unbuilt = {
   '/teacher/messages/new-ticket': opens<object>(),
   '/teacher/messages/ticket': showsWith(['ticketId'], '/teacher/messages'),
   '/teacher/notifications': opens(),
-  '/teacher/notifications/detail': opens<object>(),
 }
 
 type Unbuilts = {

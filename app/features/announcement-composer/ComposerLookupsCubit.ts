@@ -58,10 +58,7 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
 
   loadSchool(): void {
     void this.load('assessmentCategories', () => this.assessments.loadAssessmentCategories())
-    void this.load('hasAchievements', async () => {
-      const modules = await this.parentHome.list()
-      return modules.every(({key, visible}) => key !== 'ACHIEVEMENTS' || visible)
-    })
+    void this.load('hasAchievements', () => this.parentHome.hasAchievements())
   }
 
   /** Looks up what the announcement asks for by now, and each thing once. */

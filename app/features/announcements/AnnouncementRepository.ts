@@ -26,6 +26,10 @@ export class AnnouncementRepository {
 
   constructor(private readonly api = service(SchoolApi)) {}
 
+  getAnnouncement(id: string): Promise<AnnouncementDetails> {
+    return this.api.runGraphQLQuery(operations.announcementGet, {id})
+  }
+
   /** Those of the signed-in person, the newest first. */
   listSent(filter: SentFilter, offset: number) {
     return this.api.runGraphQLQuery(operations.announcementSentList, {input: pageOf(filter, offset)})
@@ -101,5 +105,14 @@ export class AnnouncementRepository {
 
   deleteAnnouncement(id: string) {
     return this.api.runGraphQLMutation(operations.announcementDelete, {id})
+  }
+
+  /** Whoever wrote it has seen the comments by now. */
+  markSeen(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementSeen, {id})
+  }
+
+  toggleFollow(announcement_id: string, follow: boolean) {
+    return this.api.runGraphQLMutation(operations.announcementCommentFollowToggle, {announcement_id, follow})
   }
 }

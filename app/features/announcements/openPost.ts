@@ -20,3 +20,13 @@ export const editPost = (notification: AnnouncementDetails, session: SessionStat
   currentUserRole(session) === 'teacher'
     ? service(Router).push('/teacher/notifications/create', {notification})
     : service(Router).push('/supervisor/notifications/create', {notification})
+
+/** Who has read it, or what each parent has answered. */
+export const openReport = (
+  report: 'seen-report' | 'responses-report',
+  {id: announcementId}: AnnouncementDetails,
+  session: SessionState,
+): Promise<unknown> =>
+  currentUserRole(session) === 'teacher'
+    ? service(Router).push(`/teacher/announcements/${report}`, {announcementId})
+    : service(Router).push(`/supervisor/announcements/${report}`, {announcementId})

@@ -29,3 +29,17 @@ export function mayEditPost(post: AnnouncementDetails, session: SessionState): b
   const isOpen = post.approval_status === 'PENDING' || post.approval_status === 'REJECTED'
   return isOpen || currentUserRole(session) !== 'teacher'
 }
+
+/** Comments are between parents and whoever wrote to them; supervisors may join in. */
+export function mayComment(post: AnnouncementDetails, session: SessionState): boolean {
+  const isOthers = currentUserRole(session) === 'teacher' && !isOwnPost(post, session)
+  return hasComments(post, session) && post.comments_mode !== 'CLOSED' && !isOthers
+}
+
+/** A rating is answered by stars alone. */
+export const hasComments = ({type}: AnnouncementDetails, session: SessionState): boolean =>
+  type !== 'RATING' && session.announcementCommentsEnabled
+
+/** Who decides which comments parents see. */
+export const mayModerate = (post: AnnouncementDetails, session: SessionState): boolean =>
+  isOwnPost(post, session) || isSupervisorSession(session)

@@ -15,6 +15,11 @@ export class ParentHomeModulesRepository {
     return (await this.api.runGraphQLQuery(operations.parentHomeModuleList)).items
   }
 
+  /** Whether parents have a page for what the school has achieved. */
+  async hasAchievements(): Promise<boolean> {
+    return (await this.list()).every(({key, visible}) => key !== 'ACHIEVEMENTS' || visible)
+  }
+
   update(input: operations.ParentHomeModuleUpdateInput) {
     return this.api.runGraphQLMutation(operations.parentHomeModuleUpdate, {input})
   }

@@ -9,6 +9,7 @@ import {TextField} from '#/components/TextField'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import {settings} from '#/shell/settings'
+import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -16,6 +17,10 @@ import type {PageScope} from '#/state/useHolder'
 const reasons = ['SPAM', 'HARASSMENT', 'INAPPROPRIATE', 'PRIVACY', 'OTHER'] as const
 
 type SafetyReason = (typeof reasons)[number]
+
+/** A reason that the program does not know counts as another one. */
+export const safetyReasonLabel = (reason: string): TextKey =>
+  `safety.reason.${reasons.find(known => known === reason) ?? 'OTHER'}`
 
 export interface SafetyReportChoice {
   readonly reason: SafetyReason
@@ -43,7 +48,7 @@ function SafetyReportSheet({onSubmit}: {onSubmit: (choice: SafetyReportChoice) =
           {reasons.map(reason => (
             <ReasonRow
               key={reason}
-              label={t(`safety.reason.${reason}`)}
+              label={t(safetyReasonLabel(reason))}
               isSelected={reason === selected}
               onSelect={() => setSelected(reason)}
             />

@@ -1,0 +1,143 @@
+import {useEffect} from 'react'
+import {View} from 'react-native'
+import {HolderList} from '#/components/HolderList'
+import {HolderView} from '#/components/HolderView'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {Screen} from '#/components/Screen'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
+import {ChallengeTerms} from '#/features/announcement-detail/ChallengeTerms'
+import {CommentCard} from '#/features/announcement-detail/CommentCard'
+import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
+import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
+import {PostHeader} from '#/features/announcement-detail/PostHeader'
+import {type AnnouncementDetails, announcementBody} from '#/features/announcements/AnnouncementDetails'
+import {attachmentItemsOf} from '#/features/announcements/PostPreview'
+import {hasComments, mayComment} from '#/features/announcements/postRights'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {chatCircleIcon} from '#/icons/chatCircleIcon'
+import {chatSlashIcon} from '#/icons/chatSlashIcon'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Which announcement is shown: by its id, or as another page already has it. */
+export type AnnouncementDetailArguments =
+  {readonly notification: AnnouncementDetails} | {readonly notificationId: string}
+
+/** One announcement with all that belongs to it: files, answers, readers and comments. */
+export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetailArguments>) {
+  const {t} = useTexts()
+  const session = useSession()
+  const detail = useHolder(NotificationDetailBloc)
+  const {post} = useHolderState(detail)
+  const known = 'notification' in extra ? extra.notification : undefined
+  const id = 'notification' in extra ? extra.notification.id : extra.notificationId
+  useLoad(() => detail.loadNotificationDetail(id, known), [id])
+  useReturn(() => detail.refresh())
+  useHandOver(post)
+  return (
+    <Screen title={t('notif.detail.title')} actions={post ? <AnnouncementActionsMenu post={post} /> : null}>
+      {post && hasComments(post, session) ? (
+        <Comments post={post} />
+      ) : (
+        <HolderView holder={detail} parts={['post']} rowHeight={140}>
+          {() => (post ? <SilentPost post={post} /> : null)}
+        </HolderView>
+      )}
+      {post && mayComment(post, session) ? <CommentComposer postId={post.id} /> : null}
+    </Screen>
+  )
+}
+
+/** Of a challenge that runs, the students' points are what people come for. */
+function useHandOver(post: AnnouncementDetails | undefined) {
+  const challengeId = post?.type === 'POINTS_CHALLENGE' && post.is_sent ? post.id : undefined
+  useEffect(() => {
+    if (challengeId) service(Router).replace('/supervisor/challenges/roster', {announcementId: challengeId})
+  }, [challengeId])
+}
+
+function Comments({post}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const detail = useHolder(NotificationDetailBloc)
+  const {total} = useHolderState(detail, state => state.replies)
+  return (
+    <HolderList
+      holder={detail}
+      part="replies"
+      extras={['post']}
+      rowHeight={96}
+      intro={
+        <View style={{gap: 16, marginBottom: 12}}>
+          <PostContent post={post} />
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Text role="heading" variant="subtitle">
+              {t('notif.comments')}
+            </Text>
+            {total > 0 ? <Text tone="muted">{total}</Text> : null}
+          </View>
+          {post.comments_mode === 'CLOSED' ? (
+            <TintedNoticeRow
+              icon={lockSimpleIcon}
+              text={t('ann.comments.closedNote')}
+              color={colors.mutedText}
+            />
+          ) : null}
+        </View>
+      }
+      empty={{icon: chatCircleIcon, message: t('notif.comments.empty')}}
+      nameOf={({sender}) => (sender ? fullNameOf(sender) : t('notif.comments.anonymous'))}
+      row={comment => <CommentCard post={post} comment={comment} />}
+    />
+  )
+}
+
+/** Of an announcement on which nobody can comment. */
+function SilentPost({post}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{gap: 16}}>
+      <PostContent post={post} />
+      {post.type === 'RATING' ? null : (
+        <TintedNoticeRow
+          icon={chatSlashIcon}
+          text={t('ann.comments.disabledSchool')}
+          color={colors.mutedText}
+        />
+      )}
+    </View>
+  )
+}
+
+function PostContent({post}: {post: AnnouncementDetails}) {
+  const {t, language} = useTexts()
+  const body = announcementBody(post, language)
+  return (
+    <View style={{gap: 16}}>
+      <PostHeader post={post} />
+      <ChallengeTerms post={post} />
+      {body ? <MarkupTextView body={body} /> : null}
+      {post.attachments.length > 0 ? (
+        <View style={{gap: 8}}>
+          <Text role="heading" weight="medium">
+            {t('ATTACHMENTS')}
+          </Text>
+          <AttachmentsSection attachments={attachmentItemsOf(post)} />
+        </View>
+      ) : null}
+      <PostAnswers post={post} />
+    </View>
+  )
+}

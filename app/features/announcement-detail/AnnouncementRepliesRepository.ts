@@ -1,0 +1,58 @@
+import type {AnnouncementReplyFields} from '#/features/announcements/fragments.generated'
+import * as operations from '#/features/announcements/operations.generated'
+import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
+import {makeOrFind} from '#/session/changeOrLook'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** What a parent or somebody of the staff wrote under an announcement. */
+export type AnnouncementReply = AnnouncementReplyFields
+
+const pageSize = 50
+
+/** The comments on announcements. */
+export class AnnouncementRepliesRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  /** The oldest first. */
+  listReplies(announcement_id: string, offset: number, limit = pageSize) {
+    const input = {filter: {announcement_id}, limit, offset}
+    return this.api.runGraphQLQuery(operations.announcementReplyList, {input})
+  }
+
+  /** When the answer is lost, a comment that was not `known` before tells that it was sent. */
+  createReply(
+    input: operations.AnnouncementReplyCreateInput,
+    known: readonly AnnouncementReply[],
+  ): Promise<AnnouncementReply> {
+    const find = async () => {
+      const {total} = await this.listReplies(input.announcement_id, 0, 1)
+      const {items} = await this.listReplies(input.announcement_id, Math.max(0, total - pageSize))
+      return items.find(
+        reply => reply.is_own && reply.body === input.body && known.every(({id}) => id !== reply.id),
+      )
+    }
+    return makeOrFind(() => this.api.runGraphQLMutation(operations.announcementReplyCreate, {input}), find)
+  }
+
+  approveReply(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementReplyApprove, {id})
+  }
+
+  hideReply(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementReplyHide, {id})
+  }
+
+  unhideReply(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementReplyUnhide, {id})
+  }
+
+  reportReply(reply_id: string, {reason, details}: SafetyReportChoice) {
+    const input = {reply_id, reason, ...(details && {details})}
+    return this.api.runGraphQLMutation(operations.announcementReplyReport, {input})
+  }
+
+  dismissReports(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementReplyReportDismiss, {id})
+  }
+}

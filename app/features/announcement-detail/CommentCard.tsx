@@ -1,0 +1,107 @@
+import {View} from 'react-native'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {ownDirection, Text} from '#/components/Text'
+import type {AnnouncementReply} from '#/features/announcement-detail/AnnouncementRepliesRepository'
+import {CommentMenu} from '#/features/announcement-detail/CommentMenu'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {isOwnPost} from '#/features/announcements/postRights'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {safetyReasonLabel} from '#/features/safety/openContentReportSheet'
+import {flagIcon} from '#/icons/flagIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface CommentCardProps {
+  post: AnnouncementDetails
+  comment: AnnouncementReply
+}
+
+/** What somebody wrote under an announcement. */
+export function CommentCard({post, comment}: CommentCardProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const now = useNow()
+  const {body, status, sender, sender_is_staff: isStaff, created_at, attachments} = comment
+  const name = (sender && fullNameOf(sender)) || t('notif.comments.anonymous')
+  const isWaiting = status === 'PENDING'
+  return (
+    <SurfaceCard
+      padding={12}
+      trailing={<CommentMenu post={post} comment={comment} />}
+      style={
+        isWaiting && {
+          borderWidth: 1,
+          borderColor: colors.warning,
+          backgroundColor: withOpacity(colors.warning, 0.08),
+        }
+      }
+    >
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <InitialsAvatar name={name} radius={18} />
+        <View style={{flex: 1, gap: 4, opacity: status === 'HIDDEN' ? 0.6 : 1}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+            <Text weight="medium">{name}</Text>
+            <Text variant="caption" tone="muted">
+              {formatRelativeTimeText(created_at, now, texts)}
+            </Text>
+          </View>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+            {isStaff ? <StatusChip isDense label={t('ann.comments.staff')} color={colors.brand} /> : null}
+            {isWaiting ? (
+              <StatusChip isDense label={t('notif.approval.pending')} color={colors.warning} />
+            ) : null}
+            {status === 'HIDDEN' ? (
+              <StatusChip isDense label={t('ann.comments.hidden')} color={colors.mutedText} />
+            ) : null}
+            <Complaints post={post} comment={comment} />
+          </View>
+          {body ? <Text reading={ownDirection(body)}>{body}</Text> : null}
+          <AttachmentsSection isCompact attachments={attachments.map(attachmentItem)} />
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+/** That it was reported, and why, is for those who can do something about it. */
+function Complaints({post, comment}: CommentCardProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const session = useSession()
+  const {report_count: count, report_reasons: reasons, author_comment_blocked: isBlocked} = comment
+  if (currentUserRole(session) === 'teacher' && !isOwnPost(post, session)) return null
+  const names = reasons.map(reason => t(safetyReasonLabel(reason))).join('، ')
+  return (
+    <>
+      {isBlocked ? <StatusChip isDense label={t('safety.blockedPill')} color={colors.error} /> : null}
+      {count > 0 ? (
+        <StatusChip isDense icon={flagIcon} label={t('safety.reportedPill', {count})} color={colors.error} />
+      ) : null}
+      {names ? (
+        <Text variant="caption" tone="muted">
+          {t('safety.reasonsLabel', {reasons: names})}
+        </Text>
+      ) : null}
+    </>
+  )
+}
+
+const attachmentItem = ({id, file_id, file}: AnnouncementReply['attachments'][number]) => ({
+  id,
+  fileId: file_id,
+  filename: file?.filename ?? '',
+  mimeType: file?.mime_type ?? '',
+  sizeBytes: file?.size_bytes ?? null,
+  durationMs: file?.duration_ms ?? null,
+  highSizeBytes: file?.high_size_bytes ?? null,
+  inGallery: false,
+})

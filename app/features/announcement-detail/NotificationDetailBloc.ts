@@ -1,0 +1,136 @@
+import {
+  AnnouncementRepliesRepository,
+  type AnnouncementReply,
+} from '#/features/announcement-detail/AnnouncementRepliesRepository'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
+import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
+import {SafetyRepository} from '#/features/safety/SafetyRepository'
+import {RealtimeService} from '#/session/RealtimeService'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Detail {
+  readonly post: AnnouncementDetails | undefined
+  readonly replies: ListPage<AnnouncementReply>
+  /** Parents have a page for what the school has achieved. */
+  readonly hasAchievements: boolean
+}
+
+type Flag = 'is_achievement' | 'in_events'
+
+/** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
+export class NotificationDetailBloc extends LoadingHolder<Detail> {
+  #id = ''
+
+  constructor(
+    private readonly announcements = service(AnnouncementRepository),
+    private readonly replies = service(AnnouncementRepliesRepository),
+    private readonly safety = service(SafetyRepository),
+    private readonly parentHome = service(ParentHomeModulesRepository),
+    realtime = service(RealtimeService),
+  ) {
+    super({post: undefined, replies: noPages, hasAchievements: true})
+    // Votes and readers are no news to be told in words, so no category stands for them.
+    this.own(realtime.notifications.listen(() => void this.refresh()))
+  }
+
+  /** What is known of it already is shown at once. */
+  async loadNotificationDetail(id: string, known?: AnnouncementDetails): Promise<void> {
+    this.#id = id
+    if (known) await this.load('post', async () => known, id)
+    void this.load('post', () => this.announcements.getAnnouncement(id), id)
+    void this.loadPages('replies', offset => this.replies.listReplies(id, offset), id)
+    void this.#markSeen()
+  }
+
+  loadParentHome(): Promise<void> {
+    return this.load('hasAchievements', () => this.parentHome.hasAchievements())
+  }
+
+  async refresh(): Promise<void> {
+    await Promise.all([this.reload('post'), this.reload('replies')])
+    const {post} = this.state
+    if (post && (post.last_reply_at ?? '') > (post.sender_comments_seen_at ?? '')) await this.#markSeen()
+  }
+
+  /** Nobody waits for it: when it fails, the comments only count as new a little longer. */
+  async #markSeen(): Promise<void> {
+    try {
+      await this.announcements.markSeen(this.#id)
+      void service(BadgeCountsCubit).refresh()
+    } catch (error) {
+      reportError(error, 'NotificationDetailBloc.seen')
+    }
+  }
+
+  createReply(body: string, fileIds: readonly string[]) {
+    const input = {
+      announcement_id: this.#id,
+      body: body.trim(),
+      ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
+    }
+    const known = this.state.replies.items
+    return this.change(() => this.replies.createReply(input, known), 'replies', 'post')
+  }
+
+  approveReply(id: string) {
+    return this.#moderate(id, {status: 'APPROVED'}, () => this.replies.approveReply(id))
+  }
+
+  hideReply(id: string) {
+    return this.#moderate(id, {status: 'HIDDEN'}, () => this.replies.hideReply(id))
+  }
+
+  unhideReply(id: string) {
+    return this.#moderate(id, {status: 'APPROVED'}, () => this.replies.unhideReply(id))
+  }
+
+  dismissReports(id: string) {
+    const change = {report_count: 0, report_reasons: []}
+    return this.#moderate(id, change, () => this.replies.dismissReports(id))
+  }
+
+  reportReply(id: string, choice: SafetyReportChoice) {
+    return this.change(() => this.replies.reportReply(id, choice), 'replies')
+  }
+
+  /** Their other comments say so too. */
+  setAuthorBlocked(userId: string, isBlocked: boolean) {
+    return this.change(() => this.safety.setCommentBlock(userId, isBlocked), 'replies')
+  }
+
+  setFollowing(isFollowing: boolean) {
+    return this.change(() => this.announcements.toggleFollow(this.#id, isFollowing), 'post')
+  }
+
+  closeComments() {
+    return this.#update({comments_mode: 'CLOSED'})
+  }
+
+  setFlag(flag: Flag, value: boolean) {
+    return this.#update({[flag]: value})
+  }
+
+  #update(change: Partial<Pick<AnnouncementDetails, Flag | 'comments_mode'>>) {
+    return this.showAndSave(
+      'post',
+      post => post && {...post, ...change},
+      () => this.announcements.updateAnnouncement({id: this.#id, ...change}),
+    )
+  }
+
+  async #moderate(id: string, change: Partial<AnnouncementReply>, save: () => Promise<unknown>) {
+    const apply = ({items, total}: ListPage<AnnouncementReply>) => ({
+      items: items.map(reply => (reply.id === id ? {...reply, ...change} : reply)),
+      total,
+    })
+    await this.showAndSave('replies', apply, save, id)
+    // How many comments wait has changed.
+    await this.reload('post')
+  }
+}

@@ -1,0 +1,66 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {StarRatingRow} from '#/components/StarRatingRow'
+import {Text} from '#/components/Text'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** What parents have answered so far to a vote or a rating. */
+export function PostAnswers({post}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const {type, response_summary: answers} = post
+  if (!answers || (type !== 'POLL' && type !== 'RATING')) return null
+  const {response_count: count, average_rating: average, option_counts: options} = answers
+  if (count === 0) {
+    return (
+      <View style={{gap: 4}}>
+        <AnswersHeading />
+        <Text tone="muted">{t('ann.responses.none')}</Text>
+      </View>
+    )
+  }
+  const most = Math.max(...options.map(option => option.count))
+  return (
+    <View style={{gap: 12}}>
+      <AnswersHeading />
+      {type === 'RATING' ? (
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <StarRatingRow size={26} rating={average ?? 0} label={t('ann.responses.title')} />
+          {average === null ? null : <Text weight="bold">{isolatedText(average.toFixed(1))}</Text>}
+        </View>
+      ) : (
+        options.map(({option_id, label, count: votes}) => (
+          <OptionBar key={option_id} label={label} votes={votes} share={most > 0 ? votes / most : 0} />
+        ))
+      )}
+      <Text variant="label" tone="muted">
+        {t('ann.responses.count', {count})}
+      </Text>
+    </View>
+  )
+}
+
+function AnswersHeading() {
+  const {t} = useTexts()
+  return (
+    <Text role="heading" weight="medium">
+      {t('ann.responses.title')}
+    </Text>
+  )
+}
+
+function OptionBar({label, votes, share}: {label: string; votes: number; share: number}) {
+  const colors = useColors()
+  return (
+    <View style={{gap: 4}}>
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <Text grow>{label}</Text>
+        <Text weight="bold">{votes}</Text>
+      </View>
+      <View style={{height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: colors.track}}>
+        <View style={{height: 6, width: `${100 * share}%`, backgroundColor: colors.brand}} />
+      </View>
+    </View>
+  )
+}

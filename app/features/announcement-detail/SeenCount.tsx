@@ -1,0 +1,57 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {openReport} from '#/features/announcements/openPost'
+import {hasReaders, maySeeReports} from '#/features/announcements/postRights'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {eyeIcon} from '#/icons/eyeIcon'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** For how many students it was read, and the way to their names for those who may know them. */
+export function SeenCount({post}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const session = useSession()
+  if (!hasReaders(post)) return null
+  const {seen_students_count: seen, audience_students_count: all} = post
+  const label = t('ann.seen.header', {seen, total: all})
+  const shade = colors.asText(colors.mutedText)
+  const bar = (
+    <>
+      <Icon icon={eyeIcon} size={18} color={shade} />
+      <View style={{flex: 1, gap: 4}}>
+        <Text variant="label" tone="muted">
+          {label}
+        </Text>
+        <View style={{height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: colors.track}}>
+          <View style={{height: 4, width: `${(100 * seen) / all}%`, backgroundColor: colors.brand}} />
+        </View>
+      </View>
+    </>
+  )
+  const look = {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 52,
+    paddingHorizontal: 12,
+    borderRadius: 16,
+    backgroundColor: colors.mutedSurface,
+  } as const
+  if (!maySeeReports(post, session)) return <View style={look}>{bar}</View>
+  return (
+    <Pressable
+      label={`${t('ann.seen.title')}: ${isolatedText(`${seen}/${all}`)}`}
+      onPress={() => openReport('seen-report', post, session)}
+      style={look}
+    >
+      {bar}
+      <Icon icon={caretRightIcon} size={16} color={shade} directional />
+    </Pressable>
+  )
+}
