@@ -138,7 +138,7 @@ test('teachers see the doors that are theirs, of their own students', async ({pa
   await button(page, /^..*\d{5}/)
     .first()
     .click()
-  await expect(button(page, /^السلوك$/)).toBeVisible()
+  await expect(button(page, /^السلوك ?\d*$/)).toBeVisible()
   for (const name of [/^أولياء الأمور/, /^جهات الطوارئ/, /^أقساط/, 'تعديل', 'حذف']) {
     await expect(button(page, name)).toBeHidden()
   }

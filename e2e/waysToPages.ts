@@ -27,5 +27,8 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/assessments': {subjectId: 'subject-1'},
   '/supervisor/grade-entry': {subjectId: 'subject-2', sectionId: 'section-25'},
   '/supervisor/report-card-detail': {reportCardId: 'reportcard-1'},
+  '/supervisor/student-behavior': 'user-47',
+  '/supervisor/student-notes-skills': {studentUserId: 'user-47'},
+  '/supervisor/students/home-positives': {studentUserId: 'user-47'},
   '/supervisor/timetable': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
 }

@@ -41,7 +41,7 @@ const {school} = owner
 const student = school.StudentProfile.all[0]!
 const ids: Record<string, string> = {
   academic_year_id: school.currentYear!.id,
-  announcement_id: school.Announcement.all[0]!.id,
+  announcement_id: school.Announcement.where({type: 'POINTS_CHALLENGE'})[0]!.id,
   conversation_id: school.Conversation.all[0]!.id,
   grade_id: student.grade_id!,
   section_id: student.section_id!,

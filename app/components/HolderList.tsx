@@ -47,6 +47,8 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   nameOf?: (item: Item) => string | undefined
   /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement | undefined
+  /** Below the rows, where there are any. */
+  footer?: ReactElement | undefined
   /** Above all of it, also while there are no rows; scrolls away as well. */
   intro?: ReactElement | undefined
   /** About how high a row is. */
@@ -78,6 +80,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   keyOf = item => (item as {id: string}).id,
   nameOf = usualNameOf,
   header,
+  footer,
   intro,
   rowHeight = 72,
   gap = 8,
@@ -98,7 +101,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const all = (Array.isArray(list) ? list : (list as ListPage<Loaded>).items) as readonly Loaded[]
   const items = isReady ? select(all) : []
   const more: LoadState | undefined = loads[`${part}.more`]
-  const isComplete = Array.isArray(list) || all.length >= (list as ListPage<Loaded>).total
+  const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part)
   const isMoreToCome = status === 'success' && !isComplete && more?.status !== 'failure'
   // Of all that has come so far nothing may be shown; then nobody can scroll to what follows.
@@ -137,11 +140,14 @@ export function HolderList<Data extends object, Part extends keyof Data & string
         </>
       }
       footer={
-        more?.status === 'failure' ? (
-          <ErrorNotice error={more.error} onRetry={retryMore} />
-        ) : (
-          <LoadMoreIndicator isLoading={more?.status === 'loading'} />
-        )
+        <>
+          {items.length > 0 ? footer : null}
+          {more?.status === 'failure' ? (
+            <ErrorNotice error={more.error} onRetry={retryMore} />
+          ) : (
+            <LoadMoreIndicator isLoading={more?.status === 'loading'} />
+          )}
+        </>
       }
       empty={insteadOfRows()}
       onRefresh={reloadAll}

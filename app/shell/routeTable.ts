@@ -5,6 +5,7 @@ import {routes as announcements} from '#/features/announcements/routes'
 import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
 import {routes as banners} from '#/features/banners/routes'
+import {routes as behavior} from '#/features/behavior/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as cards} from '#/features/cards/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
@@ -44,6 +45,7 @@ const built = [
   assessments,
   attendance,
   banners,
+  behavior,
   calendar,
   cards,
   enrollments,

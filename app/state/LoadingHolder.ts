@@ -75,6 +75,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.#present.has(part)
   }
 
+  /** Whether `loadMore` can fetch what a list lacks. Others are as long as they get. */
+  isPaged(part: PartOf<Data>): boolean {
+    return this.#pages.has(part)
+  }
+
   /**
    * Fills one part of the state. A later load of the same part overtakes an earlier one.
    * `of` names whose data it is (a section, a filter): the old data goes at once when that changes.

@@ -1,3 +1,4 @@
+import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {Refusal} from '../refusals'
 import type {School} from '../School'
@@ -78,10 +79,7 @@ const goWithStudent = [
 const recordsOf = (school: School, student_user_id: string) => ({
   grades_count: school.StudentGrade.count({student_user_id}),
   attendance_count: school.Attendance.count({student_user_id}),
-  behavior_posts_count: school.Announcement.count({
-    target_student_user_id: student_user_id,
-    type: 'BEHAVIOR',
-  }),
+  behavior_posts_count: postsAbout(school, student_user_id, 'BEHAVIOR').length,
   report_cards_count: school.ReportCard.count({student_user_id}),
   excuses_count: school.AbsenceExcuse.count({student_user_id}),
 })

@@ -3,6 +3,7 @@ import {linkPlan} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import {linkParent, parentFrom} from '../parents'
 import {placeStudent} from '../placeStudent'
+import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {filled, invalid} from '../refusals'
 import type {School} from '../School'
@@ -21,8 +22,7 @@ import {matchesSearch} from '../text'
 export const rules: Rules = {
   computed: {
     StudentProfile: {
-      notes_skills_count: ({user_id}, {Announcement}) =>
-        Announcement.count({target_student_user_id: user_id, type: 'NOTES_SKILLS', is_sent: true}),
+      notes_skills_count: ({user_id}, school) => postsAbout(school, user_id, 'NOTES_SKILLS').length,
       home_positives_count: ({user_id}, {HomePositive}) => HomePositive.count({student_user_id: user_id}),
       active_cards_count: ({user_id}, {StudentCredential}) =>
         StudentCredential.count({student_user_id: user_id, is_active: true}),

@@ -228,4 +228,5 @@ function addChanges(school: School, owner: User) {
   noteChange(school, post, owner, 'COMMENTS_MODE', {from: 'MODERATED', to: 'OPEN'}, instant(school, 2))
 }
 
-const instant = ({service}: School, daysAgo: number) => service.clock.inSeconds(-daysAgo * 24 * 60 * 60)
+export const instant = ({service}: School, daysAgo: number) =>
+  service.clock.inSeconds(-daysAgo * 24 * 60 * 60)

@@ -1,0 +1,25 @@
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import type {StudentBehaviorSummary} from '#/features/behavior/operations.generated'
+import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface BehaviorTimeline {
+  readonly posts: ListPage<AnnouncementDetails>
+  readonly counts: StudentBehaviorSummary | undefined
+}
+
+/** How one student has behaved: what was written about it, and how often it was good or bad. */
+export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimeline> {
+  constructor(private readonly repository = service(StudentPostsRepository)) {
+    super({posts: noPages, counts: undefined})
+  }
+
+  loadTimeline(studentUserId: string) {
+    return Promise.all([
+      this.load('posts', () => this.repository.listBehaviorPosts(studentUserId)),
+      this.load('counts', () => this.repository.loadBehaviorCounts(studentUserId)),
+    ])
+  }
+}

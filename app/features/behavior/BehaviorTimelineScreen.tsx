@@ -1,0 +1,154 @@
+import {View} from 'react-native'
+import {HolderList} from '#/components/HolderList'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {
+  type AnnouncementDetails,
+  announcementBody,
+  announcementTitle,
+} from '#/features/announcements/AnnouncementDetails'
+import {BehaviorTimelineCubit} from '#/features/behavior/BehaviorTimelineCubit'
+import {CappedNote, EntryAuthor, EntryTime} from '#/features/behavior/EntryText'
+import {smileyIcon} from '#/icons/smileyIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {ScreenProps} from '#/shell/router/Route'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** How a student has behaved, from the latest note back. */
+export function BehaviorTimelineScreen({extra: studentUserId}: ScreenProps<string>) {
+  const {t, language} = useTexts()
+  const timeline = useHolder(BehaviorTimelineCubit)
+  const {items, total} = useHolderState(timeline, state => state.posts)
+  useLoad(() => timeline.loadTimeline(studentUserId), [studentUserId])
+  return (
+    <Screen title={t('Behavior')}>
+      <HolderList
+        holder={timeline}
+        part="posts"
+        alongside={['counts']}
+        rowHeight={150}
+        gap={0}
+        select={inTimeline}
+        keyOf={({post}) => post.id}
+        nameOf={({post}) => announcementTitle(post, language)}
+        intro={<Counts />}
+        empty={{icon: smileyIcon, message: t('No behavior records')}}
+        row={entry => <TimelineEntry {...entry} />}
+        footer={
+          items.length < total ? (
+            <CappedNote>{t('behavior.timeline.capped', {count: items.length})}</CappedNote>
+          ) : undefined
+        }
+      />
+    </Screen>
+  )
+}
+
+type Sentiment = 'positive' | 'neutral' | 'negative'
+
+const sentimentOf = ({behavior_kind}: AnnouncementDetails): Sentiment =>
+  behavior_kind === 'POSITIVE' ? 'positive' : behavior_kind === 'NEGATIVE' ? 'negative' : 'neutral'
+
+const labelOf = (sentiment: Sentiment): TextKey => `behavior.sentiment.${sentiment}`
+
+function useSentimentColors(): {readonly [of in Sentiment]: string} {
+  const colors = useColors()
+  return {positive: colors.success, neutral: colors.mutedText, negative: colors.error}
+}
+
+function Counts() {
+  const {t} = useTexts()
+  const colors = useSentimentColors()
+  const counts = useHolderState(useHolder(BehaviorTimelineCubit), state => state.counts)
+  if (!counts) return null
+  return (
+    <View style={{flexDirection: 'row', gap: 8, marginBottom: 24}}>
+      {(['positive', 'neutral', 'negative'] as const).map(sentiment => (
+        <View
+          key={sentiment}
+          style={{
+            flex: 1,
+            alignItems: 'center',
+            paddingVertical: 12,
+            paddingHorizontal: 4,
+            borderRadius: 16,
+            backgroundColor: withOpacity(colors[sentiment], 0.1),
+          }}
+        >
+          <Text variant="headline">{counts[sentiment]}</Text>
+          <Text variant="caption" align="center">
+            {t(labelOf(sentiment))}
+          </Text>
+        </View>
+      ))}
+    </View>
+  )
+}
+
+interface Entry {
+  readonly post: AnnouncementDetails
+  readonly isFirst: boolean
+  readonly isLast: boolean
+}
+
+const inTimeline = (posts: readonly AnnouncementDetails[]): readonly Entry[] =>
+  posts.map((post, index) => ({post, isFirst: index === 0, isLast: index === posts.length - 1}))
+
+function TimelineEntry({post, isFirst, isLast}: Entry) {
+  const {t, language} = useTexts()
+  const sentiment = sentimentOf(post)
+  const color = useSentimentColors()[sentiment]
+  const body = announcementBody(post, language)
+  return (
+    <View style={{flexDirection: 'row', gap: 12}}>
+      <Rail color={color} isHollow={sentiment === 'neutral'} isFirst={isFirst} isLast={isLast} />
+      <View style={{flex: 1, paddingBottom: isLast ? 0 : 12}}>
+        <SurfaceCard style={{gap: 8}}>
+          <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8}}>
+            <StatusChip label={t(labelOf(sentiment))} color={color} />
+            <EntryTime time={post.due_date ?? post.sent_at ?? post.created_at} />
+          </View>
+          <Text weight="medium">{announcementTitle(post, language)}</Text>
+          {body ? <MarkupTextView body={body} /> : null}
+          <EntryAuthor text={post.sender ? fullNameOf(post.sender) : ''} />
+        </SurfaceCard>
+      </View>
+    </View>
+  )
+}
+
+interface RailProps {
+  color: string
+  isHollow: boolean
+  isFirst: boolean
+  isLast: boolean
+}
+
+/** The line that joins the notes, with a dot beside each. */
+function Rail({color, isHollow, isFirst, isLast}: RailProps) {
+  const colors = useColors()
+  const line = (isThere: boolean) => ({width: 2, backgroundColor: isThere ? colors.outline : 'transparent'})
+  return (
+    <View style={{width: 12, alignItems: 'center'}}>
+      <View style={[line(!isFirst), {height: 24}]} />
+      <View
+        style={{
+          width: 12,
+          height: 12,
+          borderRadius: 6,
+          borderWidth: 2,
+          borderColor: color,
+          backgroundColor: isHollow ? 'transparent' : color,
+        }}
+      />
+      <View style={[line(!isLast), {flex: 1}]} />
+    </View>
+  )
+}

@@ -1,0 +1,53 @@
+import {View} from 'react-native'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {userIcon} from '#/icons/userIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** What a note is called, and beside it how old it is. */
+export function EntryHeading({title, time}: {title: string; time: string}) {
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'baseline', gap: 8}}>
+      <Text weight="medium" grow>
+        {title}
+      </Text>
+      <EntryTime time={time} />
+    </View>
+  )
+}
+
+export function EntryTime({time}: {time: string}) {
+  const texts = useTexts()
+  const now = useNow()
+  return (
+    <Text variant="caption" tone="muted">
+      {formatRelativeTimeText(time, now, texts)}
+    </Text>
+  )
+}
+
+/** Who wrote it; nothing where no name is known. */
+export function EntryAuthor({text}: {text: string}) {
+  const colors = useColors()
+  if (!text) return null
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+      <Icon icon={userIcon} size={16} color={colors.asText(colors.mutedText)} />
+      <Text variant="caption" tone="muted" grow>
+        {text}
+      </Text>
+    </View>
+  )
+}
+
+/** Under a list that the server has cut short. */
+export const CappedNote = ({children}: {children: string}) => (
+  <View style={{paddingTop: 12}}>
+    <Text variant="caption" tone="muted" align="center">
+      {children}
+    </Text>
+  </View>
+)

@@ -1,0 +1,63 @@
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {ownDirection, Text} from '#/components/Text'
+import {EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
+import {type HomePositiveEntry, HomePositivesCubit} from '#/features/behavior/HomePositivesCubit'
+import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {handHeartIcon} from '#/icons/handHeartIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** Whose page it is. */
+export type OfStudent = {
+  readonly studentUserId: string
+  readonly studentName?: string | undefined
+}
+
+/** The good things that parents have seen a child do at home. */
+export function HomePositivesScreen({extra: {studentUserId, studentName}}: ScreenProps<OfStudent>) {
+  const {t} = useTexts()
+  const positives = useHolder(HomePositivesCubit)
+  useLoad(() => positives.loadPositives(studentUserId), [studentUserId])
+  return (
+    <Screen title={t('homePositives.title')} subtitle={studentName}>
+      <HolderList
+        holder={positives}
+        part="positives"
+        rowHeight={140}
+        gap={12}
+        nameOf={({title}) => title || t('homePositives.title')}
+        empty={{icon: handHeartIcon, message: t('homePositives.empty')}}
+        row={positive => <PositiveCard positive={positive} />}
+      />
+    </Screen>
+  )
+}
+
+function PositiveCard({positive}: {positive: HomePositiveEntry}) {
+  const {t} = useTexts()
+  const {title, body, parent, created_at} = positive
+  const name = parent ? fullNameOf(parent) : ''
+  return (
+    <SurfaceCard style={{gap: 8}}>
+      <EntryHeading title={title || t('homePositives.title')} time={created_at} />
+      {body ? <Text reading={ownDirection(body)}>{body}</Text> : null}
+      <EntryAuthor text={name && t('homePositives.by', {name})} />
+      <AttachmentsSection isCompact attachments={attachmentItemsOf(positive)} />
+    </SurfaceCard>
+  )
+}
+
+const attachmentItemsOf = ({attachments}: HomePositiveEntry): readonly AttachmentItem[] =>
+  attachments.map(({id, file_id, file}) => ({
+    id,
+    fileId: file_id,
+    filename: file?.filename ?? '',
+    mimeType: file?.mime_type ?? '',
+    sizeBytes: file?.size_bytes,
+    durationMs: file?.duration_ms,
+    inGallery: false,
+  }))

@@ -1,0 +1,16 @@
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** What teachers have noted about one student's abilities. */
+export class NotesSkillsCubit extends LoadingHolder<{readonly posts: ListPage<AnnouncementDetails>}> {
+  constructor(private readonly repository = service(StudentPostsRepository)) {
+    super({posts: noPages})
+  }
+
+  loadNotes(studentUserId: string) {
+    return this.load('posts', () => this.repository.listNotesSkillsPosts(studentUserId))
+  }
+}

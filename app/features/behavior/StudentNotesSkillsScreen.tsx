@@ -1,0 +1,89 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {HolderList} from '#/components/HolderList'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {
+  type AnnouncementDetails,
+  announcementBody,
+  announcementTitle,
+} from '#/features/announcements/AnnouncementDetails'
+import {CappedNote, EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
+import type {OfStudent} from '#/features/behavior/HomePositivesScreen'
+import {NotesSkillsCubit} from '#/features/behavior/NotesSkillsCubit'
+import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {sparkleIcon} from '#/icons/sparkleIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** What a student is good at, and what its teachers have noted besides. */
+export function StudentNotesSkillsScreen({extra: {studentUserId, studentName}}: ScreenProps<OfStudent>) {
+  const {t, language} = useTexts()
+  const notes = useHolder(NotesSkillsCubit)
+  const {items, total} = useHolderState(notes, state => state.posts)
+  const home = currentUserRole(useSession()) === 'teacher' ? 'teacher' : 'supervisor'
+  useLoad(() => notes.loadNotes(studentUserId), [studentUserId])
+  useReturn(() => notes.reload('posts'))
+  const add = () =>
+    void service(Router).push(`/${home}/notifications/create`, {
+      type: 'NOTES_SKILLS',
+      studentUserId,
+      studentName,
+    })
+  return (
+    <Screen
+      title={t('notes.skills.title')}
+      subtitle={studentName}
+      action={<Button icon={plusIcon} label={t('notes.skills.add')} onPress={add} />}
+    >
+      <HolderList
+        holder={notes}
+        part="posts"
+        rowHeight={120}
+        gap={12}
+        nameOf={post => announcementTitle(post, language)}
+        empty={{icon: sparkleIcon, message: t('notes.skills.empty')}}
+        row={post => <NoteCard post={post} />}
+        footer={
+          items.length < total ? (
+            <CappedNote>{t('notes.skills.capped', {count: items.length})}</CappedNote>
+          ) : undefined
+        }
+      />
+    </Screen>
+  )
+}
+
+function NoteCard({post}: {post: AnnouncementDetails}) {
+  const {t, language} = useTexts()
+  const colors = useColors()
+  const body = announcementBody(post, language)
+  return (
+    <SurfaceCard style={{gap: 8}}>
+      <EntryHeading title={announcementTitle(post, language)} time={post.sent_at ?? post.created_at} />
+      {body ? <MarkupTextView body={body} /> : null}
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        {post.visible_to_parents ? null : (
+          <StatusChip
+            isDense
+            icon={eyeSlashIcon}
+            label={t('notes.skills.hiddenPill')}
+            color={colors.mutedText}
+          />
+        )}
+        <EntryAuthor text={post.sender ? fullNameOf(post.sender) : ''} />
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,33 @@
+import type {OfStudent} from '#/features/behavior/HomePositivesScreen'
+import {route} from '#/shell/router/Route'
+import {argumentsWith, textIn} from '#/shell/router/readExtra'
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/student-behavior': string
+    '/supervisor/student-notes-skills': OfStudent
+    '/supervisor/students/home-positives': OfStudent
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/student-behavior',
+    screen: async () => (await import('#/features/behavior/BehaviorTimelineScreen')).BehaviorTimelineScreen,
+    read: textIn,
+    without: '/supervisor/notifications',
+  }),
+  route({
+    path: '/supervisor/student-notes-skills',
+    screen: async () =>
+      (await import('#/features/behavior/StudentNotesSkillsScreen')).StudentNotesSkillsScreen,
+    read: argumentsWith('studentUserId'),
+    without: '/supervisor/notifications',
+  }),
+  route({
+    path: '/supervisor/students/home-positives',
+    screen: async () => (await import('#/features/behavior/HomePositivesScreen')).HomePositivesScreen,
+    read: argumentsWith('studentUserId'),
+    without: '/supervisor/notifications',
+  }),
+]

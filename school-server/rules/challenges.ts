@@ -1,0 +1,101 @@
+import type {Call} from '../Call'
+import {by} from '../lists'
+import {audienceOf} from '../postAudience'
+import {postFor} from '../postRights'
+import type {Rules} from '../Rules'
+import {conflict, notFound} from '../refusals'
+import type {School} from '../School'
+import {addChallenges} from '../sample/challenges'
+import type {Announcement, ChallengePoint} from '../schema.generated'
+import {studentOfUser, studentScopeOf} from '../scope'
+import {seesPost} from '../seesPost'
+
+/** Children collect points; who has as many as the challenge asks for has completed it. */
+export const rules: Rules = {
+  queries: {
+    challengeRoster(call, {announcement_id}) {
+      call.requirePermission('NOTIFICATION_VIEW')
+      const challenge = challengeFor(call, announcement_id)
+      const rows = audienceOf(call.school, challenge)
+        .filter(studentScopeOf(call))
+        .map(({user_id, user}) => {
+          const {points: _, ...standing} = standingOf(call.school, challenge, user_id)
+          return {...standing, student_user_id: user_id, student: user}
+        })
+      return {announcement_id, max_points: maxPointsOf(challenge), is_active: isActive(challenge), rows}
+    },
+
+    challengeProgress(call, {student_user_id}) {
+      call.requirePermission('STUDENT_VIEW')
+      const {school} = call
+      const student = studentOfUser(call, student_user_id)
+      return school.Announcement.where({type: 'POINTS_CHALLENGE', is_sent: true})
+        .filter(isActive)
+        .filter(seesPost(call))
+        .filter(challenge => audienceOf(school, challenge).includes(student))
+        .map(challenge => ({
+          ...standingOf(school, challenge, student_user_id),
+          announcement: challenge,
+          max_points: maxPointsOf(challenge),
+        }))
+    },
+  },
+
+  mutations: {
+    challengePointAdd(call, {input}) {
+      call.requirePermission('BEHAVIOR_MANAGE')
+      const {school, service, user} = call
+      const {announcement_id, student_user_id, note} = input
+      const challenge = challengeFor(call, announcement_id)
+      const student = studentOfUser(call, student_user_id)
+      if (!audienceOf(school, challenge).includes(student)) throw notFound()
+      if (!isActive(challenge)) throw stopped()
+      if (standingOf(school, challenge, student_user_id).points_count >= maxPointsOf(challenge)) throw full()
+      return school.ChallengePoint.add({
+        announcement_id,
+        student_user_id,
+        note: note?.trim() || null,
+        awarded_at: service.clock.instant(),
+        awarded_by: user,
+      })
+    },
+
+    challengePointDelete(call, {id}) {
+      call.requirePermission('BEHAVIOR_MANAGE')
+      const {ChallengePoint} = call.school
+      const point = ChallengePoint.get(id)
+      challengeFor(call, point.announcement_id)
+      studentOfUser(call, point.student_user_id)
+      ChallengePoint.remove(point)
+      return true
+    },
+  },
+
+  sample({full}, random) {
+    addChallenges(full, random)
+  },
+}
+
+function challengeFor(call: Call, id: string): Announcement {
+  const post = postFor(call, id)
+  if (post.type !== 'POINTS_CHALLENGE') throw notFound()
+  return post
+}
+
+const maxPointsOf = ({challenge_max_points}: Announcement) => challenge_max_points ?? 5
+
+const isActive = ({challenge_is_active}: Announcement) => challenge_is_active !== false
+
+/** How far one student has come, with the points from the first on. */
+function standingOf({ChallengePoint}: School, challenge: Announcement, student_user_id: string) {
+  const ofStudent = ChallengePoint.where({student_user_id, announcement_id: challenge.id})
+  const points = [...ofStudent].sort(by<ChallengePoint>('awarded_at'))
+  const max = maxPointsOf(challenge)
+  return {points, points_count: points.length, completed: max > 0 && points.length >= max}
+}
+
+const stopped = () =>
+  conflict({ar: 'هذا التحدي متوقف. استأنفه أولاً.', en: 'This challenge is stopped. Resume it first.'})
+
+const full = () =>
+  conflict({ar: 'جمع الطالب كل نقاط التحدي', en: 'The student has all points of the challenge'})
