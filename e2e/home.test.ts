@@ -36,7 +36,7 @@ for (const {who, phone, home, tabs, shown, missing} of [
     phone: driver,
     home: '/supervisor/bus-tab',
     tabs: ['النقل', 'الإعدادات'],
-    shown: /^الإشعارات$/,
+    shown: /^الإشعارات/,
     missing: /الطلاب/,
   },
 ]) {

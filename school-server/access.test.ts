@@ -98,6 +98,9 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['announcementSeen', 'announcementCommentFollowToggle', 'announcementReplyList'],
     ...['announcementUpdate', 'announcementTemplateDelete', 'postTypeSettingList', 'schoolPostTypeList'],
     ...['schoolNotificationList', 'notificationBadgeCounts', 'pushTokenRegister', 'pushTokenDelete'],
+    ...['schoolNotificationUnreadCount', 'schoolNotificationMarkRead', 'schoolNotificationMarkAllRead'],
+    ...['notificationPreferenceList', 'notificationPreferenceUpdate'],
+    ...['notificationQuietHours', 'notificationQuietHoursUpdate'],
     // The conversations that one takes part in.
     ...['conversationList', 'conversationGet', 'conversationUnreadCount', 'conversationMarkRead'],
     ...['conversationMuteToggle', 'conversationBlockToggle', 'messageList', 'messageSend', 'messageDelete'],

@@ -1,22 +1,33 @@
+import {isToldOf} from './notificationEvents'
 import type {School} from './School'
-import type {NotificationCategory, User} from './schema.generated'
+import type {NotificationCategory, SchoolNotificationType, User} from './schema.generated'
 
 interface Notice {
   readonly title: {readonly ar: string; readonly en: string}
   readonly body?: {readonly ar: string; readonly en: string}
   readonly category: NotificationCategory
+  readonly type?: SchoolNotificationType
+  /** What has happened, as the school's settings name it; they may keep it silent. */
+  readonly event?: string
   /** What it is about. With the category it decides where a tap leads. */
   readonly entity_type?: string
   readonly entity_id?: string
+  readonly target_student_user_id?: string
   readonly sender?: User
   /** An instant in the past, for the sample school. */
   readonly at?: string
 }
 
 /** Puts a notice into each person's notification centre and tells their open programs. */
-export function notify(school: School, people: readonly User[], {title, body, sender, at, ...about}: Notice) {
+export function notify(
+  school: School,
+  people: readonly User[],
+  {title, body, event, sender, at, ...about}: Notice,
+) {
+  if (event && !isToldOf(school, event)) return
   const sent_at = at ?? school.service.clock.instant()
   const notification = school.SchoolNotification.add({
+    type: 'GENERAL',
     ...about,
     title: title.ar,
     title_ar: title.ar,
@@ -24,7 +35,6 @@ export function notify(school: School, people: readonly User[], {title, body, se
     body: body?.ar ?? null,
     body_ar: body?.ar ?? null,
     body_en: body?.en ?? null,
-    type: 'GENERAL',
     target_scope: 'ALL',
     route: '',
     is_sent: true,

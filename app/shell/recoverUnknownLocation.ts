@@ -1,7 +1,7 @@
+import {openDeepLink} from '#/features/notifications/openDeepLink'
 import {roleHomePath} from '#/session/AppRole'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole} from '#/session/SessionState'
-import {DeepLinks} from '#/shell/DeepLinks'
 import {guessCategoryFromPath} from '#/shell/guessCategoryFromPath'
 import {pathOf, Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -11,6 +11,6 @@ export function recoverUnknownLocation(location: string): void {
   console.warn(`No route for "${location}" — recovering`)
   service(Router).restart(roleHomePath(currentUserRole(service(SessionCubit).state)))
   const category = guessCategoryFromPath(pathOf(location))
-  if (category) service(DeepLinks).openPayload({category})
-  else if (/notification/i.test(pathOf(location))) service(DeepLinks).openPayload({})
+  if (category) void openDeepLink({category})
+  else if (/notification/i.test(pathOf(location))) void openDeepLink({})
 }

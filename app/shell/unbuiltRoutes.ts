@@ -54,7 +54,6 @@ const unbuilt = {
   '/supervisor/messages/new-ticket': opens<object>(),
   '/supervisor/messages/ticket': showsWith(['ticketId'], '/supervisor/messages'),
   '/supervisor/notification-settings': opens(),
-  '/supervisor/notifications': opens(),
   '/supervisor/notifications/approvals': opens(),
   '/supervisor/notifications/approvals/review': opens<object>(),
   '/supervisor/student-custom-fields': opens(),
@@ -89,7 +88,6 @@ const unbuilt = {
   '/teacher/messages/new': opens(),
   '/teacher/messages/new-ticket': opens<object>(),
   '/teacher/messages/ticket': showsWith(['ticketId'], '/teacher/messages'),
-  '/teacher/notifications': opens(),
 }
 
 type Unbuilts = {

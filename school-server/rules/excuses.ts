@@ -144,6 +144,7 @@ function tellOfExcuse(school: School, excuse: AbsenceExcuse, section_id: string 
   notify(school, staffOf(school, section_id, sender), {
     title: {ar: `عذر غياب: ${name}`, en: `Absence excuse: ${name}`},
     category: 'EXCUSE',
+    event: 'excuse.submitted',
     entity_type: 'absence_excuse',
     entity_id: excuse.id,
     sender,

@@ -137,6 +137,7 @@ function tellStaff({school, user}: Call, {name, subject, id}: Assessment) {
   notifyAnew(school, heads, {
     title: {ar: `علامات جديدة: ${about}`, en: `New marks: ${about}`},
     category: 'GRADE',
+    event: 'grade.entered',
     entity_id: id,
     sender: user,
   })

@@ -212,6 +212,7 @@ function publish({school, user}: Call, cards: readonly ReportCard[], section_id:
   notify(school, [...staffOf(school, section_id, user), ...school.User.these([...new Set(parents)])], {
     title: {ar: 'صدور الجلاء المدرسي', en: 'Report card published'},
     category: 'REPORT_CARD',
+    event: 'reportcard.published',
     entity_type: 'report_card',
     entity_id: cards[0]!.id,
     sender: user,

@@ -12,20 +12,23 @@ export interface News {
 }
 
 export interface Banner extends News {
+  readonly key: number
   /** Comes from whoever shows it: the first page needs none. */
   readonly View: ComponentType<{banner: Banner}>
 }
 
 /** The one piece of news at the head of the screen; a newer one takes its place at once. */
 export class BannerCubit extends StateHolder<{readonly banner: Banner | undefined}> {
+  #nextKey = 0
+
   constructor() {
     super({banner: undefined})
     // What is news to one user is none of the next one's business.
     service(LogoutHooks).add(() => this.emit({banner: undefined}))
   }
 
-  show(banner: Banner): void {
-    this.emit({banner})
+  show(banner: Omit<Banner, 'key'>): void {
+    this.emit({banner: {...banner, key: this.#nextKey++}})
   }
 
   dismiss(banner: Banner): void {

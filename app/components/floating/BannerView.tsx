@@ -17,17 +17,25 @@ export function BannerView({banner}: {banner: Banner}) {
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const [pushed, setPushed] = useState(0)
-  const dismiss = () => service(BannerCubit).dismiss(banner)
+  const [isShown, setIsShown] = useState(true)
+  const dismiss = () => setIsShown(false)
   useEffect(() => {
     const timer = setTimeout(dismiss, displayTime)
     return () => clearTimeout(timer)
-  }, [banner])
+  }, [])
   const open = () => {
+    if (isShown) banner.onPress()
     dismiss()
-    banner.onPress()
   }
   return (
-    <Motion shown enter={220} leave={0} style={{position: 'absolute', top: top + 8, start: 8, end: 8}}>
+    <Motion
+      shown={isShown}
+      from="above"
+      enter={280}
+      leave={280}
+      onGone={() => service(BannerCubit).dismiss(banner)}
+      style={{position: 'absolute', top: top + 8, start: 8, end: 8}}
+    >
       <View
         role="alert"
         style={{

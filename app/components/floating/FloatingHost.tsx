@@ -31,7 +31,7 @@ export function FloatingHost() {
         </FaultBoundary>
       ))}
       {turns > 0 ? <TapShield key={turns} isSmall /> : null}
-      {banner ? <banner.View key={banner.title} banner={banner} /> : null}
+      {banner ? <banner.View key={banner.key} banner={banner} /> : null}
       {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
       <SnackbarView bar={bar} />
       {tip ? <TooltipView tip={tip} /> : null}

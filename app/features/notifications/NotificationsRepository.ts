@@ -1,24 +1,46 @@
-import {notificationBadgeCounts, schoolNotificationList} from '#/features/notifications/operations.generated'
+import type {NotificationRecipientFields} from '#/features/notifications/fragments.generated'
+import * as operations from '#/features/notifications/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
+import type {ListPage} from '#/state/ListPage'
+
+/** One notification as its reader has it: what it says, and whether they have read it. */
+export type SchoolNotificationItem = NotificationRecipientFields
+
+export type NotificationCategory = operations.NotificationPreferenceUpdateInput['category']
+
+const pageSize = 20
 
 /** What the server keeps of the signed-in person's notifications. */
 export class NotificationsRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
   loadBadgeCounts() {
-    return this.api.runGraphQLQuery(notificationBadgeCounts)
+    return this.api.runGraphQLQuery(operations.notificationBadgeCounts)
   }
 
-  /** What the latest notifications are about: the newest, and those that came in one burst with it. */
-  async loadNewestCategories(): Promise<readonly string[]> {
+  /** The newest first. */
+  loadSchoolNotifications(
+    offset = 0,
+    category?: NotificationCategory,
+    limit = pageSize,
+  ): Promise<ListPage<SchoolNotificationItem>> {
     const order = {field: 'created_at', direction: 'DESC'} as const
-    const {items} = await this.api.runGraphQLQuery(schoolNotificationList, {input: {limit: 10, order}})
-    const timeOf = ({created_at}: {created_at: string}) => Date.parse(created_at)
-    const burst = items.filter(item => timeOf(items[0]!) - timeOf(item) < burstLength)
-    return [...new Set(burst.flatMap(({notification}) => notification.category ?? []))]
+    const filter = category ? {category} : {}
+    return this.api.runGraphQLQuery(operations.schoolNotificationList, {
+      input: {filter, limit, offset, order},
+    })
+  }
+
+  markSchoolNotificationRead(notificationId: string) {
+    return this.api.runGraphQLMutation(operations.schoolNotificationMarkRead, {notificationId})
+  }
+
+  markAllSchoolNotificationsRead() {
+    return this.api.runGraphQLMutation(operations.schoolNotificationMarkAllRead)
+  }
+
+  async listNotificationPreferences() {
+    return (await this.api.runGraphQLQuery(operations.notificationPreferenceList)).items
   }
 }
-
-/** In milliseconds: longer than it takes from one question to the next. */
-const burstLength = 5000

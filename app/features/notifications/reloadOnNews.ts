@@ -1,4 +1,4 @@
-import {NewestNotification} from '#/features/notifications/NewestNotification'
+import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import type {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -8,7 +8,7 @@ export const reloadOnNews = <Data extends object>(
   categories: readonly string[],
   parts: readonly (keyof Data & string)[],
 ): (() => void) =>
-  service(NewestNotification).listen(category => {
-    if (!categories.includes(category)) return
+  service(RealtimeService).categories.listen(category => {
+    if (!category || !categories.includes(category)) return
     for (const part of parts) void holder.reload(part)
   })

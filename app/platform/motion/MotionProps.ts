@@ -5,9 +5,9 @@ export interface MotionProps {
   /** Comes in when true, goes out when false. */
   shown: boolean
   /**
-   * Where it comes from, besides fading: one's own size below or beside the place, a little below, or nowhere.
+   * Where it comes from, besides fading: one's own size above, below or beside the place, a little below, or nowhere.
    */
-  from?: 'below' | 'left' | 'right' | 'near' | 'still'
+  from?: 'above' | 'below' | 'left' | 'right' | 'near' | 'still'
   /** How long coming and going take, in milliseconds. What comes in 0 is there from the first frame on. */
   enter: number
   leave: number

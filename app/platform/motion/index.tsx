@@ -27,7 +27,9 @@ export function Motion({
     motion.start(({finished}) => finished && !shown && gone.current?.())
     return () => motion.stop()
   }, [shown, place, enter, leave, delay])
-  const distance = {below: height / 2, left: -width, right: width, near: 24, still: 0}[from]
+  const distance = {above: -height / 6, below: height / 2, left: -width, right: width, near: 24, still: 0}[
+    from
+  ]
   const way = place.interpolate({inputRange: [0, 1], outputRange: [distance, 0]})
   const isSideways = from === 'left' || from === 'right'
   const transform = isSideways ? [{translateX: way}] : [{translateY: way}]

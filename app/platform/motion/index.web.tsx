@@ -3,6 +3,7 @@ import {View, type ViewStyle} from 'react-native'
 import type {MotionProps} from '#/platform/motion/MotionProps'
 
 const places = {
+  above: 'translateY(-120%)',
   below: 'translateY(100%)',
   left: 'translateX(-100%)',
   right: 'translateX(100%)',

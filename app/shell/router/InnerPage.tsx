@@ -2,6 +2,7 @@ import {type ReactNode, useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {Fetched} from '#/components/Fetched'
 import {Screen} from '#/components/Screen'
+import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
 import {covered} from '#/platform/covered'
 import {useSession} from '#/session/useSession'
 import {mayOpen} from '#/shell/pageAccess'
@@ -14,10 +15,12 @@ import type {Page} from '#/shell/router/Router'
 import {ShownProvider, useIsShown} from '#/shell/router/shown'
 import {useLoaded} from '#/shell/router/useLoaded'
 import {routeTable} from '#/shell/routeTable'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** A page behind the sign-in: one screen, or the tabs of a home. */
 export function InnerPage({page}: {page: Page}) {
+  useEffect(() => service(InAppNotificationPresenter).start(), [])
   const entry = routeTable.get(page.path)
   if (!entry) return <UnknownPage page={page} />
   if (entry.frame) return <TabbedPage frame={entry.frame} page={page} />

@@ -1,0 +1,85 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import type {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {DeepLinkService} from '#/features/notifications/DeepLinkService'
+import type {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import type {SessionBloc} from '#/session/SessionBloc'
+import type {SessionCubit} from '#/session/SessionCubit'
+import {initialSessionState} from '#/session/SessionState'
+import type {Router} from '#/shell/router/Router'
+import {StateHolder} from '#/state/StateHolder'
+
+class Progress extends StateHolder<{status: string}> {
+  go = (status: string) => this.emit({status})
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+
+function openLinks(status = 'authenticated') {
+  const opened: unknown[][] = []
+  const progress = new Progress({status})
+  const session = {state: {...initialSessionState, user: {role: 'TEACHER'}}}
+  const router = {follow: async (...target: unknown[]) => opened.push(target)}
+  const announcements = {
+    getAnnouncement: async (id: string) => (id === 'a1' ? {id} : Promise.reject(new Error('Not found'))),
+  }
+  const links = new DeepLinkService(
+    session as SessionCubit,
+    progress as unknown as SessionBloc,
+    router as unknown as Router,
+    announcements as unknown as AnnouncementRepository,
+    {markSchoolNotificationRead: async () => {}} as unknown as NotificationsRepository,
+    {refresh: async () => {}} as BadgeCountsCubit,
+  )
+  const pause = (time = 0) => vi.advanceTimersByTimeAsync(time)
+  return {links, opened, progress, pause}
+}
+
+test('what is tapped before the sign-in opens after it, once, and the last tap counts', async () => {
+  const {links, opened, progress, pause} = openLinks('unauthenticated')
+  links.handle({category: 'EXCUSE'})
+  links.handle({category: 'GALLERY'})
+  await pause()
+  expect(opened).toEqual([])
+  for (const status of ['loading', 'authenticated', 'switching', 'authenticated']) progress.go(status)
+  await pause()
+  expect(opened).toEqual([['/supervisor/galleries', undefined]])
+})
+
+test('what is tapped while someone signs out is not shown to whoever comes next', async () => {
+  const {links, opened, progress, pause} = openLinks('signingOut')
+  links.handle({category: 'EXCUSE'})
+  progress.go('authenticated')
+  await pause()
+  expect(opened).toEqual([])
+})
+
+test('a double tap opens one page, and another notification of the same kind its own', async () => {
+  const {links, opened, pause} = openLinks()
+  const about = (id: string) => ({category: 'MESSAGE', entity_type: 'ticket', entity_id: id})
+  for (const id of ['1', '1', '2']) {
+    links.handle(about(id))
+    await pause(300)
+  }
+  expect(opened.map(([, extra]) => extra)).toEqual([{ticketId: '1'}, {ticketId: '2'}])
+  await pause(2000)
+  links.handle(about('2'))
+  await pause()
+  expect(opened).toHaveLength(3)
+})
+
+test.each([
+  [{notification_id: 'a1'}, '/teacher/notifications/detail'],
+  [{notification_id: 'unknown'}, '/supervisor/notifications'],
+  [{notification_id: 'a1', category: 'ACCOUNT'}, '/profile'],
+  [{event: 'MESSAGE_NEW'}, '/teacher/messages'],
+  [{category: '', student_user_id: ''}, '/supervisor/notifications'],
+])('%j opens %s', async (payload, location) => {
+  const {links, opened, pause} = openLinks()
+  links.handle(payload)
+  await pause()
+  expect(opened.map(([place]) => place)).toEqual([location])
+})

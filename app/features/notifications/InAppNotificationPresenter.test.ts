@@ -1,0 +1,81 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
+import type {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {RealtimeService} from '#/session/RealtimeService'
+
+const banners = vi.hoisted(() => ({showNotificationBanner: vi.fn(), showPushBanner: vi.fn()}))
+vi.mock('#/features/notifications/notificationBanner', () => banners)
+
+const now = Date.parse('2026-03-01T08:00:03Z')
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.useFakeTimers({now})
+  return () => vi.useRealTimers()
+})
+
+interface Row {
+  readonly id: string
+  readonly category?: string
+  readonly age?: number
+  readonly is_read?: boolean
+}
+
+function present(...rows: Row[]) {
+  const items = rows.map(({id, category = 'GRADE', age = 0, is_read = false}) => ({
+    notification_id: id,
+    is_read,
+    created_at: new Date(now - age * 1000).toISOString(),
+    notification: {category},
+  }))
+  const repository = {loadSchoolNotifications: async () => ({items, total: items.length})}
+  const realtime = new RealtimeService()
+  const hooks = new LogoutHooks()
+  const presenter = new InAppNotificationPresenter(
+    repository as unknown as NotificationsRepository,
+    realtime,
+    hooks,
+  )
+  presenter.start()
+  const hear = async () => {
+    realtime.notifications.emit()
+    await vi.advanceTimersByTimeAsync(2000)
+  }
+  return {presenter, realtime, hooks, hear}
+}
+
+test('marks that attendance follows at once are news as well, and what was there before is not', async () => {
+  const {realtime, hear} = present(
+    {id: '1', category: 'ATTENDANCE'},
+    {id: '2', category: 'GRADE', age: 1},
+    {id: '3', category: 'ATTENDANCE', age: 2},
+    {id: '4', category: 'FEES', age: 63},
+  )
+  const heard: (string | undefined)[] = []
+  realtime.categories.listen(category => heard.push(category))
+  await hear()
+  await hear()
+  expect(heard.slice(0, 2)).toEqual(['ATTENDANCE', 'GRADE'])
+  expect(heard).not.toContain('FEES')
+})
+
+test('the stream and a push message tell of the same notification: one banner, and one for the next user', async () => {
+  const {presenter, hooks, hear} = present({id: '1'})
+  await presenter.showForPush({id: 'm', title: 'New mark', data: {notification_id: '1', category: 'GRADE'}})
+  await hear()
+  expect(banners.showPushBanner).toHaveBeenCalledTimes(1)
+  expect(banners.showNotificationBanner).not.toHaveBeenCalled()
+  hooks.run()
+  await hear()
+  await hear()
+  expect(banners.showNotificationBanner).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['has been read elsewhere', {id: '1', is_read: true}],
+  ['is of yesterday, when the connection comes back', {id: '1', age: 86_400}],
+])('what %s is no news', async (_, row) => {
+  await present(row).hear()
+  expect(banners.showNotificationBanner).not.toHaveBeenCalled()
+})

@@ -1,0 +1,75 @@
+import {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+
+import type {PushMessage} from '#/platform/push/PushService'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {RealtimeService} from '#/session/RealtimeService'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+
+const minute = 60_000
+
+/** How old something may be and still be news. Devices' clocks are often an hour wrong. */
+const newsLasts = 120 * minute
+
+/** In milliseconds: longer than it takes from one question to the next. */
+const burstLength = 5000
+
+/** Looks and texts are fetched when there is something to say. */
+const banner = () => import('#/features/notifications/notificationBanner')
+
+/** While the program is open: a banner for what has just happened, and word to the pages that show something of it. */
+export class InAppNotificationPresenter {
+  #isStarted = false
+  /** The server's stream and a push message tell of the same notification. */
+  #shownId: string | undefined
+
+  constructor(
+    private readonly repository = service(NotificationsRepository),
+    private readonly realtime = service(RealtimeService),
+    private readonly hooks = service(LogoutHooks),
+  ) {}
+
+  /** Once for the life of the program. */
+  start(): void {
+    if (this.#isStarted) return
+    this.#isStarted = true
+    this.realtime.notifications.listen(() => {
+      // The next news asks again.
+      this.#showNewest().catch(error => reportError(error, 'InAppNotificationPresenter'))
+    })
+    this.hooks.add(() => {
+      this.#shownId = undefined
+    })
+  }
+
+  /** The server's event says only that there is something. */
+  async #showNewest(): Promise<void> {
+    const {items} = await this.repository.loadSchoolNotifications(0, undefined, 10)
+    const [newest] = items
+    if (!newest) return
+    const ageOf = ({created_at}: {created_at: string}) =>
+      Date.parse(newest.created_at) - Date.parse(created_at)
+    const burst = items.filter(item => ageOf(item) < burstLength)
+    for (const category of new Set(burst.map(({notification}) => notification.category))) {
+      if (category) this.realtime.categories.emit(category)
+    }
+    const isNews = !newest.is_read && Date.now() - Date.parse(newest.created_at) < newsLasts
+    if (!isNews || !this.#isNew(newest.notification_id)) return
+    const {showNotificationBanner} = await banner()
+    showNotificationBanner(newest)
+  }
+
+  async showForPush(message: PushMessage): Promise<void> {
+    const {notification_id, category} = message.data
+    if (notification_id && !this.#isNew(notification_id)) return
+    this.realtime.categories.emit(category)
+    const {showPushBanner} = await banner()
+    showPushBanner(message)
+  }
+
+  #isNew(id: string): boolean {
+    if (this.#shownId === id) return false
+    this.#shownId = id
+    return true
+  }
+}

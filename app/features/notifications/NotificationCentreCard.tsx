@@ -1,0 +1,107 @@
+import {View} from 'react-native'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {IconTile} from '#/components/IconTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {NotificationsBloc} from '#/features/notifications/NotificationsBloc'
+import type {SchoolNotificationItem} from '#/features/notifications/NotificationsRepository'
+import {notificationCategoryLook} from '#/features/notifications/notificationCategoryLook'
+import {notificationCentre, notificationTargetFor} from '#/features/notifications/notificationTarget'
+import {notificationBody, notificationTitle} from '#/features/notifications/notificationText'
+import {postTypeLabel} from '#/features/post-types/postTypeLook'
+import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
+import {notePencilIcon} from '#/icons/notePencilIcon'
+import {warningCircleIcon} from '#/icons/warningCircleIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {SessionCubit} from '#/session/SessionCubit'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {Colors} from '#/shell/theme/colors'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder} from '#/state/useHolder'
+
+const typeLook = (type: string, colors: Colors) => {
+  if (type === 'HOMEWORK') return {icon: notePencilIcon, color: colors.indigo}
+  if (type === 'WARNING') return {icon: warningCircleIcon, color: colors.warning}
+  return {icon: megaphoneSimpleIcon, color: colors.brand}
+}
+
+/** One notification; a tap leads to what it is about. */
+export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
+  const texts = useTexts()
+  const {t, language} = texts
+  const colors = useColors()
+  const now = useNow()
+  const notifications = useHolder(NotificationsBloc)
+  const {notification, is_read} = item
+  const {type, category, sender} = notification
+  const {icon, color} = typeLook(type, colors)
+  const look = category ? notificationCategoryLook(category) : undefined
+  const kind = look ? t(look.label) : postTypeLabel(type, texts)
+  const time = formatRelativeTimeText(notification.created_at, now, texts)
+  const title = notificationTitle(notification, language)
+  const body = notificationBody(notification, language)
+  const from = sender ? fullNameOf(sender) : ''
+  const open = () => {
+    if (!is_read) void notifications.markRead(item.notification_id)
+    openNotificationCentreItem(item)
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={open}
+      label={[is_read ? '' : t('Unread'), title, body, kind, from, time].filter(Boolean).join(', ')}
+    >
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <IconTile icon={look?.icon ?? icon} color={color} />
+        <View style={{flex: 1, gap: 4}}>
+          <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8}}>
+            <View style={{flexShrink: 1}}>
+              <StatusChip isDense label={kind} color={color} />
+            </View>
+            <Text variant="caption" tone="muted">
+              {time}
+            </Text>
+          </View>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Text weight={is_read ? 'regular' : 'bold'} grow>
+              {title}
+            </Text>
+            {is_read ? null : <UnreadDot />}
+          </View>
+          {body ? (
+            <Text variant="label" weight="regular" tone="muted" numberOfLines={2}>
+              {body}
+            </Text>
+          ) : null}
+          {from ? (
+            <Text variant="caption" tone="muted" numberOfLines={1}>
+              {from}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function UnreadDot() {
+  const {brand} = useColors()
+  return <View style={{width: 10, height: 10, borderRadius: 5, backgroundColor: brand}} />
+}
+
+/** What leads nowhere but here has been read with that. */
+function openNotificationCentreItem({notification}: SchoolNotificationItem): void {
+  const subject = {
+    category: notification.category,
+    studentUserId: notification.target_student_user_id,
+    entityType: notification.entity_type,
+    entityId: notification.entity_id,
+  }
+  const target = notificationTargetFor(subject, service(SessionCubit).state)
+  if (!target || target.location === notificationCentre.location) return
+  void service(Router).follow(target.location, target.extra)
+}

@@ -1,0 +1,23 @@
+import {showInAppBanner} from '#/components/floating/showInAppBanner'
+import {richMarkupToPlainText} from '#/components/rich-text/decodeRichMarkup'
+import type {DeepLinkPayload} from '#/features/notifications/DeepLinkService'
+import type {SchoolNotificationItem} from '#/features/notifications/NotificationsRepository'
+import {notificationBody, notificationTitle} from '#/features/notifications/notificationText'
+import {openDeepLink} from '#/features/notifications/openDeepLink'
+import type {PushMessage} from '#/platform/push/PushService'
+import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+
+export function showNotificationBanner({notification, notification_id}: SchoolNotificationItem): void {
+  const {language} = service(LanguageCubit).state
+  const {category, target_student_user_id, entity_type, entity_id} = notification
+  const payload = {category, target_student_user_id, entity_type, entity_id, notification_id}
+  show(notificationTitle(notification, language), notificationBody(notification, language), payload)
+}
+
+export const showPushBanner = ({title, body, data}: PushMessage): void =>
+  show(title || data.title || '', richMarkupToPlainText(body || data.body), data)
+
+function show(title: string, body: string, payload: DeepLinkPayload): void {
+  if (title || body) showInAppBanner({title, body, onPress: () => void openDeepLink(payload)})
+}

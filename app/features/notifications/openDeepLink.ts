@@ -1,0 +1,13 @@
+import type {DeepLinkPayload} from '#/features/notifications/DeepLinkService'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+
+/** Opens what a notification is about, as soon as somebody is signed in. */
+export async function openDeepLink(payload: DeepLinkPayload): Promise<void> {
+  try {
+    const {DeepLinkService} = await import('#/features/notifications/DeepLinkService')
+    service(DeepLinkService).handle(payload)
+  } catch (error) {
+    reportError(error, 'openDeepLink')
+  }
+}

@@ -1,0 +1,61 @@
+import {demoPassword} from '../school-server/sample/demoAccounts'
+import {expect, test} from './test'
+
+const owner = '0911000001'
+const teacher = '0911000003'
+
+test('a tap on a notification reads it and leads to its page; the badge follows at once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await page.goto('/')
+  const bell = page.getByRole('button', {name: /^الإشعارات \(\d+\)/})
+  const before = Number((await bell.getAttribute('aria-label'))!.match(/\d+/)![0])
+  await bell.click()
+  await page.getByRole('button', {name: /^غير مقروء, صور جديدة/}).click()
+  await expect(page).toHaveURL('/supervisor/galleries')
+  await page.goBack()
+  await expect(page.getByRole('button', {name: /^صور جديدة/})).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', {name: `الإشعارات (${before - 1})`})).toBeVisible()
+})
+
+test('the list can be narrowed to one kind, and all of it be marked as read', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/notifications')
+  await expect(page.getByRole('status')).toHaveText(/تنبيه واحد لم تقرأه/)
+  await page.getByRole('button', {name: 'الأقساط', exact: true}).click()
+  await expect(page.getByRole('button', {name: /دفعة من القسط/}).first()).toBeVisible()
+  await expect(page.getByRole('button', {name: /غياب/})).toHaveCount(1)
+  await expect(page.getByRole('status')).toHaveCount(0)
+  await page.getByRole('button', {name: 'خيارات أخرى'}).click()
+  await page.getByText('تعليم الكل كمقروء').click()
+  await expect(page.getByRole('button', {name: /^غير مقروء/})).toHaveCount(0)
+  await page.reload()
+  await expect(page.getByRole('button', {name: /^عذر غياب/})).toBeVisible()
+  await expect(page.getByRole('button', {name: /^غير مقروء/})).toHaveCount(0)
+})
+
+test('news comes as a banner that leads on, and stands in the open list', async ({page, school, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/teacher/notifications')
+  await expect(page.getByRole('button', {name: /صور جديدة/})).toBeVisible()
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  const banner = page.getByRole('alert').getByRole('button', {name: /خبر من الإدارة/})
+  await expect(page.getByRole('main').getByRole('button', {name: /^غير مقروء, خبر من الإدارة/})).toBeVisible()
+  await banner.click()
+  await expect(page).toHaveURL('/profile')
+  await expect(banner).toHaveCount(0)
+})
+
+test('an old link leads near to its goal, also when one has to sign in first', async ({page}) => {
+  await page.goto('/school/galleries/17')
+  await page.getByRole('button', {name: 'الدخول بكلمة المرور'}).click()
+  await page.getByTestId('login-email').fill(teacher)
+  await page.getByTestId('login-password').fill(demoPassword)
+  await page.getByTestId('login-password').press('Enter')
+  await expect(page).toHaveURL('/supervisor/galleries')
+  await page.goBack()
+  await expect(page).toHaveURL('/teacher/home')
+})
