@@ -10,9 +10,14 @@ export function busesOf(call: Call): readonly Bus[] {
   if (!school.settings.feature_tag_bus) throw noBuses()
   call.requirePermission('BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE')
   if (user.role !== 'DRIVER') return school.Bus.all
-  const ofUser = {user_id: user.id}
-  const crews = [...school.BusStaff.where(ofUser), ...school.BusTemplateStaff.where(ofUser)]
-  return school.Bus.all.filter(({id}) => crews.some(({bus_id}) => bus_id === id))
+  const own = busesOfCrew(school, user)
+  return school.Bus.all.filter(({id}) => own.has(id))
+}
+
+/** The ids of the buses on which somebody works. */
+export function busesOfCrew({BusStaff, BusTemplateStaff}: School, {id: user_id}: User): ReadonlySet<string> {
+  const crews = [...BusStaff.where({user_id}), ...BusTemplateStaff.where({user_id})]
+  return new Set(crews.map(({bus_id}) => bus_id))
 }
 
 export function busOf(call: Call, id: string): Bus {

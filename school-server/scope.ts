@@ -1,24 +1,38 @@
+import {busesOfCrew} from './buses'
 import type {Call} from './Call'
 import {notFound} from './refusals'
 import {scopeRole} from './sample/roles'
 import type {StudentProfile} from './schema.generated'
 
 interface Place {
+  /** Of a student. */
+  readonly user_id?: string
   readonly grade_id?: string | null
   readonly section_id?: string | null
 }
 
 /** Tells what the caller may see: the whole school, or for some supervisors only their grades and sections. */
 export function scopeOf({school, user}: Pick<Call, 'school' | 'user'>): (place: Place) => boolean {
-  const ties = school.UserRole.where({user_id: user.id}).filter(({role}) => role?.name === scopeRole)
+  const ties = school.UserRole.where({user_id: user.id}).filter(
+    ({role, grade_id, section_id}) => role?.name === scopeRole && (grade_id || section_id),
+  )
   if (ties.length === 0) return () => true
   return ({grade_id, section_id}) =>
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
 }
 
-/** Tells whose records the caller may see: teachers know the students of the sections in which they teach. */
+/**
+ * Tells whose records the caller may see: teachers know the students of the sections in which they teach, and drivers
+ * those who ride with them.
+ */
 export function studentScopeOf(call: Call): (student: Place) => boolean {
   const {school, user} = call
+  if (user.role === 'DRIVER') {
+    const buses = busesOfCrew(school, user)
+    const riders = school.BusStudent.all.filter(({bus_id}) => buses.has(bus_id))
+    const own = new Set(riders.map(({student_user_id}) => student_user_id))
+    return ({user_id}) => !!user_id && own.has(user_id)
+  }
   if (user.role !== 'TEACHER') return scopeOf(call)
   const own = school.TeacherAssignment.where({
     teacher_user_id: user.id,
@@ -27,6 +41,10 @@ export function studentScopeOf(call: Call): (student: Place) => boolean {
   const sections = new Set(own.map(({section_id}) => section_id))
   return ({section_id}) => !!section_id && sections.has(section_id)
 }
+
+/** The user ids of the students whose records the caller may see. */
+export const seenStudentsOf = (call: Call): ReadonlySet<string> =>
+  new Set(call.school.StudentProfile.all.filter(studentScopeOf(call)).map(({user_id}) => user_id))
 
 /** A student by the id of the profile. For those who may not see one, there is none. */
 export const studentFor = (call: Call, id: string) => seen(call, call.school.StudentProfile.get(id))

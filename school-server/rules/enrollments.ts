@@ -4,7 +4,7 @@ import type {Rules} from '../Rules'
 import {conflict, invalid} from '../refusals'
 import type {School} from '../School'
 import type {StudentEnroll, StudentEnrollmentUpdateInput} from '../schema.generated'
-import {studentOfUser} from '../scope'
+import {seenStudentsOf, studentOfUser} from '../scope'
 
 export const rules: Rules = {
   queries: {
@@ -12,10 +12,11 @@ export const rules: Rules = {
       call.requirePermission('STUDENT_VIEW')
       const {tuition_plan_missing, ...filter} = input?.filter ?? {}
       if (filter.student_user_id) studentOfUser(call, filter.student_user_id)
-      const enrollments = call.school.StudentEnroll.where(filter)
-      const wanted = tuition_plan_missing
-        ? enrollments.filter(({tuition_plan_id}) => !tuition_plan_id)
-        : enrollments
+      const seen = seenStudentsOf(call)
+      const wanted = call.school.StudentEnroll.where(filter).filter(
+        ({student_user_id, tuition_plan_id}) =>
+          seen.has(student_user_id) && !(tuition_plan_missing && tuition_plan_id),
+      )
       return page(wanted, input, newestFirst)
     },
   },

@@ -1,7 +1,7 @@
 import {page} from '../lists'
 import {checkRelationship, keepNameInRecord, linkParent, makePrimary, parentFrom} from '../parents'
 import type {Rules} from '../Rules'
-import {studentOfUser} from '../scope'
+import {seenStudentsOf, studentOfUser} from '../scope'
 
 export const rules: Rules = {
   queries: {
@@ -13,7 +13,12 @@ export const rules: Rules = {
 
     parentStudentListByParent(call, {input}) {
       call.requirePermission('STUDENT_VIEW')
-      return page(call.school.ParentStudent.where(input.filter), input)
+      const seen = seenStudentsOf(call)
+      const links = call.school.ParentStudent.where(input.filter)
+      return page(
+        links.filter(({student_user_id}) => seen.has(student_user_id)),
+        input,
+      )
     },
   },
 

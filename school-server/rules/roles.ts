@@ -63,14 +63,17 @@ export const rules: Rules = {
 
     userRoleRemove(call, {id}) {
       call.requirePermission('USER_ROLE_ASSIGN')
-      const {UserRole} = call.school
-      return UserRole.remove(UserRole.get(id))
+      const {User, UserRole} = call.school
+      const held = UserRole.get(id)
+      if (User.get(held.user_id).is_school_owner) throw conflict(ownerKeeps)
+      return UserRole.remove(held)
     },
   },
 }
 
-/** A role that the school has made for somebody says all that this person may do. */
-function takeUsualRole(school: School, {id, role}: User) {
+/** A role that the school has made for somebody says all that this person may do. Its owner may do everything. */
+function takeUsualRole(school: School, {id, role, is_school_owner}: User) {
+  if (is_school_owner) return
   for (const held of school.UserRole.where({user_id: id})) {
     if (held.role?.is_system && held.role.name === roleNames[role]) school.UserRole.remove(held)
   }
@@ -87,4 +90,5 @@ function checkName({SchoolRole}: School, name: string, own?: SchoolRole) {
 
 const nameTaken = {ar: 'يوجد دور بهذا الاسم', en: 'There is a role with this name already'}
 const heldAlready = {ar: 'لهذا المستخدم هذا الدور من قبل', en: 'This user has this role already'}
+const ownerKeeps = {ar: 'يحتفظ مالك المدرسة بأدواره', en: 'The school’s owner keeps all roles'}
 const systemRoleStays = {ar: 'لا يمكن تغيير أدوار النظام', en: 'Roles of the system cannot be changed'}

@@ -3,13 +3,14 @@ import type {Rules} from '../Rules'
 import {Refusal} from '../refusals'
 import type {School} from '../School'
 import type {User} from '../schema.generated'
+import {studentFor} from '../scope'
 
 export const rules: Rules = {
   queries: {
     studentDeletePreview(call, {id}) {
       call.requirePermission('STUDENT_DELETE')
       const {school} = call
-      const {user_id: student_user_id} = school.StudentProfile.get(id)
+      const {user_id: student_user_id} = studentFor(call, id)
       const ofStudent = {student_user_id}
       const records = recordsOf(school, student_user_id)
       const blockers = blockersOf(records)
@@ -46,7 +47,7 @@ export const rules: Rules = {
     studentDelete(call, {id}) {
       call.requirePermission('STUDENT_DELETE')
       const {school} = call
-      const student = school.StudentProfile.get(id)
+      const student = studentFor(call, id)
       const {user_id: student_user_id, user} = student
       const blockers = blockersOf(recordsOf(school, student_user_id))
       if (blockers[0]) throw new Refusal('CONFLICT', blockers[0].words, blockers)

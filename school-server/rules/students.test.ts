@@ -80,4 +80,30 @@ test('teachers find and open the students of their own sections, and nobody else
     ],
   ] as const
   for (const [query, id] of ways) await expect(teacher.ask(query, {id})).rejects.toThrow('NOT_FOUND')
+
+  // Nor do they come across them in what is kept about several students.
+  const {parentStudentList} = await owner.ask(
+    'query ($id: ID!) {parentStudentList(input: {filter: {student_user_id: $id}}) {items {parent_user_id}}}',
+    {id: stranger.user_id},
+  )
+  const {children, enrolled} = await teacher.ask(
+    `query ($id: ID!) {
+      children: parentStudentListByParent(input: {filter: {parent_user_id: $id}}) {items {student_user_id}}
+      enrolled: studentEnrollmentList(input: {limit: 5000}) {items {student_user_id}}}`,
+    {id: parentStudentList.items[0].parent_user_id},
+  )
+  const ownUsers = new Set(own.items.map(({user_id}: {user_id: string}) => user_id))
+  const met = [...children.items, ...enrolled.items].map(({student_user_id}) => student_user_id)
+  expect(met.filter(id => !ownUsers.has(id))).toEqual([])
+})
+
+test('the owner keeps all rights, whatever role the staff give', async () => {
+  const {userMine, roleList} = await owner.ask('{userMine {id} roleList(input: {}) {items {id is_system}}}')
+  const other = await TestClient.signIn(server, '0911000002')
+  const input = {
+    user_id: userMine.id,
+    role_id: roleList.items.find((role: {is_system: boolean}) => !role.is_system).id,
+  }
+  await other.ask('mutation ($input: UserRoleAssignInput!) {userRoleAssign(input: $input) {id}}', {input})
+  expect((await owner.ask('{roleList(input: {}) {total}}')).roleList.total).toBeGreaterThan(0)
 })

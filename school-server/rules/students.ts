@@ -16,7 +16,7 @@ import type {
   StudentUpdateInputCustomFields,
   StudentWithoutTrip,
 } from '../schema.generated'
-import {studentFor, studentScopeOf} from '../scope'
+import {scopeOf, studentFor, studentScopeOf} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -74,6 +74,8 @@ export const rules: Rules = {
       const {bus_enrollment, enrollment_term_id, tuition_selections, discount_amount, ...fields} = rest
       const name = {first_name: filled('first_name', first_name), last_name: filled('last_name', last_name)}
       const section = section_id ? school.Section.get(section_id) : undefined
+      const place = {grade_id: section?.grade_id ?? fields.grade_id ?? null, section_id: section_id ?? null}
+      if (!scopeOf(call)(place)) throw invalid('grade_id', otherScope)
       checkCustomId(school, fields.custom_id)
       const drafts = parents ?? []
       for (const relationship of ['Father', 'Mother']) {
@@ -175,6 +177,10 @@ function checkCustomId(school: School, custom_id: string | null | undefined, own
 }
 
 const takenId = {ar: 'الرقم الخاص مستخدم لطالب آخر', en: 'Another student has this ID'}
+const otherScope = {
+  ar: 'اختر صفاً أو شعبة من مسؤوليتك',
+  en: 'Choose a grade or section that is yours',
+}
 const oneOfEach = {ar: 'للطالب أب واحد وأم واحدة', en: 'A student has one father and one mother'}
 
 /** The students that a list asks for, in the order in which they came to the school. */

@@ -11,7 +11,7 @@ export const rules: Rules = {
       const {school, service} = call
       const user = school.User.get(id)
       const children = school.ParentStudent.where({parent_user_id: id})
-      const mayGo = !user.is_school_owner
+      const blocker = blockerOf(user)
       return {
         user_id: id,
         role: user.role,
@@ -28,9 +28,9 @@ export const rules: Rules = {
         sent_posts_count: school.Announcement.count({sender_user_id: id}),
         recorded_attendance_count: school.Attendance.count({recorded_by_user_id: id}),
         files_count: 0,
-        blockers: mayGo ? [] : ['USER_IS_OWNER'],
-        blocker_messages: mayGo ? [] : [call.say(ownerStays)],
-        can_delete: mayGo,
+        blockers: blocker ? [blocker.code] : [],
+        blocker_messages: blocker ? [call.say(blocker.words)] : [],
+        can_delete: !blocker,
       }
     },
   },
@@ -40,7 +40,8 @@ export const rules: Rules = {
       call.requirePermission('USER_REMOVE')
       const {school, service} = call
       const user = school.User.get(id)
-      if (user.is_school_owner) throw conflict(ownerStays)
+      const blocker = blockerOf(user)
+      if (blocker) throw conflict(blocker.words)
       removeUser(school, user)
       const account = user.auth as Account | null
       if (account?.activeUser === user) account.activeUser = service.usersOf(account)[0] ?? null
@@ -65,6 +66,16 @@ function removeUser(school: School, user: User) {
 }
 
 const ownerStays = {
-  ar: 'هذا المستخدم مالك المدرسة ولا يمكن حذفه.',
-  en: 'This user owns the school and cannot be deleted.',
+  code: 'USER_IS_OWNER',
+  words: {
+    ar: 'هذا المستخدم مالك المدرسة ولا يمكن حذفه.',
+    en: 'This user owns the school and cannot be deleted.',
+  },
 }
+/** All that the school keeps about a student hangs on the account. */
+const studentStays = {
+  code: 'USER_IS_STUDENT',
+  words: {ar: 'يُحذف الطالب من ملفه.', en: 'Students are deleted from their own page.'},
+}
+const blockerOf = ({is_school_owner, role}: User) =>
+  is_school_owner ? ownerStays : role === 'STUDENT' ? studentStays : undefined

@@ -96,9 +96,7 @@ export function CustomFieldsSection() {
       <CustomFieldInputs
         fields={customFields}
         values={form.customFieldValues}
-        onChange={(fieldId, value) =>
-          change(({customFieldValues}) => ({customFieldValues: {...customFieldValues, [fieldId]: value}}))
-        }
+        onChange={(fieldId, value) => change({customFieldValues: {[fieldId]: value}})}
       />
     </FoldingSection>
   )

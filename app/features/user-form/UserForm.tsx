@@ -3,7 +3,7 @@ import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
 import {PersonCard} from '#/features/user-form/PersonCard'
-import type {UserFormState} from '#/features/user-form/UserFormState'
+import {type UserFormState, withEntered} from '#/features/user-form/UserFormState'
 import {type FormErrors, UserFormProvider, type UserFormValue} from '#/features/user-form/useUserForm'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
@@ -32,16 +32,15 @@ export function UserForm({title, opened, checkedAs, savedId, save, header, child
   const [entered, setEntered] = useState<Partial<UserFormState>>({})
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
-  const form = {...opened, ...entered}
+  const form = withEntered(opened, entered)
   const value: UserFormValue = {
     form,
     errors,
     isNew: checkedAs.isNew,
     change: change =>
-      setEntered(before => ({
-        ...before,
-        ...(typeof change === 'function' ? change({...opened, ...before}) : change),
-      })),
+      setEntered(before =>
+        withEntered(before, typeof change === 'function' ? change(withEntered(opened, before)) : change),
+      ),
   }
   const checkAndSave = async () => {
     const problem = checkUserForm(form, checkedAs)

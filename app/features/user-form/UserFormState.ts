@@ -126,3 +126,16 @@ export const emptyUserForm: UserFormState = {
   extraFeeTypeIds: [],
   parentDrafts: [],
 }
+
+/**
+ * The user's input over what was there. Of the school's own fields each stands for itself: what somebody else enters
+ * at another one meanwhile stays.
+ */
+export const withEntered = <Form extends Partial<UserFormState>>(
+  present: Form,
+  entered: Partial<UserFormState>,
+): Form => ({
+  ...present,
+  ...entered,
+  customFieldValues: {...present.customFieldValues, ...entered.customFieldValues},
+})

@@ -24,7 +24,12 @@ import {
   studentChangesOf,
   userChangesOf,
 } from '#/features/user-form/requests'
-import {emptyUserForm, type ParentLinkDraft, type UserFormState} from '#/features/user-form/UserFormState'
+import {
+  emptyUserForm,
+  type ParentLinkDraft,
+  type UserFormState,
+  withEntered,
+} from '#/features/user-form/UserFormState'
 import type {SchoolUserRecord} from '#/features/users/records'
 
 const form = (changes: Partial<UserFormState> = {}): UserFormState => ({
@@ -216,6 +221,15 @@ describe('somebody whom the school knows', () => {
       nationality: '',
       date_of_birth: null,
       custom_fields: [{field_id: 'vaccine', value: null}],
+    })
+  })
+
+  test('what somebody else has written at one of the school’s own fields meanwhile is not sent back', () => {
+    const entered = {customFieldValues: {vaccine: '2020-01-01'}}
+    const reloaded = {...emptyUserForm, customFieldValues: {birthplace: 'حماة'}}
+    expect(studentChangesOf('student-1', reloaded, withEntered(reloaded, entered))).toEqual({
+      id: 'student-1',
+      custom_fields: [{field_id: 'vaccine', value: '2020-01-01'}],
     })
   })
 })

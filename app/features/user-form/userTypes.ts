@@ -6,6 +6,7 @@ import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {userGearIcon} from '#/icons/userGearIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {permissionAllowed} from '#/session/permissions'
 import type {SessionState} from '#/session/SessionState'
 
 /** The kinds of people whom the form can add, in the order in which they are offered. */
@@ -22,9 +23,10 @@ export const userTypeIcons: {readonly [type: string]: IconShape} = {
 
 /** Of those that the page allows, the ones that this school has and that the session may add. */
 export function allowedUserTypes(
-  {isSchoolOwner, schoolManagementEnabled, busFeatureEnabled}: SessionState,
+  session: SessionState,
   allowedRoles: readonly string[] = userTypes,
 ): readonly Role[] {
+  const {isSchoolOwner, schoolManagementEnabled, busFeatureEnabled} = session
   const closed: {readonly [type: string]: boolean} = {
     GENERAL_SUPERVISOR: !isSchoolOwner,
     TEACHER: !schoolManagementEnabled,
@@ -32,5 +34,7 @@ export function allowedUserTypes(
   }
   const isKnown = (role: string): role is (typeof userTypes)[number] =>
     (userTypes as readonly string[]).includes(role)
-  return allowedRoles.filter(isKnown).filter(type => !closed[type])
+  const mayAdd = (type: Role) =>
+    permissionAllowed(session, type === 'STUDENT' ? 'STUDENT_CREATE' : 'USER_INVITE')
+  return allowedRoles.filter(isKnown).filter(type => !closed[type] && mayAdd(type))
 }
