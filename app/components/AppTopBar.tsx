@@ -18,6 +18,8 @@ const titleWidths = {phone: undefined, tablet: 840, desktop: 1200}
 
 export interface AppTopBarProps {
   title: string
+  /** Before the title: whose page it is. */
+  picture?: ReactNode
   subtitle?: string | undefined
   /** Stands in place of the back button. */
   leading?: ReactNode
@@ -27,7 +29,7 @@ export interface AppTopBarProps {
 }
 
 /** A page's title and what goes with it. A page that stands inside another one shows only what is under its bar. */
-export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBarProps) {
+export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: AppTopBarProps) {
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
@@ -46,6 +48,7 @@ export function AppTopBar({title, subtitle, leading, actions, bottom}: AppTopBar
     >
       <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 4}}>
         <View style={{flexBasis: 0, flexGrow: 1, flexDirection: 'row'}}>{leading ?? <BackButton />}</View>
+        {picture}
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
           <Text
             role="heading"

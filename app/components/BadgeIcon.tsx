@@ -10,31 +10,36 @@ export const nameWithCount = (name: string, count: number): string =>
 
 /** An icon, and on its shoulder how much is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
-  const colors = useColors()
   return (
     <View>
       <Icon {...icon} />
-      {count > 0 ? (
-        <View
-          aria-hidden
-          style={{
-            position: 'absolute',
-            top: -7,
-            start: (icon.size ?? 24) - 12,
-            minWidth: 18,
-            height: 18,
-            alignItems: 'center',
-            justifyContent: 'center',
-            paddingHorizontal: 4,
-            borderRadius: 9,
-            backgroundColor: colors.asFill(colors.solidError),
-          }}
-        >
-          <Text size={11} weight="bold" tone="onFill">
-            {count < 100 ? count : isolatedText('99+')}
-          </Text>
-        </View>
-      ) : null}
+      <View style={{position: 'absolute', top: -7, start: (icon.size ?? 24) - 12}}>
+        <CountBadge count={count} />
+      </View>
+    </View>
+  )
+}
+
+/** How much is new; nothing where nothing is. */
+export function CountBadge({count = 0}: {count?: number | undefined}) {
+  const colors = useColors()
+  if (count < 1) return null
+  return (
+    <View
+      aria-hidden
+      style={{
+        minWidth: 18,
+        height: 18,
+        alignItems: 'center',
+        justifyContent: 'center',
+        paddingHorizontal: 4,
+        borderRadius: 9,
+        backgroundColor: colors.asFill(colors.solidError),
+      }}
+    >
+      <Text size={11} weight="bold" tone="onFill">
+        {count < 100 ? count : isolatedText('99+')}
+      </Text>
     </View>
   )
 }

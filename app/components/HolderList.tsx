@@ -126,7 +126,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       row={drawLine}
       gap={gap}
       rowHeight={rowHeight}
-      search={search}
+      purpose={search}
       contentStyle={isInSheet ? sheetPadding : pagePadding}
       accent={colors.brand}
       waitText={t('Please Wait')}

@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {type LayoutChangeEvent, View} from 'react-native'
+import {CountBadge, nameWithCount} from '#/components/BadgeIcon'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {type SegmentLayout, segmentLayout} from '#/components/segmentLayout'
@@ -12,6 +13,8 @@ export interface SegmentedChoiceOption<Value> {
   readonly value: Value
   readonly label: string
   readonly icon?: IconShape
+  /** How much is new there. */
+  readonly count?: number
 }
 
 interface SegmentedChoiceProps<Value> {
@@ -47,9 +50,12 @@ export function SegmentedChoice<const Value>({
         onLayout={widthTo(setLabels)}
       >
         {options.map(option => (
-          <Text key={option.label} variant="label" weight="bold" numberOfLines={1}>
-            {option.label}
-          </Text>
+          <View key={option.label} style={{flexDirection: 'row', gap: 6}}>
+            <Text variant="label" weight="bold" numberOfLines={1}>
+              {option.label}
+            </Text>
+            <CountBadge count={option.count} />
+          </View>
         ))}
       </View>
       <View
@@ -96,6 +102,7 @@ function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps
   return (
     <Pressable
       role="radio"
+      label={nameWithCount(option.label, option.count ?? 0)}
       aria-checked={isSelected}
       disabled={isDisabled}
       onPress={onPress}
@@ -127,6 +134,7 @@ function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps
           {option.label}
         </Text>
       </View>
+      <CountBadge count={option.count} />
     </Pressable>
   )
 }

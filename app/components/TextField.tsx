@@ -6,6 +6,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Text} from '#/components/Text'
 import {keepCaret} from '#/platform/caret'
+import {sendOnEnter} from '#/platform/enter-key'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -41,6 +42,8 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   isDisabled?: boolean
   /** More than one makes room for longer texts; the field then grows with them. */
   lines?: number
+  /** It begins with one line and grows to so many, and Enter sends it: for messages. */
+  mostLines?: number
   /** On Enter; in a form it is sent off unless told otherwise. */
   onSubmit?: () => void
   ref?: Ref<TextInput>
@@ -59,6 +62,7 @@ export function TextField({
   trailing,
   isDisabled = false,
   lines = 1,
+  mostLines = 1,
   onSubmit,
   onBlur,
   ...native
@@ -66,7 +70,7 @@ export function TextField({
   const {language, direction} = useTexts()
   const colors = useColors()
   const [isFocused, setIsFocused] = useState(false)
-  const isMultiline = lines > 1
+  const isMultiline = lines > 1 || mostLines > 1
   const submitForm = useContext(FormSubmit)
   const tellForm = useContext(FormEdited)
   return (
@@ -102,6 +106,7 @@ export function TextField({
           onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submitForm)}
           // A form may find something missing: then one types on.
           blurOnSubmit={!submitForm && !isMultiline}
+          {...(mostLines > 1 && onSubmit && sendOnEnter(onSubmit))}
           style={[
             fieldLook(colors, {isFocused, hasError: error !== undefined, isDisabled}),
             {
@@ -117,6 +122,7 @@ export function TextField({
             // Addresses keep their order in an Arabic form.
             native.inputMode === 'url' && {writingDirection: 'ltr'},
             isMultiline && {minHeight: 28 + lines * 24, textAlignVertical: 'top'},
+            mostLines > 1 && {maxHeight: 28 + mostLines * 24},
             {outlineStyle: 'none', fieldSizing: isMultiline ? 'content' : undefined} as object,
           ]}
         />

@@ -16,6 +16,7 @@ import {routes as gradeEntry} from '#/features/grade-entry/routes'
 import {routes as home} from '#/features/home/routes'
 import {tabFrameOf} from '#/features/home/tabFrames'
 import {routes as markSheets} from '#/features/mark-sheets/routes'
+import {routes as messaging} from '#/features/messaging/routes'
 import {routes as notifications} from '#/features/notifications/routes'
 import {routes as parentHome} from '#/features/parent-home/routes'
 import {routes as postTypes} from '#/features/post-types/routes'
@@ -57,6 +58,7 @@ const built = [
   home,
   markSheets,
   notifications,
+  messaging,
   parentHome,
   postTypes,
   profile,

@@ -138,14 +138,22 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
    * Fetches the next page of a list. Nothing while the list itself or another page is on its way.
    * Never rejects: `loads['<part>.more']` tells how it went.
    */
-  async loadMore(part: PartOf<Data>): Promise<void> {
+  loadMore(part: PartOf<Data>): Promise<void> {
+    return this.loadFurther(part, async () => {
+      const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
+      return joined(this.#pagesOf(part), next) as Data[typeof part]
+    })
+  }
+
+  /** The same for what is not counted from its beginning: `request` answers the part with what was fetched. */
+  protected async loadFurther<Part extends PartOf<Data>>(
+    part: Part,
+    request: () => Promise<Data[Part]>,
+  ): Promise<void> {
     const more = `${part}.more` as const
     const {loads} = this.state
     if (loads[part]?.status !== 'success' || loads[more]?.status === 'loading') return
-    await this.#fill(part, more, async () => {
-      const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
-      return joined(this.#pagesOf(part), next)
-    })
+    await this.#fill(part, more, request)
   }
 
   /**

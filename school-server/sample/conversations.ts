@@ -170,7 +170,8 @@ export function addConversations(school: School, random: Random) {
   tickets.forEach(({title, status, lines}, index) => {
     const student = students[index]!
     const [link] = school.ParentStudent.where({student_user_id: student.user_id})
-    const staff = ticketMembers(school, student)
+    // Of every second ticket a teacher knows something too.
+    const staff = ticketMembers(school, student, index % 2 === 1 ? colleagues[1] : undefined)
     const author = link?.parent ?? parent!
     const from = 50 + index * 0.6 * day
     const ticket = begin(

@@ -70,6 +70,7 @@ export const galleryFileIds = ({drafts}: AttachmentUploadState): readonly string
 export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   #nextKey = 0
   #sending: {readonly key: number; readonly abort: AbortController} | undefined
+  #isPaused = false
 
   constructor(
     readonly maximum = 25,
@@ -124,6 +125,24 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     this.#show([])
   }
 
+  /** Takes files back whose message did not go out. */
+  putBack(drafts: readonly AttachmentDraft[]): void {
+    this.#show([...drafts, ...this.state.drafts])
+  }
+
+  /** Nobody looks at the message any more: what is on its way stops, and goes on from its beginning at `resume`. */
+  pause(): void {
+    this.#isPaused = true
+    this.#sending?.abort.abort()
+    this.#show(this.state.drafts)
+  }
+
+  resume(): void {
+    this.#isPaused = false
+    this.#show(this.state.drafts)
+    this.#pumpQueue()
+  }
+
   setInGallery(key: number, inGallery: boolean): void {
     this.#show(
       this.state.drafts.map(draft =>
@@ -154,7 +173,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   #show(drafts: readonly AttachmentDraft[]): void {
     if (this.isClosed) return
     this.emit({drafts})
-    if (isBusy(this.state)) keepAwakeHolders.acquire(this)
+    if (isBusy(this.state) && !this.#isPaused) keepAwakeHolders.acquire(this)
     else keepAwakeHolders.release(this)
   }
 
@@ -164,7 +183,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   }
 
   async #pumpQueue(): Promise<void> {
-    if (this.#sending) return
+    if (this.#sending || this.#isPaused) return
     const draft = this.isClosed ? undefined : this.state.drafts.find(({status}) => status === 'queued')
     if (!draft) return
     const abort = new AbortController()
@@ -173,7 +192,9 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
       const fileId = await this.#send(draft, abort.signal)
       this.#change(draft.key, {status: 'done', fileId, progress: undefined})
     } catch (error) {
-      if (!abort.signal.aborted) this.#fail(draft.key, error)
+      // One that is still there although it was stopped has its turn again.
+      if (abort.signal.aborted) this.#change(draft.key, {status: 'queued', progress: undefined})
+      else this.#fail(draft.key, error)
     }
     this.#sending = undefined
     this.#pumpQueue()

@@ -10,8 +10,8 @@ export interface LongListProps<Item> {
   footer?: ReactElement
   /** Stands in the rows' place while there are none. */
   empty?: ReactElement
-  /** What was searched for: the answer to another search is read from its top. */
-  search?: string | undefined
+  /** What the rows are there for, such as a search: those for another one are read from the first. */
+  purpose?: string | undefined
   /** Around all of it. */
   contentStyle: ViewStyle
   /** The colour of what turns while the list is loaded again. */
@@ -24,6 +24,11 @@ export interface LongListProps<Item> {
   rowHeight?: number
   /** Between the rows. */
   gap: number
+  /**
+   * The first item stands at the foot, where the list opens, and each that follows above the one before: messages,
+   * the newest first. Whoever has scrolled up stays there when a new one comes.
+   */
+  isFromFoot?: boolean
   /** The user pulls the list down to load it again. */
   onRefresh?: (() => Promise<unknown>) | undefined
   /** Called when the end is near or in sight; left out while there is nothing more to fetch. */

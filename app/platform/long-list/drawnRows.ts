@@ -52,3 +52,10 @@ export function nextDrawnRows(now: DrawnRows, {top, bottom, heights}: Sight, cou
   if (below - lowest > bottom + 2 * margin) return change({end: now.end - 1})
   return now
 }
+
+/** The same rows drawn as before, once new ones have come in before the first of all. */
+export function withNewAtFoot(now: DrawnRows, added: number): DrawnRows {
+  // Whoever is at the beginning sees them at once; for others they only take room.
+  if (now.first === 0) return {...now, end: now.end + added}
+  return {...now, first: now.first + added, end: now.end + added, above: now.above + added * now.average}
+}

@@ -9,11 +9,12 @@ export function LongList<Item>({
   header,
   footer,
   empty,
-  search,
+  purpose,
   contentStyle,
   accent,
   waitText,
   gap,
+  isFromFoot = false,
   onRefresh,
   onNearEnd,
 }: LongListProps<Item>) {
@@ -21,7 +22,7 @@ export function LongList<Item>({
   const list = useRef<FlatList<Item>>(null)
   useEffect(() => {
     list.current?.scrollToOffset({offset: 0, animated: false})
-  }, [search])
+  }, [purpose])
   const refresh = () => {
     setIsRefreshing(true)
     onRefresh?.().finally(() => setIsRefreshing(false))
@@ -29,6 +30,10 @@ export function LongList<Item>({
   return (
     <FlatList
       ref={list}
+      inverted={isFromFoot && items.length > 0}
+      {...(isFromFoot && {
+        maintainVisibleContentPosition: {minIndexForVisible: 0, autoscrollToTopThreshold: 80},
+      })}
       data={items}
       keyExtractor={keyOf}
       renderItem={({item, index}) => <View style={{paddingBottom: gap}}>{row(item, index)}</View>}

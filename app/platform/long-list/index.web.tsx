@@ -1,6 +1,6 @@
-import {type RefObject, startTransition, useDeferredValue, useEffect, useRef, useState} from 'react'
+import {Fragment, type RefObject, startTransition, useDeferredValue, useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
-import {type DrawnRows, nextDrawnRows} from '#/platform/long-list/drawnRows'
+import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {usePullDown} from '#/platform/long-list/usePullDown'
 
@@ -9,10 +9,11 @@ export function LongList<Item>({
   header,
   footer,
   empty,
-  search,
+  purpose,
   contentStyle,
   accent,
   waitText,
+  isFromFoot = false,
   onRefresh,
   onNearEnd,
   ...rows
@@ -21,23 +22,34 @@ export function LongList<Item>({
   const pulled = usePullDown(scroller, accent, waitText, onRefresh)
   useEffect(() => {
     scroller.current?.scrollTo(0, 0)
-  }, [search])
+  }, [purpose])
   useKeyboardScrolling(scroller)
+  const content = [
+    <Fragment key="header">{header}</Fragment>,
+    items.length === 0 ? (
+      <Fragment key="rows">{empty}</Fragment>
+    ) : (
+      <Rows key="rows" {...{items, scroller, isFromFoot}} {...rows} />
+    ),
+    <Fragment key="footer">{footer}</Fragment>,
+    <End key="end" {...{items, scroller, isFromFoot}} onNear={onNearEnd} />,
+  ]
   return (
-    <div
-      ref={scroller}
-      style={{flex: '1 1 0', minHeight: 0, overflowY: 'auto', overscrollBehaviorY: 'contain'}}
-    >
+    <div ref={scroller} style={isFromFoot ? {...scrolling, ...fromFoot} : scrolling}>
       {pulled}
-      <View style={[{minHeight: '100%'}, contentStyle]}>
-        {header}
-        {items.length === 0 ? empty : <Rows items={items} scroller={scroller} {...rows} />}
-        {footer}
-        <End scroller={scroller} items={items} onNear={onNearEnd} />
+      <View
+        style={[{minHeight: '100%', flexShrink: 0}, isFromFoot && {justifyContent: 'flex-end'}, contentStyle]}
+      >
+        {isFromFoot ? content.reverse() : content}
       </View>
     </div>
   )
 }
+
+const scrolling = {flex: '1 1 0', minHeight: 0, overflowY: 'auto', overscrollBehaviorY: 'contain'} as const
+
+/** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
+const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const
 
 /** The keys scroll what is around the focus: where nothing in the list can have it, the list itself takes it. */
 function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
@@ -57,14 +69,36 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
 interface RowsProps<Item>
   extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
   scroller: RefObject<HTMLDivElement | null>
+  isFromFoot: boolean
 }
 
 /** Draws only the rows near what can be seen, and keeps the others' room free. */
-function Rows<Item>({items: given, keyOf, row, rowHeight = 72, gap, shade, scroller}: RowsProps<Item>) {
+function Rows<Item>({
+  items: given,
+  keyOf,
+  row,
+  rowHeight = 72,
+  gap,
+  shade,
+  scroller,
+  isFromFoot,
+}: RowsProps<Item>) {
   const list = useRef<HTMLDivElement>(null)
   // A letter that is typed while an answer is being drawn comes first.
   const items = useDeferredValue(given)
   const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
+  const [newest, setNewest] = useState(items[0])
+  if (isFromFoot && items[0] && items[0] !== newest) {
+    // What has come in since pushes the others on; those that are drawn stay.
+    const added = newest
+      ? Math.max(
+          0,
+          items.findIndex(item => keyOf(item) === keyOf(newest)),
+        )
+      : 0
+    setNewest(items[0])
+    if (added > 0) setState(withNewAtFoot(state, added))
+  }
   const end = Math.min(state.end, items.length)
   const first = Math.min(state.first, end - 1)
   const drawn = end === state.end && first === state.first ? state : {...state, first, end}
@@ -76,9 +110,15 @@ function Rows<Item>({items: given, keyOf, row, rowHeight = 72, gap, shade, scrol
     const draw = () => {
       isBusy = false
       const heights = Array.from(rows.children, one => one.getBoundingClientRect().height)
-      const start = rows.getBoundingClientRect().top - drawn.above
+      const {top, bottom} = rows.getBoundingClientRect()
       const seen = page.getBoundingClientRect()
-      const sight = {top: seen.top - start, bottom: seen.bottom - start, heights}
+      const sight = isFromFoot
+        ? {
+            top: drawn.above + bottom - seen.bottom,
+            bottom: drawn.above + bottom - seen.top,
+            heights: heights.reverse(),
+          }
+        : {top: drawn.above + seen.top - top, bottom: drawn.above + seen.bottom - top, heights}
       const next = nextDrawnRows(drawn, sight, items.length)
       if (next === drawn) return
       // Until these are there, scrolling asks for no others: they would only begin anew.
@@ -100,21 +140,21 @@ function Rows<Item>({items: given, keyOf, row, rowHeight = 72, gap, shade, scrol
       resized.disconnect()
       page.removeEventListener('scroll', look)
     }
-  }, [scroller, drawn, items.length])
+  }, [scroller, drawn, items.length, isFromFoot])
   const {above, average} = drawn
   const background =
     shade && `repeating-linear-gradient(${shade} 0 ${average - gap}px, transparent 0 ${average}px)`
-  return (
-    <div>
-      <div style={{height: above, background}} />
-      <div ref={list}>
-        {items.slice(first, end).map((item, index) => (
-          <Row key={keyOf(item)} item={item} index={first + index} row={row} gap={gap} />
-        ))}
-      </div>
-      <div style={{height: (items.length - end) * average, background}} />
-    </div>
-  )
+  const shown = items
+    .slice(first, end)
+    .map((item, index) => <Row key={keyOf(item)} item={item} index={first + index} row={row} gap={gap} />)
+  const parts = [
+    <div key="before" style={{height: above, background}} />,
+    <div key="rows" ref={list}>
+      {isFromFoot ? shown.reverse() : shown}
+    </div>,
+    <div key="after" style={{height: (items.length - end) * average, background}} />,
+  ]
+  return <div>{isFromFoot ? parts.reverse() : parts}</div>
 }
 
 interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
@@ -128,12 +168,13 @@ function Row<Item>({item, index, row, gap}: RowProps<Item>) {
 
 interface EndProps {
   scroller: RefObject<HTMLDivElement | null>
+  isFromFoot: boolean
   items: readonly unknown[]
   onNear: (() => unknown) | undefined
 }
 
 /** Asks for more once for each page: also when a first page is too short for the window to be scrolled. */
-function End({scroller, items, onNear}: EndProps) {
+function End({scroller, isFromFoot, items, onNear}: EndProps) {
   const mark = useRef<HTMLDivElement>(null)
   const near = useRef(onNear)
   useEffect(() => {
@@ -144,10 +185,10 @@ function End({scroller, items, onNear}: EndProps) {
     if (!isOpen) return
     const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && near.current?.(), {
       root: scroller.current,
-      rootMargin: '0px 0px 300px',
+      rootMargin: isFromFoot ? '300px 0px 0px' : '0px 0px 300px',
     })
     observer.observe(mark.current!)
     return () => observer.disconnect()
-  }, [scroller, items, isOpen])
+  }, [scroller, isFromFoot, items, isOpen])
   return <div ref={mark} />
 }

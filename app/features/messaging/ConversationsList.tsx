@@ -1,0 +1,86 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {SearchBar} from '#/components/SearchBar'
+import {Text} from '#/components/Text'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {MessagingBloc} from '#/features/messaging/MessagingBloc'
+import {messagePages} from '#/features/messaging/messagingAccess'
+import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {type ConversationSummary, conversationTitle, isUnread, othersIn} from '#/features/messaging/records'
+import {UnreadCard} from '#/features/messaging/UnreadCard'
+import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** With whom of the staff the user writes; who wrote last comes first. */
+export function ConversationsList() {
+  const texts = useTexts()
+  const {t} = texts
+  const userId = useSession().user?.id
+  const messaging = useHolder(MessagingBloc)
+  const [search, setSearch] = useState('')
+  useLoad(() => messaging.loadConversations())
+  useReturn(() => void messaging.reload('conversations'))
+  const wanted = normalizeArabicSearchText(search)
+  const nameOf = (conversation: ConversationSummary) => conversationTitle(conversation, userId, texts)
+  return (
+    <View style={{flex: 1}}>
+      <SearchBar hint={t('msg.searchPeople')} onSearch={setSearch} />
+      <HolderList
+        holder={messaging}
+        part="conversations"
+        search={search}
+        select={all => all.filter(one => normalizeArabicSearchText(nameOf(one)).includes(wanted))}
+        nameOf={nameOf}
+        empty={{icon: chatCircleTextIcon, message: t(search ? 'No items' : 'No messages yet')}}
+        row={conversation => <ConversationTile conversation={conversation} />}
+      />
+    </View>
+  )
+}
+
+function ConversationTile({conversation}: {conversation: ConversationSummary}) {
+  const texts = useTexts()
+  const now = useNow()
+  const session = useSession()
+  const userId = session.user?.id
+  const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(conversation.id))
+  const isNew = isUnread(conversation, userId, mark)
+  const title = conversationTitle(conversation, userId, texts)
+  const {last_message} = conversation
+  return (
+    <UnreadCard
+      isUnread={isNew}
+      onPress={() => void service(Router).push(messagePages(session).chat, conversation)}
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <UserAvatar fileId={othersIn(conversation, userId)[0]?.avatar_file_id} name={title} radius={24} />
+        <View style={{flex: 1, gap: 2}}>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Text weight={isNew ? 'bold' : 'medium'} numberOfLines={1} grow>
+              {title}
+            </Text>
+            {last_message ? (
+              <Text variant="caption" tone={isNew ? 'accent' : 'muted'}>
+                {formatRelativeTimeText(last_message.created_at, now, texts)}
+              </Text>
+            ) : null}
+          </View>
+          {last_message?.body ? (
+            <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
+              {last_message.body}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </UnreadCard>
+  )
+}

@@ -1,0 +1,184 @@
+import {type ReactNode, useRef} from 'react'
+import {View} from 'react-native'
+import {openMenu} from '#/components/floating/openMenu'
+import {messageTimeLabel} from '#/components/format/relativeTime'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {ownDirection, Text} from '#/components/Text'
+import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import type {ThreadMessage} from '#/features/messaging/records'
+import {checksIcon} from '#/icons/checksIcon'
+import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+interface MessageBubbleProps {
+  message: ThreadMessage
+  isMine: boolean
+  /** Of others: says above it who wrote it and for whom. */
+  showsSender: boolean
+  /** Somebody else has read it. */
+  isSeen: boolean
+  /** Left out when it is too late for that. */
+  onDelete?: (() => void) | undefined
+}
+
+/** What somebody wrote, on the side where they stand. */
+export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: MessageBubbleProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {body, attachments, is_deleted, created_at} = message
+  const tone = isMine ? 'onFill' : 'muted'
+  const bubble = (
+    <BubbleFrame isMine={isMine}>
+      {is_deleted ? (
+        <Text variant="label" weight="regular" tone={tone}>
+          {t('msg.message.deleted')}
+        </Text>
+      ) : (
+        <>
+          <MessageAttachments attachments={attachments} />
+          <MessageText text={body} isMine={isMine} />
+        </>
+      )}
+      <View style={{alignSelf: 'flex-end'}}>
+        <Text size={11} tone={tone}>
+          {messageTimeLabel(created_at)}
+        </Text>
+      </View>
+    </BubbleFrame>
+  )
+  return (
+    <View style={{gap: 4, alignItems: isMine ? 'flex-end' : 'flex-start'}}>
+      {showsSender && !isMine ? <Sender message={message} /> : null}
+      {onDelete ? <WithMenu onDelete={onDelete}>{bubble}</WithMenu> : bubble}
+      {isSeen ? (
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+          <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
+          <Text variant="caption" tone="muted">
+            {t('msg.seen')}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  )
+}
+
+export function BubbleFrame({isMine, children}: {isMine: boolean; children: ReactNode}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        maxWidth: 480,
+        flexShrink: 1,
+        gap: 4,
+        paddingHorizontal: 12,
+        paddingVertical: 8,
+        borderRadius: 16,
+        ...(isMine
+          ? {borderBottomEndRadius: 4, backgroundColor: colors.asFill(colors.brand)}
+          : {
+              borderBottomStartRadius: 4,
+              borderWidth: 1,
+              borderColor: colors.outline,
+              backgroundColor: colors.surface,
+            }),
+      }}
+    >
+      {children}
+    </View>
+  )
+}
+
+export function MessageText({text, isMine}: {text: string | null; isMine: boolean}) {
+  if (!text) return null
+  return (
+    <Text selectable tone={isMine ? 'onFill' : 'text'} reading={ownDirection(text)}>
+      {text}
+    </Text>
+  )
+}
+
+function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {
+  const items = [...attachments]
+    .sort((one, other) => one.sort_order - other.sort_order)
+    .map(
+      ({id, file_id, file}): AttachmentItem => ({
+        id,
+        fileId: file_id,
+        filename: file?.filename ?? '',
+        mimeType: file?.mime_type ?? '',
+        sizeBytes: file?.size_bytes,
+        durationMs: file?.duration_ms,
+        inGallery: false,
+      }),
+    )
+  if (items.length === 0) return null
+  // Their room is kept, so that nothing moves once they are drawn.
+  const size =
+    items.length === 1
+      ? {width: 160, minHeight: 160}
+      : {width: 248, minHeight: Math.ceil(items.length / 2) * 128 - 8}
+  return (
+    <View style={{...size, maxWidth: '100%'}}>
+      <AttachmentsSection attachments={items} />
+    </View>
+  )
+}
+
+/** Parents and staff write into one thread. */
+function Sender({message: {sender, sender_is_staff, auto_kind}}: {message: ThreadMessage}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const name = sender && (fullNameOf(sender) || sender.id)
+  const badge = auto_kind
+    ? {label: t('msg.badge.autoReply'), color: colors.mutedText}
+    : sender_is_staff
+      ? {label: t('ann.comments.staff'), color: colors.brand}
+      : {label: t('msg.badge.parent'), color: colors.warning}
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%'}}>
+      {name ? (
+        <>
+          <InitialsAvatar name={name} radius={12} />
+          <View style={{flexShrink: 1}}>
+            <Text variant="label" weight="medium" numberOfLines={1}>
+              {name}
+            </Text>
+          </View>
+        </>
+      ) : null}
+      <StatusChip isDense {...badge} />
+    </View>
+  )
+}
+
+/** What can be done with the user's own new message: by a long press, or by the button beside it. */
+function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNode}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const place = useRef<View>(null)
+  const open = () =>
+    openMenu(
+      page,
+      place,
+      [{icon: trashIcon, label: t('msg.message.deleteAction'), isDestructive: true, onPress: onDelete}],
+      t('More options'),
+    )
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', maxWidth: '100%'}}>
+      <View ref={place}>
+        <IconButton icon={dotsThreeVerticalIcon} label={t('More options')} onPress={open} />
+      </View>
+      <Pressable role="none" focusable={false} pressedStyle={{}} onLongPress={open} style={{flexShrink: 1}}>
+        {children}
+      </Pressable>
+    </View>
+  )
+}

@@ -1,0 +1,211 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {
+  type AttachmentDraft,
+  AttachmentUploadCubit,
+  isBusy,
+  uploadedFileIds,
+} from '#/features/files/AttachmentUploadCubit'
+import {MessagingRepository} from '#/features/messaging/MessagingRepository'
+import type {ThreadMessage} from '#/features/messaging/records'
+import {askBeforeClosing} from '#/platform/closing'
+import {failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
+import {makeOrFind} from '#/session/changeOrLook'
+import {SessionCubit} from '#/session/SessionCubit'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {Signal} from '#/state/Signal'
+import {StateHolder} from '#/state/StateHolder'
+import {whileSaving} from '#/state/unsavedChanges'
+
+const mostFiles = 5
+
+/** A message on its way to the server, with what belongs to it alone. */
+export interface OutgoingMessage {
+  readonly id: string
+  readonly body: string
+  readonly drafts: readonly AttachmentDraft[]
+}
+
+interface ComposerState {
+  /** What is being written. */
+  readonly text: string
+  /** In the order in which they go out, one after another. */
+  readonly outgoing: readonly OutgoingMessage[]
+  /** How many messages have been sent off so far. */
+  readonly startedCount: number
+  /** A colleague's reply is unread: the first of them waits for `answer`. */
+  readonly isQuestioned: boolean
+}
+
+/**
+ * What the user writes in one conversation. Each message goes out once, however often its answer is lost; when it
+ * cannot, its text and files are there again. Nothing of it depends on a page that is open.
+ */
+export class MessageComposer extends StateHolder<ComposerState> {
+  readonly attachments: AttachmentUploadCubit
+  /** Tells of each message that has been sent. */
+  readonly sent = new Signal<ThreadMessage>()
+
+  #isSending = false
+  /** The message goes out by itself once its files are uploaded. */
+  #isArmed = false
+  /** The user's own messages that the thread has shown. */
+  readonly #known = new Set<string>()
+  /** What came back although it may have arrived after all. */
+  #doubtful: readonly OutgoingMessage[] = []
+  #onArrival: ((message: ThreadMessage) => void) | undefined
+
+  constructor(
+    readonly conversationId: string,
+    text = '',
+    private readonly repository = service(MessagingRepository),
+    attachments = new AttachmentUploadCubit(mostFiles),
+  ) {
+    super({text, outgoing: [], startedCount: 0, isQuestioned: false})
+    this.attachments = attachments
+    this.own(() => attachments.close())
+    this.own(attachments.listen((now, before) => isBusy(before) && !isBusy(now) && this.#sendIfArmed()))
+    let goOn = () => {}
+    this.own(() => goOn())
+    this.own(
+      this.listen(({outgoing}, before) => {
+        if (outgoing.length > 0 === before.outgoing.length > 0) return
+        goOn()
+        goOn = outgoing.length > 0 ? askBeforeClosing() : () => {}
+      }),
+    )
+  }
+
+  write(text: string): void {
+    this.emit({text})
+  }
+
+  /** Sends what has been written; says why not, where something is missing. */
+  send(): void {
+    this.#isArmed = false
+    const body = this.state.text.trim()
+    const {drafts} = this.attachments.state
+    if (!body && drafts.length === 0) return
+    const hindrance = isBusy({drafts})
+      ? 'notif.attach.busy'
+      : drafts.some(({status}) => status === 'failed') && 'attach.failed'
+    if (hindrance) {
+      showAppSnackbar(translate(hindrance), 'warning')
+      return
+    }
+    const startedCount = this.state.startedCount + 1
+    const message = {id: `outgoing-${startedCount}`, body, drafts}
+    this.attachments.clear()
+    this.emit({text: '', outgoing: [...this.state.outgoing, message], startedCount})
+    void this.#sendAll()
+  }
+
+  /** Sends the message with this text as soon as its files are uploaded. */
+  sendWhenUploaded(text: string): void {
+    this.emit({text})
+    this.#isArmed = true
+    if (!isBusy(this.attachments.state)) this.#sendIfArmed()
+  }
+
+  /** Whether the message goes out although a colleague's reply is unread. */
+  answer(isConfirmed: boolean): void {
+    if (!this.state.isQuestioned) return
+    this.emit({isQuestioned: false})
+    if (isConfirmed) void this.#sendAll(true)
+    else this.#giveBack()
+  }
+
+  /** The thread has been loaded: what is in it has been sent, whatever became of its answer. */
+  note(messages: readonly ThreadMessage[]): void {
+    const userId = service(SessionCubit).state.user?.id
+    for (const message of messages) {
+      if (message.sender_user_id !== userId || this.#known.has(message.id)) continue
+      const [first] = this.state.outgoing
+      if (first && this.#isSending && isSame(first, message)) this.#onArrival?.(message)
+      else this.#takeOut(this.#doubtful.find(outgoing => isSame(outgoing, message)))
+      this.#known.add(message.id)
+    }
+  }
+
+  #sendIfArmed(): void {
+    if (this.#isArmed) this.send()
+  }
+
+  async #sendAll(isAcknowledged = false): Promise<void> {
+    if (this.#isSending || this.state.isQuestioned) return
+    this.#isSending = true
+    try {
+      for (let next = this.state.outgoing[0]; next && !this.isClosed; next = this.state.outgoing[0]) {
+        const message = await whileSaving(this.#deliver(next, isAcknowledged))
+        isAcknowledged = false
+        this.#known.add(message.id)
+        this.sent.emit(message)
+        this.emit({outgoing: this.state.outgoing.slice(1)})
+      }
+    } catch (error) {
+      this.#fail(error)
+    } finally {
+      this.#isSending = false
+    }
+  }
+
+  /** Ends with the answer, or as soon as the message is seen in the thread. */
+  #deliver(message: OutgoingMessage, isAcknowledged: boolean): Promise<ThreadMessage> {
+    const content = {body: message.body, fileIds: uploadedFileIds(message)}
+    const userId = service(SessionCubit).state.user?.id
+    const find = async () => {
+      const {messages} = await this.repository.listMessages(this.conversationId)
+      return messages.find(
+        other => other.sender_user_id === userId && !this.#known.has(other.id) && isSame(message, other),
+      )
+    }
+    const arrival = new Promise<ThreadMessage>(resolve => {
+      this.#onArrival = resolve
+    })
+    const answer = makeOrFind(
+      () => this.repository.sendMessage(this.conversationId, content, isAcknowledged),
+      find,
+    )
+    return Promise.race([arrival, answer])
+  }
+
+  #fail(error: unknown): void {
+    if (error instanceof SessionExpiredException) return
+    if (failureCodeOf(error) === 'UNREAD_STAFF_REPLY') {
+      this.emit({isQuestioned: true})
+      return
+    }
+    if (mayHaveArrived(error)) this.#doubtful = [...this.#doubtful, this.state.outgoing[0]!]
+    this.#giveBack()
+    showAppSnackbar(translate('msg.notSent', {reason: userFacingErrorText(error)}), 'error')
+  }
+
+  /** Before what has been written since. */
+  #giveBack(): void {
+    const {outgoing, text} = this.state
+    this.attachments.putBack(outgoing.flatMap(({drafts}) => drafts))
+    const texts = [...outgoing.map(({body}) => body), text].filter(Boolean)
+    this.emit({outgoing: [], text: texts.join('\n')})
+  }
+
+  /** It did arrive. What the user has made of its text since then stays. */
+  #takeOut(message: OutgoingMessage | undefined): void {
+    if (!message) return
+    this.#doubtful = this.#doubtful.filter(other => other !== message)
+    for (const {key} of message.drafts) this.attachments.remove(key)
+    const {text} = this.state
+    if (text === message.body) this.emit({text: ''})
+    else if (text.startsWith(`${message.body}\n`)) this.emit({text: text.slice(message.body.length + 1)})
+  }
+}
+
+/** Whether this is the message as the server has it. */
+function isSame(outgoing: OutgoingMessage, {body, attachments}: ThreadMessage): boolean {
+  const fileIds = uploadedFileIds(outgoing)
+  return (
+    outgoing.body === (body ?? '').trim() &&
+    fileIds.length === attachments.length &&
+    attachments.every(({file_id}) => fileIds.includes(file_id))
+  )
+}

@@ -1,0 +1,242 @@
+import {type ReactNode, useEffect} from 'react'
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {ErrorView} from '#/components/ErrorView'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {dayHeaderLabel} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
+import {RowName} from '#/components/rowName'
+import {SkeletonList} from '#/components/SkeletonList'
+import {saveOnce} from '#/components/saveOnce'
+import {contentWidth} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {MessageBubble} from '#/features/messaging/MessageBubble'
+import type {OutgoingMessage} from '#/features/messaging/MessageComposer'
+import type {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
+import {OutgoingBubble} from '#/features/messaging/OutgoingBubble'
+import {
+  canDeleteOwnMessage,
+  instantOf,
+  systemLineText,
+  type ThreadMessage,
+} from '#/features/messaging/records'
+import {ThreadComposer} from '#/features/messaging/ThreadComposer'
+import {useIsInForeground} from '#/features/messaging/useIsInForeground'
+import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
+import {LongList} from '#/platform/long-list'
+import {useSession} from '#/session/useSession'
+import {useIsShown} from '#/shell/router/shown'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+interface MessageThreadProps {
+  thread: MessageThreadCubit
+  /** Several people write, parents among them: each message says whose it is. */
+  isTicket?: boolean
+  /** Between the messages and the composer. */
+  foot?: ReactNode
+  /** Stands in the composer's place where nobody may write. */
+  closedNote?: ReactNode
+}
+
+/** The messages of a conversation or ticket, the newest at the foot, and where the next one is written. */
+export function MessageThread({thread, isTicket = false, foot, closedNote}: MessageThreadProps) {
+  const {composer} = thread
+  const isReady = useHolderState(thread, () => thread.has('thread'))
+  useLoad(() => thread.loadThread())
+  useMarkRead(thread)
+  useQuestionOfUnreadReply(thread)
+  useEffect(() => {
+    composer.attachments.resume()
+    return () => composer.attachments.pause()
+  }, [composer])
+  return (
+    <View style={{flex: 1}}>
+      <Messages thread={thread} isTicket={isTicket} />
+      {foot}
+      {closedNote ?? <ThreadComposer composer={composer} isReady={isReady} />}
+    </View>
+  )
+}
+
+/** The user has the thread before their eyes: what others write there is read. */
+function useMarkRead(thread: MessageThreadCubit): void {
+  const userId = useSession().user?.id
+  const isShown = useIsShown()
+  const isInForeground = useIsInForeground()
+  const latest = useHolderState(
+    thread,
+    state => state.thread.messages.findLast(({sender_user_id}) => sender_user_id !== userId)?.id,
+  )
+  const isRead = isShown && isInForeground && latest !== undefined
+  useEffect(() => {
+    if (isRead) void thread.markRead()
+  }, [thread, isRead, latest])
+}
+
+function useQuestionOfUnreadReply({composer}: MessageThreadCubit): void {
+  const {t} = useTexts()
+  const page = usePage()
+  const isQuestioned = useHolderState(composer, state => state.isQuestioned)
+  useEffect(() => {
+    if (!isQuestioned) return
+    const question = {
+      title: t('msg.unreadStaffReply.title'),
+      message: t('msg.unreadStaffReply.body'),
+      confirmLabel: t('Send'),
+    }
+    void showConfirmDialog(page, question).then(isConfirmed => composer.answer(isConfirmed))
+  }, [isQuestioned, composer, page, t])
+}
+
+type Entry = ThreadMessage | OutgoingMessage
+
+const isOutgoing = (entry: Entry | undefined): entry is OutgoingMessage => !!entry && 'drafts' in entry
+
+function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boolean}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const userId = useSession().user?.id
+  const {thread: page, conversation, loads} = useHolderState(thread)
+  const {outgoing, startedCount} = useHolderState(thread.composer)
+  const isReady = useHolderState(thread, () => thread.has('thread'))
+  const status = loads.thread?.status
+  const older = loads['thread.more']
+  const {messages, hasMore} = page
+  const entries: readonly Entry[] = [...messages, ...outgoing].reverse()
+
+  const othersReadAt = Math.max(
+    ...(conversation?.read_states ?? [])
+      .filter(({user}) => user?.id !== userId)
+      .map(({last_read_at}) => instantOf(last_read_at)),
+  )
+  const myNewest = messages.findLast(({sender_user_id}) => sender_user_id === userId)
+  const seen =
+    !isTicket && myNewest && !myNewest.is_deleted && instantOf(myNewest.created_at) <= othersReadAt
+      ? myNewest
+      : undefined
+
+  const insteadOfMessages = () => {
+    if (status === 'failure')
+      return <ErrorView error={loads.thread?.error} onRetry={() => thread.refresh()} />
+    if (!isReady) return <SkeletonList count={8} itemHeight={56} />
+    return <EmptyListView icon={chatCircleTextIcon} message={t('No messages yet')} />
+  }
+  return (
+    <LongList
+      isFromFoot
+      items={entries}
+      keyOf={({id}) => id}
+      row={(entry, index) =>
+        isOutgoing(entry) ? (
+          <OutgoingBubble message={entry} />
+        ) : (
+          <MessageRow
+            thread={thread}
+            message={entry}
+            before={entries[index + 1] as ThreadMessage | undefined}
+            isTicket={isTicket}
+            isSeen={entry === seen}
+          />
+        )
+      }
+      gap={8}
+      rowHeight={72}
+      purpose={`${startedCount}`}
+      contentStyle={{width: '100%', maxWidth: contentWidth, marginHorizontal: 'auto', padding: 16}}
+      accent={colors.brand}
+      waitText={t('Please Wait')}
+      empty={insteadOfMessages()}
+      {...(isReady &&
+        status === 'failure' && {
+          header: <ErrorNotice error={loads.thread?.error} onRetry={() => thread.refresh()} />,
+        })}
+      footer={
+        older?.status === 'failure' ? (
+          <ErrorNotice error={older.error} onRetry={() => thread.loadOlder()} />
+        ) : (
+          <LoadMoreIndicator isLoading={older?.status === 'loading'} />
+        )
+      }
+      onNearEnd={hasMore && status === 'success' && !older ? () => thread.loadOlder() : undefined}
+    />
+  )
+}
+
+interface MessageRowProps {
+  thread: MessageThreadCubit
+  message: ThreadMessage
+  /** The one that was written before it. */
+  before: ThreadMessage | undefined
+  isTicket: boolean
+  isSeen: boolean
+}
+
+function MessageRow({thread, message, before, isTicket, isSeen}: MessageRowProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const now = useNow()
+  const userId = useSession().user?.id
+  const line = systemLineText(message, texts)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('msg.message.deleteAction'),
+      message: t('msg.message.deleteConfirm'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) await saveOnce('message-delete', message.id, () => thread.deleteMessage(message.id))
+  }
+  return (
+    <View style={{gap: 8}}>
+      {startsNewChatDay(message, before) ? (
+        <MessageDayDivider label={dayHeaderLabel(message.created_at, now, texts)} />
+      ) : null}
+      {line ? (
+        <Text variant="caption" tone="muted" align="center">
+          {line}
+        </Text>
+      ) : (
+        <RowName name={message.body?.slice(0, 40)}>
+          <MessageBubble
+            message={message}
+            isMine={message.sender_user_id === userId}
+            showsSender={isTicket}
+            isSeen={isSeen}
+            onDelete={canDeleteOwnMessage(message, userId, now) ? remove : undefined}
+          />
+        </RowName>
+      )}
+    </View>
+  )
+}
+
+/** Without a time that can be read there is no saying. */
+function startsNewChatDay({created_at}: ThreadMessage, before: ThreadMessage | undefined): boolean {
+  const date = parseIsoDate(created_at)
+  if (!date) return false
+  if (!before) return true
+  const earlier = parseIsoDate(before.created_at)
+  return earlier !== undefined && formatIsoDate(date) !== formatIsoDate(earlier)
+}
+
+function MessageDayDivider({label}: {label: string}) {
+  const colors = useColors()
+  return (
+    <View style={{alignItems: 'center', paddingVertical: 4}}>
+      <View
+        style={{paddingHorizontal: 12, paddingVertical: 2, borderRadius: 999, backgroundColor: colors.track}}
+      >
+        <Text variant="caption" tone="muted">
+          {label}
+        </Text>
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,102 @@
+import {MessageComposers} from '#/features/messaging/MessageComposers'
+import {MessagingRepository} from '#/features/messaging/MessagingRepository'
+import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {
+  type ConversationSummary,
+  type MessagePage,
+  mergeFirstPage,
+  type ThreadMessage,
+} from '#/features/messaging/records'
+import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {RealtimeService} from '#/session/RealtimeService'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {oneAtATime} from '#/state/oneAtATime'
+
+interface Thread {
+  readonly conversation: ConversationSummary | undefined
+  readonly thread: MessagePage
+}
+
+/** One conversation or ticket: its people, its messages, and what the user writes in it. It stays current by itself. */
+export class MessageThreadCubit extends LoadingHolder<Thread> {
+  readonly composer
+
+  constructor(
+    readonly conversationId: string,
+    conversation?: ConversationSummary,
+    protected readonly repository = service(MessagingRepository),
+  ) {
+    super({conversation, thread: {messages: [], nextCursor: null, hasMore: false}})
+    this.composer = service(MessageComposers).of(conversationId)
+    this.own(this.composer.sent.listen(message => this.#add(message)))
+    this.own(service(RealtimeService).messages.listen(oneAtATime(() => this.refresh())))
+  }
+
+  loadThread() {
+    const {conversationId: id, repository} = this
+    void this.load('conversation', () => this.getConversation(id))
+    return this.load('thread', async () => {
+      const page = await repository.listMessages(id)
+      this.composer.note(page.messages)
+      return mergeFirstPage(page, this.state.thread)
+    })
+  }
+
+  refresh() {
+    return Promise.all([this.reload('conversation'), this.reload('thread')])
+  }
+
+  loadOlder() {
+    return this.loadFurther('thread', async () => {
+      const older = await this.repository.listMessages(this.conversationId, this.state.thread.nextCursor)
+      return {...older, messages: [...older.messages, ...this.state.thread.messages]}
+    })
+  }
+
+  async markRead(): Promise<void> {
+    const last = this.state.thread.messages.at(-1)
+    try {
+      await this.repository.markConversationRead(this.conversationId)
+      if (last) service(ReadMarks).set(this.conversationId, last.created_at)
+      void service(BadgeCountsCubit).refresh()
+    } catch (error) {
+      // It is marked with the next message, or when the thread is opened again.
+      this.fail(error)
+    }
+  }
+
+  deleteMessage(id: string) {
+    return this.change(async () => {
+      const deleted = await this.repository.deleteMessage(id)
+      const {thread} = this.state
+      const messages = thread.messages.map(message => (message.id === deleted.id ? deleted : message))
+      this.emit({thread: {...thread, messages}})
+    }, 'thread')
+  }
+
+  setMuted(isMuted: boolean) {
+    return this.change(() => this.repository.setConversationMuted(this.conversationId, isMuted))
+  }
+
+  setBlocked(isBlocked: boolean) {
+    return this.change(async () => {
+      await this.repository.setConversationBlocked(this.conversationId, isBlocked)
+      const {conversation} = this.state
+      if (conversation) this.emit({conversation: {...conversation, viewer_has_blocked: isBlocked}})
+    }, 'conversation')
+  }
+
+  protected getConversation(id: string): Promise<ConversationSummary> {
+    return this.repository.getConversation(id)
+  }
+
+  #add(message: ThreadMessage): void {
+    const {thread, loads} = this.state
+    if (!thread.messages.some(({id}) => id === message.id)) {
+      this.emit({thread: {...thread, messages: [...thread.messages, message]}})
+    }
+    // The answer that is on its way may know nothing of it.
+    if (loads.thread?.status === 'loading') void this.reload('thread')
+  }
+}

@@ -1,0 +1,107 @@
+import {type ReactNode, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {contentWidth, usePageInset} from '#/components/screenSize'
+import {ConversationsList} from '#/features/messaging/ConversationsList'
+import {canCreateTicket, messagePages} from '#/features/messaging/messagingAccess'
+import {TicketsList} from '#/features/messaging/TicketsList'
+import {useBadgeCount} from '#/features/notifications/useBadgeCount'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {Pager} from '#/platform/pager'
+import {hasPermission, isDriverSession} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** The tickets, and beside them what the staff write to each other. Drivers have only the latter. */
+export function MessagesHubScreen() {
+  const {t, direction} = useTexts()
+  const session = useSession()
+  const [shown, setShown] = useState(0)
+  const newConversation = hasPermission(session, 'MESSAGE_SEND') ? <NewConversationButton /> : null
+  if (isDriverSession(session)) {
+    return (
+      <Screen title={t('Messages')} action={newConversation}>
+        <ConversationsList />
+      </Screen>
+    )
+  }
+  const newTicket = canCreateTicket(session) ? <NewTicketButton /> : null
+  return (
+    <Screen title={t('Messages')} action={shown === 0 ? newTicket : newConversation}>
+      <MessagesTabBar shown={shown} onChange={setShown} />
+      <Pager
+        label={t(shown === 0 ? 'msg.tab.tickets' : 'msg.tab.direct')}
+        index={shown}
+        onChange={setShown}
+        direction={direction}
+        pages={[<TicketsList key="tickets" />, <ConversationsList key="direct" />]}
+      />
+    </Screen>
+  )
+}
+
+/** Says beside each tab how much is unread there. */
+function MessagesTabBar({shown, onChange}: {shown: number; onChange: (tab: number) => void}) {
+  const {t} = useTexts()
+  const tickets = useBadgeCount('messages_unread_tickets')
+  const direct = useBadgeCount('messages_unread_staff')
+  return (
+    <AcrossPage>
+      <SegmentedChoice
+        keepSegmented
+        label={t('Messages')}
+        options={[
+          {value: 0, label: t('msg.tab.tickets'), count: tickets},
+          {value: 1, label: t('msg.tab.direct'), count: direct},
+        ]}
+        value={shown}
+        onChange={onChange}
+      />
+    </AcrossPage>
+  )
+}
+
+function AcrossPage({children}: {children: ReactNode}) {
+  const inset = usePageInset()
+  return (
+    <View
+      style={{
+        alignSelf: 'center',
+        width: '100%',
+        maxWidth: contentWidth + 2 * inset,
+        paddingHorizontal: inset,
+        paddingTop: 12,
+      }}
+    >
+      {children}
+    </View>
+  )
+}
+
+function NewConversationButton() {
+  const {t} = useTexts()
+  const {newConversation} = messagePages(useSession())
+  return (
+    <Button
+      icon={pencilSimpleIcon}
+      label={t('New Conversation')}
+      onPress={() => void service(Router).push(newConversation)}
+    />
+  )
+}
+
+function NewTicketButton() {
+  const {t} = useTexts()
+  const {newTicket, ticket} = messagePages(useSession())
+  const create = async () => {
+    const router = service(Router)
+    const id = await router.push(newTicket)
+    if (id) void router.push(ticket, id)
+  }
+  return <Button icon={plusIcon} label={t('msg.newTicket')} onPress={() => void create()} />
+}

@@ -1,0 +1,92 @@
+import {useState} from 'react'
+import {Button} from '#/components/Button'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {SelectionField} from '#/components/SelectionField'
+import {TextField} from '#/components/TextField'
+import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
+import {ComposerAttachmentStrip} from '#/features/files/ComposerAttachmentStrip'
+import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {createTicketOnce} from '#/features/messaging/createTicketOnce'
+import type {NewTicketPreset} from '#/features/messaging/records'
+import {studentDisplayName} from '#/features/students/records'
+import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
+import {paperclipIcon} from '#/icons/paperclipIcon'
+import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+
+const mostFiles = 5
+
+/** Writes to a student's parents. The page is left with the new ticket's id. */
+export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const attachments = useOwnHolder(() => new AttachmentUploadCubit(mostFiles))
+  const files = useHolderState(attachments)
+  const [student, setStudent] = useState(extra)
+  const [title, setTitle] = useState('')
+  const [body, setBody] = useState('')
+
+  const pickStudent = async () => {
+    const picked = await showStudentPickerSheet(page)
+    if (picked) setStudent({studentUserId: picked.user_id, studentName: studentDisplayName(picked)})
+  }
+  const submit = async () => {
+    const hindrance = isBusy(files)
+      ? 'notif.attach.busy'
+      : files.drafts.some(({status}) => status === 'failed') && 'attach.failed'
+    if (!student || hindrance) {
+      if (hindrance) showAppSnackbar(t(hindrance), 'warning')
+      return
+    }
+    const fileIds = uploadedFileIds(files)
+    const ticket = await createTicketOnce({
+      student_user_id: student.studentUserId,
+      body: body.trim(),
+      ...(title.trim() && {title: title.trim()}),
+      ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
+    })
+    if (!attachments.isClosed) service(Router).pop(ticket.id)
+  }
+  return (
+    <FormScreen
+      title={t('msg.newTicket')}
+      saveLabel={t('Send')}
+      saveIcon={paperPlaneTiltIcon}
+      flight={['ticket-create', undefined]}
+      hasChanges={title !== '' || body !== '' || files.drafts.length > 0}
+      isReady={student !== undefined && body.trim() !== ''}
+      onSave={submit}
+    >
+      <SelectionField
+        icon={studentIcon}
+        label={t('Student')}
+        isRequired
+        hint={t('Select Student')}
+        value={student?.studentName}
+        onPress={() => void pickStudent()}
+      />
+      <TextField
+        hint={t('msg.ticket.titleHint')}
+        value={title}
+        onChange={setTitle}
+        enterKeyHint="next"
+        onSubmit={() => {}}
+      />
+      <TextField lines={4} hint={t('msg.ticket.bodyHint')} value={body} onChange={setBody} />
+      <ComposerAttachmentStrip attachments={attachments} />
+      <Button
+        look="tinted"
+        icon={paperclipIcon}
+        label={t('notif.attach.add')}
+        isDisabled={attachments.room < 1}
+        onPress={() => void pickComposerAttachments(page, attachments)}
+      />
+    </FormScreen>
+  )
+}

@@ -1,0 +1,20 @@
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
+
+interface Marks {
+  /** By conversation, when the last message was written that has been read here. */
+  readonly marks: ReadonlyMap<string, string>
+}
+
+/** What has been read on this device: lists show it before the server tells them. */
+export class ReadMarks extends StateHolder<Marks> {
+  constructor() {
+    super({marks: new Map()})
+    service(LogoutHooks).add(() => this.emit({marks: new Map()}))
+  }
+
+  set(conversationId: string, writtenAt: string): void {
+    this.emit({marks: new Map(this.state.marks).set(conversationId, writtenAt)})
+  }
+}

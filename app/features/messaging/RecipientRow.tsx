@@ -1,0 +1,51 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import type {Recipient} from '#/features/messaging/records'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useTexts} from '#/shell/texts/useTexts'
+
+const navy = '#1A237E'
+const roleColors: {readonly [role: string]: string | undefined} = {
+  GENERAL_SUPERVISOR: navy,
+  SUPERVISOR: navy,
+  ADMIN: navy,
+  TEACHER: '#00796B',
+  PARENT: '#E65100',
+}
+const otherRoles = '#F5A623'
+
+interface RecipientRowProps {
+  person: Recipient
+  onPress: () => void
+  /** At the row's end: what a tap does. */
+  children: ReactNode
+}
+
+/** Somebody to write to, with what they are in the school. */
+export function RecipientRow({person, onPress, children}: RecipientRowProps) {
+  const texts = useTexts()
+  const name = fullNameOf(person) || person.id
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <UserAvatar fileId={person.avatar_file_id} name={name} radius={22} />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium" numberOfLines={2}>
+            {name}
+          </Text>
+          <StatusChip
+            isDense
+            label={userRoleLabel(person.role, texts)}
+            color={roleColors[person.role] ?? otherRoles}
+          />
+        </View>
+        {children}
+      </View>
+    </SurfaceCard>
+  )
+}

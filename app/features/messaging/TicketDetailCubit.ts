@@ -1,0 +1,27 @@
+import type {TicketStatus} from '#/api/types.generated'
+import {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
+import type {ConversationSummary} from '#/features/messaging/records'
+
+/** A ticket's thread, with what those in charge change about the ticket itself. */
+export class TicketDetailCubit extends MessageThreadCubit {
+  setStatus(status: TicketStatus) {
+    return this.#changeTicket(() => this.repository.setTicketStatus(this.conversationId, status))
+  }
+
+  addMember(userId: string) {
+    return this.#changeTicket(() => this.repository.addTicketMember(this.conversationId, userId))
+  }
+
+  removeMember(userId: string) {
+    return this.#changeTicket(() => this.repository.removeTicketMember(this.conversationId, userId))
+  }
+
+  protected override getConversation(id: string) {
+    return this.repository.getTicket(id)
+  }
+
+  /** The server writes a line about it into the thread. */
+  #changeTicket(action: () => Promise<ConversationSummary>) {
+    return this.change(async () => this.emit({conversation: await action()}), 'conversation', 'thread')
+  }
+}

@@ -1,0 +1,176 @@
+import {useRef} from 'react'
+import {View} from 'react-native'
+import type {TicketStatus} from '#/api/types.generated'
+import {openMenu} from '#/components/floating/openMenu'
+import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {Icon, type IconShape} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {PageFoot} from '#/components/PageFoot'
+import {Screen} from '#/components/Screen'
+import {Spinner} from '#/components/Spinner'
+import {saveOnce} from '#/components/saveOnce'
+import {contentWidth} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {MessageThread} from '#/features/messaging/MessageThread'
+import type {ConversationSummary} from '#/features/messaging/records'
+import {showTicketMembersSheet} from '#/features/messaging/showTicketMembersSheet'
+import {TicketDetailCubit} from '#/features/messaging/TicketDetailCubit'
+import {TicketStatusChip} from '#/features/messaging/TicketStatusChip'
+import {arrowCounterClockwiseIcon} from '#/icons/arrowCounterClockwiseIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {checksIcon} from '#/icons/checksIcon'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import {playIcon} from '#/icons/playIcon'
+import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {isSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+
+/** What parents and staff write about one student, and how far the matter has got. */
+export function TicketThreadScreen({extra: ticketId}: ScreenProps<string>) {
+  const {t} = useTexts()
+  const detail = useOwnHolder(() => new TicketDetailCubit(ticketId))
+  const ticket = useHolderState(detail, state => state.conversation)
+  const isInCharge = isSupervisorSession(useSession())
+  const about = ticket && [ticket.student && fullNameOf(ticket.student), ticket.subject?.name]
+  return (
+    <Screen
+      title={ticket?.title || t('msg.ticket')}
+      subtitle={about?.filter(Boolean).join(' · ') || undefined}
+      actions={ticket && isInCharge ? <TicketActions detail={detail} ticket={ticket} /> : null}
+    >
+      {ticket ? <TicketStatusStrip ticket={ticket} /> : null}
+      <MessageThread
+        isTicket
+        thread={detail}
+        foot={ticket ? <TicketSeenByLine ticket={ticket} /> : null}
+        closedNote={ticket?.status === 'CLOSED' ? <TicketClosedNote /> : undefined}
+      />
+    </Screen>
+  )
+}
+
+interface StatusChange {
+  readonly to: TicketStatus
+  readonly icon: IconShape
+  readonly label: TextKey
+}
+
+const solve: StatusChange = {to: 'SOLVED', icon: checkCircleIcon, label: 'msg.action.markSolved'}
+const close: StatusChange = {to: 'CLOSED', icon: lockSimpleIcon, label: 'msg.action.close'}
+const reopen: StatusChange = {to: 'OPEN', icon: arrowCounterClockwiseIcon, label: 'msg.action.reopen'}
+const start: StatusChange = {to: 'IN_PROGRESS', icon: playIcon, label: 'msg.action.startProgress'}
+
+const changesFrom: {readonly [status: string]: readonly StatusChange[] | undefined} = {
+  OPEN: [start, solve, close],
+  IN_PROGRESS: [solve, close],
+  SOLVED: [reopen, close],
+}
+
+/** For those in charge: who takes part, and how the ticket stands. One change is made at a time. */
+function TicketActions({detail, ticket}: {detail: TicketDetailCubit; ticket: ConversationSummary}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const place = useRef<View>(null)
+  const isBusy = useHolderState(detail, state => state.saving)
+  const changes = changesFrom[ticket.status] ?? [reopen]
+  const items = changes.map(({to, icon, label}) => ({
+    icon,
+    label: t(label),
+    onPress: () => void saveOnce('ticket-change', ticket.id, () => detail.setStatus(to)),
+  }))
+  return (
+    <>
+      <IconButton
+        icon={usersIcon}
+        label={t('msg.members')}
+        isDisabled={isBusy}
+        onPress={() => void showTicketMembersSheet(page, detail)}
+      />
+      {isBusy ? (
+        <View style={{width: 44, alignItems: 'center', justifyContent: 'center'}}>
+          <Spinner size={20} />
+        </View>
+      ) : (
+        <View ref={place}>
+          <IconButton
+            icon={slidersHorizontalIcon}
+            label={t('msg.status.change')}
+            onPress={() => openMenu(page, place, items, t('msg.status.change'))}
+          />
+        </View>
+      )}
+    </>
+  )
+}
+
+function TicketStatusStrip({ticket: {status}}: {ticket: ConversationSummary}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        alignItems: 'center',
+        paddingVertical: 6,
+        borderBottomWidth: 1,
+        borderColor: colors.outline,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <TicketStatusChip status={status} />
+    </View>
+  )
+}
+
+/** Who has looked at the ticket, and at what time. */
+function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const userId = useSession().user?.id
+  const names = ticket.read_states.flatMap(({user, last_read_at}) => {
+    if (!last_read_at || user?.id === userId) return []
+    const date = parseIsoDate(last_read_at)
+    const name = (user && fullNameOf(user)) || t('msg.seen')
+    return date ? `${name} (${formatHourMinute(date)})` : name
+  })
+  if (names.length === 0) return null
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 6,
+        alignSelf: 'center',
+        width: '100%',
+        maxWidth: contentWidth,
+        paddingHorizontal: 16,
+        paddingBottom: 8,
+      }}
+    >
+      <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
+      <Text variant="caption" tone="muted" numberOfLines={2} grow>
+        {t('msg.seenBy', {names: names.join('، ')})}
+      </Text>
+    </View>
+  )
+}
+
+function TicketClosedNote() {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <PageFoot>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44}}>
+        <Icon icon={lockSimpleIcon} color={colors.asText(colors.mutedText)} />
+        <Text tone="muted" grow>
+          {t('msg.ticket.closedNote')}
+        </Text>
+      </View>
+    </PageFoot>
+  )
+}

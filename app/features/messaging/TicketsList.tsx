@@ -1,0 +1,128 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import type {TicketStatus} from '#/api/types.generated'
+import {FilterPill} from '#/components/FilterPill'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {Icon, type IconShape} from '#/components/Icon'
+import {SearchBar} from '#/components/SearchBar'
+import {Text} from '#/components/Text'
+import {messagePages} from '#/features/messaging/messagingAccess'
+import {ReadMarks} from '#/features/messaging/ReadMarks'
+import {type ConversationSummary, isUnread} from '#/features/messaging/records'
+import {TicketStatusChip} from '#/features/messaging/TicketStatusChip'
+import {TicketsCubit} from '#/features/messaging/TicketsCubit'
+import {UnreadCard} from '#/features/messaging/UnreadCard'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {chatsCircleIcon} from '#/icons/chatsCircleIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+interface TicketStatusGroup {
+  readonly label: TextKey
+  /** Every status without it. */
+  readonly statuses?: readonly TicketStatus[]
+}
+
+const open: TicketStatusGroup = {label: 'msg.status.group.open', statuses: ['OPEN', 'IN_PROGRESS']}
+const groups: readonly TicketStatusGroup[] = [
+  {label: 'All'},
+  open,
+  {label: 'msg.status.group.done', statuses: ['SOLVED', 'CLOSED']},
+]
+
+/** What parents have asked, and what is still to be answered. */
+export function TicketsList() {
+  const {t} = useTexts()
+  const tickets = useHolder(TicketsCubit)
+  const [group, setGroup] = useState(open)
+  const [search, setSearch] = useState('')
+  useLoad(() => tickets.loadTickets({statuses: group.statuses, search}), [group, search])
+  useReturn(() => void tickets.reload('tickets'))
+  return (
+    <View style={{flex: 1}}>
+      <SearchBar
+        hint={t('msg.searchHint')}
+        onSearch={setSearch}
+        filters={groups.map(one => (
+          <FilterPill
+            key={one.label}
+            label={t(one.label)}
+            isSelected={one === group}
+            onPress={() => setGroup(one)}
+          />
+        ))}
+      />
+      <HolderList
+        holder={tickets}
+        part="tickets"
+        search={search}
+        rowHeight={104}
+        nameOf={({title}) => title || t('msg.ticket')}
+        empty={{icon: chatsCircleIcon, message: t('msg.tickets.empty')}}
+        row={ticket => <TicketCard ticket={ticket} />}
+      />
+    </View>
+  )
+}
+
+function TicketCard({ticket}: {ticket: ConversationSummary}) {
+  const texts = useTexts()
+  const {t} = texts
+  const now = useNow()
+  const session = useSession()
+  const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(ticket.id))
+  const isNew = isUnread(ticket, session.user?.id, mark)
+  const {title, student, subject, last_message, status} = ticket
+  const studentName = student && fullNameOf(student)
+  return (
+    <UnreadCard
+      isUnread={isNew}
+      onPress={() => void service(Router).push(messagePages(session).ticket, ticket.id)}
+    >
+      <View style={{gap: 4}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
+          <TicketStatusChip status={status} />
+          {last_message ? (
+            <Text variant="caption" tone={isNew ? 'accent' : 'muted'}>
+              {formatRelativeTimeText(last_message.created_at, now, texts)}
+            </Text>
+          ) : null}
+        </View>
+        <Text weight={isNew ? 'bold' : 'medium'}>{title || t('msg.ticket')}</Text>
+        {studentName ? (
+          <Detail icon={studentIcon} text={t('msg.ticket.studentLabel', {name: studentName})} />
+        ) : null}
+        {subject?.name ? (
+          <Detail icon={bookOpenIcon} text={t('msg.ticket.subjectLabel', {name: subject.name})} />
+        ) : null}
+        {last_message?.body ? (
+          <Text variant="label" weight="regular" tone="muted" numberOfLines={2}>
+            {last_message.body}
+          </Text>
+        ) : null}
+      </View>
+    </UnreadCard>
+  )
+}
+
+function Detail({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
+      <Text variant="label" weight="regular" grow>
+        {text}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,63 @@
+import type {ConversationSummary, NewTicketPreset} from '#/features/messaging/records'
+import {route} from '#/shell/router/Route'
+import {recordIn, textIn} from '#/shell/router/readExtra'
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/contact': undefined
+    '/supervisor/messages': undefined
+    '/supervisor/messages/chat': ConversationSummary
+    '/supervisor/messages/new': undefined
+    '/supervisor/messages/new-ticket': NewTicketPreset | undefined
+    /** The ticket's id. */
+    '/supervisor/messages/ticket': string
+    '/teacher/contact': undefined
+    '/teacher/messages': undefined
+    '/teacher/messages/chat': ConversationSummary
+    '/teacher/messages/new': undefined
+    '/teacher/messages/new-ticket': NewTicketPreset | undefined
+    /** The ticket's id. */
+    '/teacher/messages/ticket': string
+  }
+
+  interface PageAnswers {
+    /** The new ticket's id. */
+    '/supervisor/messages/new-ticket': string
+    '/teacher/messages/new-ticket': string
+  }
+}
+
+const hub = async () => (await import('#/features/messaging/MessagesHubScreen')).MessagesHubScreen
+const chat = async () => (await import('#/features/messaging/ChatScreen')).ChatScreen
+const newConversation = async () =>
+  (await import('#/features/messaging/NewConversationScreen')).NewConversationScreen
+const newTicket = async () => (await import('#/features/messaging/NewTicketScreen')).NewTicketScreen
+const ticket = async () => (await import('#/features/messaging/TicketThreadScreen')).TicketThreadScreen
+
+const readConversation = (extra: unknown) => recordIn<ConversationSummary>(extra)
+const readPreset = (extra: unknown) => recordIn<NewTicketPreset>(extra)
+
+export const routes = [
+  route({path: '/supervisor/contact', screen: hub}),
+  route({path: '/supervisor/messages', screen: hub}),
+  route({
+    path: '/supervisor/messages/chat',
+    screen: chat,
+    read: readConversation,
+    without: '/supervisor/messages',
+  }),
+  route({path: '/supervisor/messages/new', screen: newConversation}),
+  route({path: '/supervisor/messages/new-ticket', screen: newTicket, read: readPreset}),
+  route({
+    path: '/supervisor/messages/ticket',
+    screen: ticket,
+    read: textIn,
+    without: '/supervisor/messages',
+  }),
+  route({path: '/teacher/contact', screen: hub}),
+  route({path: '/teacher/messages', screen: hub}),
+  route({path: '/teacher/messages/chat', screen: chat, read: readConversation, without: '/teacher/messages'}),
+  route({path: '/teacher/messages/new', screen: newConversation}),
+  route({path: '/teacher/messages/new-ticket', screen: newTicket, read: readPreset}),
+  route({path: '/teacher/messages/ticket', screen: ticket, read: textIn, without: '/teacher/messages'}),
+]

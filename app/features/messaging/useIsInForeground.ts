@@ -1,0 +1,7 @@
+import {useSyncExternalStore} from 'react'
+import {lifecycle} from '#/platform/lifecycle'
+
+const read = () => lifecycle.isInForeground
+
+/** Whether the program is on the screen, so that what it shows can be seen. */
+export const useIsInForeground = (): boolean => useSyncExternalStore(lifecycle.listen, read, read)

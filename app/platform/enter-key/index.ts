@@ -1,0 +1,7 @@
+import type {TextInputProps} from 'react-native'
+
+/** Has the keyboard's Enter send a text of several lines. */
+export const sendOnEnter = (send: () => void): TextInputProps => ({
+  submitBehavior: 'submit',
+  onSubmitEditing: send,
+})
