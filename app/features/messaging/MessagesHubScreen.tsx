@@ -100,8 +100,8 @@ function NewTicketButton() {
   const {newTicket, ticket} = messagePages(useSession())
   const create = async () => {
     const router = service(Router)
-    const id = await router.push(newTicket)
-    if (id) void router.push(ticket, id)
+    const ticketId = await router.push(newTicket)
+    if (ticketId) void router.push(ticket, {ticketId})
   }
   return <Button icon={plusIcon} label={t('msg.newTicket')} onPress={() => void create()} />
 }

@@ -33,7 +33,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 /** What parents and staff write about one student, and how far the matter has got. */
-export function TicketThreadScreen({extra: ticketId}: ScreenProps<string>) {
+export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ticketId: string}>) {
   const {t} = useTexts()
   const detail = useOwnHolder(() => new TicketDetailCubit(ticketId))
   const ticket = useHolderState(detail, state => state.conversation)

@@ -87,7 +87,7 @@ function TicketCard({ticket}: {ticket: ConversationSummary}) {
   return (
     <UnreadCard
       isUnread={isNew}
-      onPress={() => void service(Router).push(messagePages(session).ticket, ticket.id)}
+      onPress={() => void service(Router).push(messagePages(session).ticket, {ticketId: ticket.id})}
     >
       <View style={{gap: 4}}>
         <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>

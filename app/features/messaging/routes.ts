@@ -1,6 +1,11 @@
 import type {ConversationSummary, NewTicketPreset} from '#/features/messaging/records'
 import {route} from '#/shell/router/Route'
-import {recordIn, textIn} from '#/shell/router/readExtra'
+import {argumentsWith, recordIn} from '#/shell/router/readExtra'
+
+interface TicketArguments {
+  readonly ticketId: string
+  readonly [name: string]: unknown
+}
 
 declare module '#/shell/router/Pages' {
   interface Pages {
@@ -9,15 +14,13 @@ declare module '#/shell/router/Pages' {
     '/supervisor/messages/chat': ConversationSummary
     '/supervisor/messages/new': undefined
     '/supervisor/messages/new-ticket': NewTicketPreset | undefined
-    /** The ticket's id. */
-    '/supervisor/messages/ticket': string
+    '/supervisor/messages/ticket': TicketArguments
     '/teacher/contact': undefined
     '/teacher/messages': undefined
     '/teacher/messages/chat': ConversationSummary
     '/teacher/messages/new': undefined
     '/teacher/messages/new-ticket': NewTicketPreset | undefined
-    /** The ticket's id. */
-    '/teacher/messages/ticket': string
+    '/teacher/messages/ticket': TicketArguments
   }
 
   interface PageAnswers {
@@ -35,6 +38,7 @@ const newTicket = async () => (await import('#/features/messaging/NewTicketScree
 const ticket = async () => (await import('#/features/messaging/TicketThreadScreen')).TicketThreadScreen
 
 const readConversation = (extra: unknown) => recordIn<ConversationSummary>(extra)
+const readTicket = argumentsWith<TicketArguments>('ticketId')
 const readPreset = (extra: unknown) => recordIn<NewTicketPreset>(extra)
 
 export const routes = [
@@ -51,7 +55,7 @@ export const routes = [
   route({
     path: '/supervisor/messages/ticket',
     screen: ticket,
-    read: textIn,
+    read: readTicket,
     without: '/supervisor/messages',
   }),
   route({path: '/teacher/contact', screen: hub}),
@@ -59,5 +63,5 @@ export const routes = [
   route({path: '/teacher/messages/chat', screen: chat, read: readConversation, without: '/teacher/messages'}),
   route({path: '/teacher/messages/new', screen: newConversation}),
   route({path: '/teacher/messages/new-ticket', screen: newTicket, read: readPreset}),
-  route({path: '/teacher/messages/ticket', screen: ticket, read: textIn, without: '/teacher/messages'}),
+  route({path: '/teacher/messages/ticket', screen: ticket, read: readTicket, without: '/teacher/messages'}),
 ]
