@@ -1,4 +1,5 @@
 import {demoPassword} from '../school-server/sample/demoAccounts'
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -58,4 +59,48 @@ test('an old link leads near to its goal, also when one has to sign in first', a
   await expect(page).toHaveURL('/supervisor/galleries')
   await page.goBack()
   await expect(page).toHaveURL('/teacher/home')
+})
+
+test('everybody chooses what reaches their phone, and when it is to be silent', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/notifications/settings')
+  const all = page.getByRole('switch', {name: 'كل الإشعارات'})
+  await expect(all).toBeChecked()
+  await page.getByRole('switch', {name: 'الحافلات'}).click()
+  await expect(all).not.toBeChecked()
+  await page.getByRole('switch', {name: 'تفعيل ساعات الهدوء'}).click()
+  await expect(page.getByRole('button', {name: 'من 22:00'})).toBeVisible()
+  await page.getByRole('button', {name: 'إلى 07:00'}).click()
+  await page.getByRole('button', {name: '06', exact: true}).click()
+  await page.getByRole('button', {name: 'تأكيد'}).click()
+  await expect(page.getByRole('button', {name: 'إلى 06:00'})).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('button', {name: 'إلى 06:00'})).toBeVisible()
+  await expect(page.getByRole('switch', {name: 'الحافلات'})).not.toBeChecked()
+})
+
+test('a school keeps events silent, and what parents cannot see is silent by itself', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const head = await TestClient.signIn(school, '0911000002')
+  await head.ask(
+    'mutation ($input: ParentHomeModuleUpdateInput!) {parentHomeModuleUpdate(input: $input) {key}}',
+    {
+      input: {key: 'MARKS', visible: false},
+    },
+  )
+  await signIn(owner)
+  await page.goto('/supervisor/notification-settings')
+  const excuses = page.getByRole('switch', {name: 'عذر غياب جديد'})
+  await excuses.click()
+  await page.getByRole('radio', {name: 'تطبيق أولياء الأمور'}).click()
+  await expect(excuses).toHaveCount(0)
+  const marks = page.getByRole('switch', {name: 'علامة جديدة'})
+  await expect(marks).toBeDisabled()
+  await expect(marks).not.toBeChecked()
+  await expect(page.getByText('متوقف لأن «العلامات» مخفي عن أولياء الأمور').first()).toBeVisible()
+  await page.reload()
+  await expect(excuses).not.toBeChecked()
 })

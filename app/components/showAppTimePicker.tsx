@@ -16,11 +16,26 @@ import type {PageScope} from '#/state/useHolder'
 export const showAppTimePicker = (page: PageScope, value: number): Promise<number | undefined> =>
   openDialog<number>(page, close => <TimePicker value={value} onPick={close} />)
 
+/** The same for a whole hour of the day. */
+export async function showAppHourPicker(page: PageScope, hour: number): Promise<number | undefined> {
+  const minutes = await openDialog<number>(page, close => (
+    <TimePicker value={hour * 60} isWhole onPick={close} />
+  ))
+  return minutes === undefined ? undefined : minutes / 60
+}
+
 const hours = Array.from({length: 24}, (_, hour) => hour)
 const fiveMinutes = Array.from({length: 12}, (_, index) => index * 5)
 const twoDigits = (part: number) => String(part).padStart(2, '0')
 
-function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => void}) {
+interface TimePickerProps {
+  value: number
+  /** Only the hour can be chosen. */
+  isWhole?: boolean
+  onPick: (time?: number) => void
+}
+
+function TimePicker({value, isWhole = false, onPick}: TimePickerProps) {
   const {t} = useTexts()
   const [hour, setHour] = useState(Math.floor(value / 60) % 24)
   const [minute, setMinute] = useState(value % 60)
@@ -28,6 +43,7 @@ function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => 
   const minutePart = useRef<View>(null)
   const chooseHour = (chosen: number) => {
     setHour(chosen)
+    if (isWhole) return
     setIsChoosingMinute(true)
     // The hours go, and would take the keyboard's place with them.
     minutePart.current?.focus()
@@ -60,6 +76,7 @@ function TimePicker({value, onPick}: {value: number; onPick: (time?: number) => 
           label={t('Minute')}
           value={minute}
           isChosen={isChoosingMinute}
+          isDisabled={isWhole}
           onPress={() => setIsChoosingMinute(true)}
         />
       </View>
@@ -97,17 +114,19 @@ interface TimePartProps {
   label: string
   value: number
   isChosen: boolean
+  isDisabled?: boolean
   onPress: () => void
   ref?: Ref<View>
 }
 
-function TimePart({label, value, isChosen, onPress, ref}: TimePartProps) {
+function TimePart({label, value, isChosen, isDisabled = false, onPress, ref}: TimePartProps) {
   const colors = useColors()
   return (
     <Pressable
       ref={ref!}
       label={`${label} ${twoDigits(value)}`}
       isChosen={isChosen}
+      disabled={isDisabled}
       onPress={onPress}
       style={{
         width: 84,

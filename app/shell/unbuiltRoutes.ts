@@ -30,7 +30,6 @@ interface Named {
  * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
  */
 const unbuilt = {
-  '/notifications/settings': opens(),
   '/supervisor/announcements/audit': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/announcements/responses-report': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/announcements/seen-report': showsWith(['announcementId'], '/supervisor/announcements'),
@@ -47,7 +46,6 @@ const unbuilt = {
   '/supervisor/finance-summary': opens(),
   '/supervisor/fleet-live': opens(),
   '/supervisor/location-review-requests': opens(),
-  '/supervisor/notification-settings': opens(),
   '/supervisor/notifications/approvals': opens(),
   '/supervisor/notifications/approvals/review': opens<object>(),
   '/supervisor/student-custom-fields': opens(),

@@ -1,4 +1,8 @@
-import type {NotificationRecipientFields} from '#/features/notifications/fragments.generated'
+import type {
+  NotificationPreferenceStateFields,
+  NotificationRecipientFields,
+  NotificationSettingStateFields,
+} from '#/features/notifications/fragments.generated'
 import * as operations from '#/features/notifications/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -7,7 +11,16 @@ import type {ListPage} from '#/state/ListPage'
 /** One notification as its reader has it: what it says, and whether they have read it. */
 export type SchoolNotificationItem = NotificationRecipientFields
 
-export type NotificationCategory = operations.NotificationPreferenceUpdateInput['category']
+/** Whether its kind of notifications reaches the signed-in person's phone. */
+export type NotificationPreference = NotificationPreferenceStateFields
+
+export type NotificationCategory = NotificationPreference['category']
+
+/** Whether the school tells anybody of an event. */
+export type SchoolNotificationSetting = NotificationSettingStateFields
+
+/** Whole hours of the day in which the phone stays silent; none where there are no such hours. */
+export type QuietHours = Pick<operations.NotificationQuietHours, 'start_hour' | 'end_hour'>
 
 const pageSize = 20
 
@@ -40,7 +53,28 @@ export class NotificationsRepository {
     return this.api.runGraphQLMutation(operations.schoolNotificationMarkAllRead)
   }
 
-  async listNotificationPreferences() {
+  async listNotificationPreferences(): Promise<readonly NotificationPreference[]> {
     return (await this.api.runGraphQLQuery(operations.notificationPreferenceList)).items
+  }
+
+  updateNotificationPreference(input: operations.NotificationPreferenceUpdateInput) {
+    return this.api.runGraphQLMutation(operations.notificationPreferenceUpdate, {input})
+  }
+
+  getQuietHours(): Promise<QuietHours> {
+    return this.api.runGraphQLQuery(operations.notificationQuietHours)
+  }
+
+  /** Without hours there are none. */
+  updateQuietHours(hours: operations.NotificationQuietHoursUpdateVariables) {
+    return this.api.runGraphQLMutation(operations.notificationQuietHoursUpdate, hours)
+  }
+
+  async listSchoolNotificationSettings(): Promise<readonly SchoolNotificationSetting[]> {
+    return (await this.api.runGraphQLQuery(operations.notificationSettingList)).items
+  }
+
+  updateSchoolNotificationSetting(event_key: string, enabled: boolean) {
+    return this.api.runGraphQLMutation(operations.notificationSettingUpdate, {input: {event_key, enabled}})
   }
 }

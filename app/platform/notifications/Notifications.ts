@@ -11,6 +11,10 @@ export interface DeviceNotification {
 export interface Notifications {
   /** Asks the user, once. Call it when there is a reason that they can see. */
   askPermission(): void
+  /** False when the user has refused, or not been asked. */
+  isAllowed(): Promise<boolean>
+  /** Opens the page of the device's settings on which they can allow it. */
+  openSettings(): void
   show(notification: DeviceNotification): void
   /** Calls `listener` when the user taps on one, also when that has just opened the program. */
   listen(listener: (content: DeviceNotification['content']) => void): void

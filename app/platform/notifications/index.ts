@@ -1,5 +1,5 @@
 import type {NotificationResponse} from 'expo-notifications'
-import {Platform} from 'react-native'
+import {Linking, Platform} from 'react-native'
 import type {Notifications} from '#/platform/notifications/Notifications'
 
 const library = () => import('expo-notifications')
@@ -12,6 +12,14 @@ export const notifications: Notifications = {
     const {granted, canAskAgain} = await getPermissionsAsync()
     if (!granted && canAskAgain) await requestPermissionsAsync()
   }),
+
+  async isAllowed() {
+    const {getPermissionsAsync, IosAuthorizationStatus} = await library()
+    const {granted, ios} = await getPermissionsAsync()
+    return granted || ios?.status === IosAuthorizationStatus.PROVISIONAL
+  },
+
+  openSettings: ignoringFailure(() => Linking.openSettings()),
 
   show: ignoringFailure(async ({id, title, text, content}) => {
     const {AndroidImportance, scheduleNotificationAsync, setNotificationChannelAsync} = await library()

@@ -1,0 +1,41 @@
+import {useEffect, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {bellSlashIcon} from '#/icons/bellSlashIcon'
+import {gearSixIcon} from '#/icons/gearSixIcon'
+import {lifecycle} from '#/platform/lifecycle'
+import {notifications} from '#/platform/notifications'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Where the phone lets the program show nothing, no choice on this page helps. */
+export function NotificationPermissionNotice() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const [isAllowed, setIsAllowed] = useState(true)
+  useEffect(() => {
+    const look = () => notifications.isAllowed().then(setIsAllowed, () => {})
+    look()
+    // The phone's settings are another program.
+    return lifecycle.listen(isInForeground => isInForeground && look())
+  }, [])
+  if (isAllowed) return null
+  return (
+    <View style={{alignItems: 'flex-start', gap: 4, marginTop: 12}}>
+      <TintedNoticeRow
+        icon={bellSlashIcon}
+        text={t(
+          'Notifications are turned off for this app. Turn them on in system settings to receive alerts.',
+        )}
+        color={colors.amber}
+      />
+      <Button
+        look="plain"
+        icon={gearSixIcon}
+        label={t('Open settings')}
+        onPress={() => notifications.openSettings()}
+      />
+    </View>
+  )
+}

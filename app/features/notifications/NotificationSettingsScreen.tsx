@@ -1,0 +1,109 @@
+import {useEffect, useState} from 'react'
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {HolderView} from '#/components/HolderView'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
+import {usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {NotificationPermissionNotice} from '#/features/notifications/NotificationPermissionNotice'
+import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
+import {notificationCategoryLook} from '#/features/notifications/notificationCategoryLook'
+import {QuietHoursCard} from '#/features/notifications/QuietHoursCard'
+import {bellSlashIcon} from '#/icons/bellSlashIcon'
+import {wifiHighIcon} from '#/icons/wifiHighIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** What reaches the signed-in person's phone, and when. */
+export function NotificationSettingsScreen() {
+  const {t} = useTexts()
+  const inset = usePageInset()
+  const settings = useHolder(NotificationSettingsBloc)
+  useLoad(() => settings.loadNotificationPreferences())
+  useLoad(() => settings.loadQuietHours())
+  return (
+    <Screen title={t('Notification Settings')}>
+      <View style={{paddingHorizontal: inset}}>
+        <NotificationPermissionNotice />
+        <SlowLoadingNotice />
+      </View>
+      <HolderView holder={settings} parts={['preferences']} maxWidth={800}>
+        {() => (
+          <>
+            <Categories />
+            <QuietHoursCard />
+          </>
+        )}
+      </HolderView>
+    </Screen>
+  )
+}
+
+function Categories() {
+  const {t} = useTexts()
+  const settings = useHolder(NotificationSettingsBloc)
+  const {preferences} = useHolderState(settings)
+  if (preferences.length === 0) {
+    return <EmptyListView icon={bellSlashIcon} message={t('No notification settings available')} />
+  }
+  return (
+    <View style={{gap: 12}}>
+      <Text tone="muted">{t('Choose which notifications you receive')}</Text>
+      <SurfaceCard padding={12}>
+        <SwitchRow
+          title={t('Enable all notifications')}
+          value={preferences.every(({push_enabled}) => push_enabled)}
+          onChange={isOn => void settings.setAllNotificationPreferences(isOn)}
+        />
+      </SurfaceCard>
+      <SurfaceCard padding={12}>
+        <View style={{gap: 8}}>
+          {preferences.map(({category, push_enabled}) => {
+            const {label, icon} = notificationCategoryLook(category)
+            return (
+              <SwitchRow
+                key={category}
+                title={t(label)}
+                icon={icon}
+                value={push_enabled}
+                onChange={isOn => void settings.updateNotificationPreference(category, isOn)}
+              />
+            )
+          })}
+        </View>
+      </SurfaceCard>
+    </View>
+  )
+}
+
+const patience = 8000
+
+/** After a while: that the wait is the network's. */
+function SlowLoadingNotice() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const settings = useHolder(NotificationSettingsBloc)
+  const isLoading = useHolderState(
+    settings,
+    ({loads}) => loads.preferences?.status === 'loading' && !settings.has('preferences'),
+  )
+  const [isSlow, setIsSlow] = useState(false)
+  useEffect(() => {
+    if (!isLoading) return
+    const timer = setTimeout(() => setIsSlow(true), patience)
+    return () => {
+      clearTimeout(timer)
+      setIsSlow(false)
+    }
+  }, [isLoading])
+  if (!isSlow) return null
+  return (
+    <View style={{marginTop: 12}}>
+      <TintedNoticeRow icon={wifiHighIcon} text={t('notif.settings.slowLoad')} color={colors.info} />
+    </View>
+  )
+}

@@ -1,0 +1,96 @@
+import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {Pressable} from '#/components/Pressable'
+import {SkeletonBox} from '#/components/SkeletonBox'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
+import {showAppHourPicker} from '#/components/showAppTimePicker'
+import {Text} from '#/components/Text'
+import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+const usual = {start: 22, end: 7}
+
+/** When the phone stays silent. */
+export function QuietHoursCard() {
+  const {t} = useTexts()
+  const settings = useHolder(NotificationSettingsBloc)
+  const {error, status, reload} = useLoads(settings, 'quietHours')
+  const isKnown = useHolderState(settings, () => settings.has('quietHours'))
+  return (
+    <View style={{gap: 12}}>
+      <View style={{marginTop: 12}}>
+        <Text role="heading" weight="bold">
+          {t('Quiet Hours')}
+        </Text>
+        <Text variant="label" weight="regular" tone="muted">
+          {t('Pause push notifications during these hours')}
+        </Text>
+      </View>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      {isKnown ? <Hours /> : status === 'loading' ? <SkeletonBox height={68} /> : null}
+    </View>
+  )
+}
+
+function Hours() {
+  const {t} = useTexts()
+  const page = usePage()
+  const settings = useHolder(NotificationSettingsBloc)
+  const {start_hour, end_hour} = useHolderState(settings, ({quietHours}) => quietHours)
+  const isOn = start_hour !== null && end_hour !== null
+  const start = start_hour ?? usual.start
+  const end = end_hour ?? usual.end
+  const pick = async (hour: number, save: (hour: number) => unknown) => {
+    const picked = await showAppHourPicker(page, hour)
+    if (picked !== undefined) save(picked)
+  }
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 8}}>
+        <SwitchRow
+          title={t('Enable quiet hours')}
+          value={isOn}
+          onChange={wanted =>
+            void (wanted ? settings.updateQuietHours(start, end) : settings.updateQuietHours())
+          }
+        />
+        {isOn ? (
+          <>
+            <HourRow
+              label={t('Start')}
+              hour={start}
+              onPress={() => pick(start, hour => settings.updateQuietHours(hour, end))}
+            />
+            <HourRow
+              label={t('End')}
+              hour={end}
+              onPress={() => pick(end, hour => settings.updateQuietHours(start, hour))}
+            />
+          </>
+        ) : null}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+interface HourRowProps {
+  label: string
+  hour: number
+  onPress: () => void
+}
+
+const HourRow = ({label, hour, onPress}: HourRowProps) => (
+  <Pressable
+    onPress={onPress}
+    style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
+  >
+    <Text grow>{label}</Text>
+    <Text weight="medium" tone="accent">
+      {formatMinutesOfDay(hour * 60)}
+    </Text>
+  </Pressable>
+)

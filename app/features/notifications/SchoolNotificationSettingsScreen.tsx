@@ -1,0 +1,121 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {HolderView} from '#/components/HolderView'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
+import {usePageInset} from '#/components/screenSize'
+import {Text} from '#/components/Text'
+import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
+import type {SchoolNotificationSetting} from '#/features/notifications/NotificationsRepository'
+import {notificationEventLabel, notificationGroupLabel} from '#/features/notifications/notificationEventLabel'
+import {reaches, schoolNotificationGroups} from '#/features/notifications/schoolNotificationGroups'
+import {moduleLabelKey} from '#/features/parent-home/moduleIcons'
+import {bellSlashIcon} from '#/icons/bellSlashIcon'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+type Audience = 'STAFF' | 'PARENT'
+
+/** Of what the school tells people by itself, in the staff's program and in the parents'. */
+export function SchoolNotificationSettingsScreen() {
+  const {t} = useTexts()
+  const inset = usePageInset()
+  const settings = useHolder(NotificationSettingsBloc)
+  const [audience, setAudience] = useState<Audience>('STAFF')
+  useLoad(() => settings.loadSchoolNotificationSettings())
+  return (
+    <Screen
+      title={t('Manage School Notifications')}
+      bottom={
+        <View
+          style={{
+            alignSelf: 'center',
+            width: '100%',
+            maxWidth: 600,
+            paddingHorizontal: inset,
+            paddingBottom: 8,
+          }}
+        >
+          <SegmentedChoice
+            keepSegmented
+            label={t('Manage School Notifications')}
+            options={[
+              {value: 'STAFF', label: t('Staff app notifications')},
+              {value: 'PARENT', label: t('Parent app notifications')},
+            ]}
+            value={audience}
+            onChange={setAudience}
+          />
+        </View>
+      }
+    >
+      <HolderView key={audience} holder={settings} parts={['schoolSettings']} maxWidth={800}>
+        {() => <Events audience={audience} />}
+      </HolderView>
+    </Screen>
+  )
+}
+
+function Events({audience}: {audience: Audience}) {
+  const texts = useTexts()
+  const {t} = texts
+  const bloc = useHolder(NotificationSettingsBloc)
+  const settings = useHolderState(bloc).schoolSettings.filter(setting => reaches(audience, setting))
+  const switchable = settings.filter(setting => !setting.disabled_by_module)
+  if (settings.length === 0) {
+    return <EmptyListView icon={bellSlashIcon} message={t('No notification settings available')} />
+  }
+  return (
+    <View style={{gap: 12}}>
+      <Text tone="muted">{t('Enable or disable notifications for the whole school')}</Text>
+      <SurfaceCard padding={12}>
+        <SwitchRow
+          title={t('Enable all notifications')}
+          value={switchable.every(({enabled}) => enabled)}
+          isDisabled={switchable.length === 0}
+          onChange={isOn => {
+            const events = switchable.map(({event_key}) => event_key)
+            void bloc.setSchoolNotificationSettings(events, isOn)
+          }}
+        />
+      </SurfaceCard>
+      {schoolNotificationGroups(settings).map(([group, members]) => (
+        <View key={group} style={{gap: 8}}>
+          <Text role="heading" weight="bold">
+            {notificationGroupLabel(group, texts)}
+          </Text>
+          <SurfaceCard padding={12}>
+            <View style={{gap: 8}}>
+              {members.map(setting => (
+                <EventRow key={setting.event_key} setting={setting} />
+              ))}
+            </View>
+          </SurfaceCard>
+        </View>
+      ))}
+    </View>
+  )
+}
+
+function EventRow({setting}: {setting: SchoolNotificationSetting}) {
+  const texts = useTexts()
+  const bloc = useHolder(NotificationSettingsBloc)
+  const {event_key, enabled, disabled_by_module: module} = setting
+  const lock = module && {
+    icon: lockSimpleIcon,
+    detail: texts.t('notif.event.disabledByModule', {module: texts.word(moduleLabelKey(module))}),
+  }
+  return (
+    <SwitchRow
+      title={notificationEventLabel(event_key, texts)}
+      {...lock}
+      value={enabled && !module}
+      isDisabled={Boolean(module)}
+      onChange={isOn => void bloc.updateSchoolNotificationSetting(event_key, isOn)}
+    />
+  )
+}
