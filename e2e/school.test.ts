@@ -91,6 +91,7 @@ test('a banner is added, moved and hidden', async ({page, school, signIn}) => {
   await pickPicture(page, 'إضافة لافتة', 2)
   await page.getByRole('button', {name: /الموضع 4 من 4/}).press('ArrowUp')
   await page.getByRole('button', {name: /الموضع 3 من 4/}).press('ArrowUp')
+  await expect(page.getByRole('button', {name: /الموضع 2 من 4/})).toBeFocused()
   // The parents' two banners stand beside these.
   const options = page.getByRole('button', {name: 'خيارات أخرى'})
   await options.nth(2 + 2).click()
@@ -130,6 +131,7 @@ test.describe('the parents’ home', () => {
     await expect(page.getByRole('alert')).toHaveText('Saved')
 
     const books = page.getByRole('button', {name: /^Library/})
+    await expect(page.getByRole('progressbar')).toBeHidden()
     const handle = page.getByRole('button', {name: /place 2 of/})
     const {x, y, width, height} = (await handle.boundingBox())!
     await page.mouse.move(x + width / 2, y + height / 2)
