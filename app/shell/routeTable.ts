@@ -1,6 +1,8 @@
 import {routes as academic} from '#/features/academic/routes'
+import {routes as announcementApprovals} from '#/features/announcement-approvals/routes'
 import {routes as announcementComposer} from '#/features/announcement-composer/routes'
 import {routes as announcementDetail} from '#/features/announcement-detail/routes'
+import {routes as announcementReports} from '#/features/announcement-reports/routes'
 import {routes as announcements} from '#/features/announcements/routes'
 import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
@@ -41,8 +43,10 @@ import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 /** Each feature lists its own. */
 const built = [
   academic,
+  announcementApprovals,
   announcementComposer,
   announcementDetail,
+  announcementReports,
   announcements,
   assessments,
   attendance,

@@ -30,9 +30,6 @@ interface Named {
  * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
  */
 const unbuilt = {
-  '/supervisor/announcements/audit': showsWith(['announcementId'], '/supervisor/announcements'),
-  '/supervisor/announcements/responses-report': showsWith(['announcementId'], '/supervisor/announcements'),
-  '/supervisor/announcements/seen-report': showsWith(['announcementId'], '/supervisor/announcements'),
   '/supervisor/auto-reply-rules': opens(),
   '/supervisor/bus-edit': opens<string>(),
   '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),
@@ -46,8 +43,6 @@ const unbuilt = {
   '/supervisor/finance-summary': opens(),
   '/supervisor/fleet-live': opens(),
   '/supervisor/location-review-requests': opens(),
-  '/supervisor/notifications/approvals': opens(),
-  '/supervisor/notifications/approvals/review': opens<object>(),
   '/supervisor/student-custom-fields': opens(),
   '/supervisor/student-distribution': opens(),
   '/supervisor/student-distribution/missing-locations': opens(),
@@ -72,8 +67,6 @@ const unbuilt = {
   '/supervisor/tuition-templates/form': opens<object>(),
   '/supervisor/tuition-unbilled': opens(),
   '/supervisor/under-capacity-trips': opens(),
-  '/teacher/announcements/responses-report': showsWith(['announcementId'], '/teacher/announcements'),
-  '/teacher/announcements/seen-report': showsWith(['announcementId'], '/teacher/announcements'),
 }
 
 type Unbuilts = {

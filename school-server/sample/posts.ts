@@ -23,7 +23,10 @@ export function addPosts(school: School, random: Random) {
   })
   addPhotos(school, random, tomorrow, 1)
   addVotes(school, owner!)
-  for (const teacher of school.User.where({role: 'TEACHER'}).slice(0, 3)) addPostsOfTeacher(school, teacher)
+  for (const [index, task] of homework.entries()) {
+    const teacher = school.User.where({role: 'TEACHER'})[index]
+    if (teacher) addPostsOfTeacher(school, teacher, task)
+  }
   for (const post of school.Announcement.where({is_sent: true})) letParentsRead(school, random, post)
   addConversations(school, owner!)
   addChanges(school, owner!)
@@ -89,8 +92,18 @@ function addVotes(school: School, {id: sender_user_id}: User) {
   })
 }
 
+const homework = [
+  ['واجب الرياضيات', 'Mathematics homework', 'حل تمارين الصفحة 42 في الدفتر.'],
+  ['قصيدة الأسبوع', 'The poem of the week', 'حفظ الأبيات الأربعة الأولى.'],
+  ['تجربة في المنزل', 'An experiment at home', 'زراعة حبة فول في القطن ومراقبتها.'],
+] as const
+
 /** To their own classes; what goes to several of them somebody has to agree to. */
-function addPostsOfTeacher(school: School, {id: sender_user_id}: User) {
+function addPostsOfTeacher(
+  school: School,
+  {id: sender_user_id}: User,
+  [title, title_en, body]: (typeof homework)[number],
+) {
   const lessons = school.TeacherAssignment.where({
     teacher_user_id: sender_user_id,
     academic_year_id: school.currentYear!.id,
@@ -123,11 +136,12 @@ function addPostsOfTeacher(school: School, {id: sender_user_id}: User) {
   const waiting = addPost(school, {
     ...toSeveral,
     type: 'HOMEWORK',
-    title: 'واجب الرياضيات',
-    title_en: 'Mathematics homework',
-    body: 'حل تمارين الصفحة 42 في الدفتر.',
+    title,
+    title_en,
+    body,
     due_date: instant(school, -3).slice(0, 10),
     approval_status: 'PENDING',
+    created_at: instant(school, 1 / 8),
   })
   const version = (title: string, editor: User | null, hoursAgo: number) => ({
     id: school.service.newId('AnnouncementRevision'),
@@ -136,10 +150,7 @@ function addPostsOfTeacher(school: School, {id: sender_user_id}: User) {
     edited_at: instant(school, hoursAgo / 24),
     editor,
   })
-  lifeOf(waiting).revisions.push(
-    version('واجب', waiting.sender, 3),
-    version('واجب الرياضيات', waiting.sender, 1),
-  )
+  lifeOf(waiting).revisions.push(version('واجب', waiting.sender, 3), version(title, waiting.sender, 1))
   addPost(school, {
     ...toSeveral,
     type: 'TRIP',
@@ -228,5 +239,6 @@ function addChanges(school: School, owner: User) {
   noteChange(school, post, owner, 'COMMENTS_MODE', {from: 'MODERATED', to: 'OPEN'}, instant(school, 2))
 }
 
+/** A little earlier, so that nothing turns from two days old into three while somebody looks at it. */
 export const instant = ({service}: School, daysAgo: number) =>
-  service.clock.inSeconds(-daysAgo * 24 * 60 * 60)
+  service.clock.inSeconds(-daysAgo * 24 * 60 * 60 - 10 * 60)

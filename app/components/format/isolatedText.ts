@@ -4,3 +4,6 @@ export const isolatedText = (text: string): string => `\u2066${text}\u2069`
 /** Two dates or times, the earlier one first in Arabic text too. */
 export const isolatedRangeText = (first: string, second: string, separator = '→'): string =>
   isolatedText(`${first} ${separator} ${second}`)
+
+/** Keeps a name together in a text of another language. */
+export const isolatedName = (name: string): string => `\u2068${name}\u2069`

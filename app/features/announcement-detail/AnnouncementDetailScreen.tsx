@@ -2,21 +2,16 @@ import {useEffect} from 'react'
 import {View} from 'react-native'
 import {HolderList} from '#/components/HolderList'
 import {HolderView} from '#/components/HolderView'
-import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
-import {ChallengeTerms} from '#/features/announcement-detail/ChallengeTerms'
 import {CommentCard} from '#/features/announcement-detail/CommentCard'
 import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
-import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
-import {PostHeader} from '#/features/announcement-detail/PostHeader'
-import {type AnnouncementDetails, announcementBody} from '#/features/announcements/AnnouncementDetails'
-import {attachmentItemsOf} from '#/features/announcements/PostPreview'
+import {PostContent} from '#/features/announcement-detail/PostContent'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {hasComments, mayComment} from '#/features/announcements/postRights'
-import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
 import {chatSlashIcon} from '#/icons/chatSlashIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
@@ -117,27 +112,6 @@ function SilentPost({post}: {post: AnnouncementDetails}) {
           color={colors.mutedText}
         />
       )}
-    </View>
-  )
-}
-
-function PostContent({post}: {post: AnnouncementDetails}) {
-  const {t, language} = useTexts()
-  const body = announcementBody(post, language)
-  return (
-    <View style={{gap: 16}}>
-      <PostHeader post={post} />
-      <ChallengeTerms post={post} />
-      {body ? <MarkupTextView body={body} /> : null}
-      {post.attachments.length > 0 ? (
-        <View style={{gap: 8}}>
-          <Text role="heading" weight="medium">
-            {t('ATTACHMENTS')}
-          </Text>
-          <AttachmentsSection attachments={attachmentItemsOf(post)} />
-        </View>
-      ) : null}
-      <PostAnswers post={post} />
     </View>
   )
 }

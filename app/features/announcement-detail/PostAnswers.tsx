@@ -1,15 +1,19 @@
 import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
 import {StarRatingRow} from '#/components/StarRatingRow'
 import {Text} from '#/components/Text'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {circleIcon} from '#/icons/circleIcon'
+import {squareIcon} from '#/icons/squareIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** What parents have answered so far to a vote or a rating. */
+/** What parents have answered so far to a vote or a rating; before it is sent, what they will choose from. */
 export function PostAnswers({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const {type, response_summary: answers} = post
+  if (!post.is_sent) return <PollOptions post={post} />
   if (!answers || (type !== 'POLL' && type !== 'RATING')) return null
   const {response_count: count, average_rating: average, option_counts: options} = answers
   if (count === 0) {
@@ -61,6 +65,32 @@ function OptionBar({label, votes, share}: {label: string; votes: number; share: 
       <View style={{height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: colors.track}}>
         <View style={{height: 6, width: `${100 * share}%`, backgroundColor: colors.brand}} />
       </View>
+    </View>
+  )
+}
+
+function PollOptions({post}: {post: AnnouncementDetails}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {type, poll_options, poll_allow_multiple: isMultiple} = post
+  if (type !== 'POLL' || poll_options.length === 0) return null
+  const shade = colors.asText(colors.mutedText)
+  return (
+    <View style={{gap: 8}}>
+      <Text role="heading" weight="medium">
+        {t('poll.options.title')}
+      </Text>
+      {poll_options.map(({id, label}) => (
+        <View key={id} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <Icon icon={isMultiple ? squareIcon : circleIcon} size={18} color={shade} />
+          <Text grow>{label}</Text>
+        </View>
+      ))}
+      {isMultiple ? (
+        <Text variant="label" tone="muted">
+          {t('poll.allowMultiple')}
+        </Text>
+      ) : null}
     </View>
   )
 }

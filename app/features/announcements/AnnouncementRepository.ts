@@ -2,6 +2,7 @@ import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDet
 import * as operations from '#/features/announcements/operations.generated'
 import {mayHaveArrived} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
+import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
@@ -114,5 +115,37 @@ export class AnnouncementRepository {
 
   toggleFollow(announcement_id: string, follow: boolean) {
     return this.api.runGraphQLMutation(operations.announcementCommentFollowToggle, {announcement_id, follow})
+  }
+
+  approveAnnouncement(id: string) {
+    return this.api.runGraphQLMutation(operations.announcementApprove, {id})
+  }
+
+  rejectAnnouncement(id: string, reason: string) {
+    return this.api.runGraphQLMutation(operations.announcementReject, {id, reason})
+  }
+
+  /** How it was before each change, from the first version on. */
+  loadAnnouncementRevisions(announcement_id: string) {
+    const filter = {announcement_id}
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.announcementRevisionList, {input: {filter, ...page}}),
+    )
+  }
+
+  /** What was changed after it had been sent, the latest first. */
+  loadAnnouncementAuditLog(announcement_id: string) {
+    const filter = {announcement_id}
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.announcementAuditList, {input: {filter, ...page}}),
+    )
+  }
+
+  loadSeenReport(id: string) {
+    return this.api.runGraphQLQuery(operations.announcementSeenReport, {id})
+  }
+
+  loadResponseReport(id: string) {
+    return this.api.runGraphQLQuery(operations.announcementResponseReport, {id})
   }
 }

@@ -1,3 +1,4 @@
+import {isolatedName} from '#/components/format/isolatedText'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {joinedNames} from '#/features/announcements/AnnouncementDetails'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -50,5 +51,6 @@ export function targetSummaryLabel(post: AnnouncementDetails, texts: Texts): str
 
 function withCommonGrade(label: string, places: readonly Placed[]): string {
   const grades = new Set(places.flatMap(({grade}) => grade?.name || []))
-  return grades.size === 1 ? `${[...grades][0]} · ${label}` : label
+  const [grade] = grades
+  return grade && grades.size === 1 ? `${isolatedName(grade)} · ${label}` : label
 }

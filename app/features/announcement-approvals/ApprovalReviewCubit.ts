@@ -1,0 +1,88 @@
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {
+  AnnouncementAudiencePreview,
+  AnnouncementRevisionListItems,
+} from '#/features/announcements/operations.generated'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Review {
+  readonly post: AnnouncementDetails | undefined
+  /** Whom it would reach. */
+  readonly audience: AnnouncementAudiencePreview | undefined
+  readonly revisions: readonly AnnouncementRevisionListItems[]
+}
+
+/** One announcement that waits, with what one has to know to decide on it. */
+export class ApprovalReviewCubit extends LoadingHolder<Review> {
+  #id = ''
+
+  constructor(private readonly repository = service(AnnouncementRepository)) {
+    super({post: undefined, audience: undefined, revisions: []})
+    this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['post']))
+  }
+
+  /** What is known of it already is shown at once; it may have been changed or decided on since. */
+  async loadPost(id: string, known?: AnnouncementDetails): Promise<void> {
+    this.#id = id
+    if (known) await this.load('post', async () => known, id)
+    await this.load('post', () => this.repository.getAnnouncement(id), id)
+  }
+
+  loadAudience(post: AnnouncementDetails): Promise<void> {
+    const {
+      target_scope,
+      target_grade_id,
+      target_grade_ids,
+      target_section_id,
+      target_section_ids,
+      target_student_user_id,
+      target_student_user_ids,
+      target_subject_id,
+      target_subject_ids,
+      target_trip_template_id,
+      target_trip_template_ids,
+    } = post
+    return this.load('audience', () =>
+      this.repository.audiencePreview({
+        target_scope,
+        target_grade_id,
+        target_grade_ids,
+        target_section_id,
+        target_section_ids,
+        target_student_user_id,
+        target_student_user_ids,
+        target_subject_id,
+        target_subject_ids,
+        target_trip_template_id,
+        target_trip_template_ids,
+      }),
+    )
+  }
+
+  loadRevisions(id: string): Promise<void> {
+    return this.load('revisions', () => this.repository.loadAnnouncementRevisions(id), id)
+  }
+
+  approve() {
+    return this.#decide(() => this.repository.approveAnnouncement(this.#id))
+  }
+
+  reject(reason: string) {
+    return this.#decide(() => this.repository.rejectAnnouncement(this.#id, reason.trim()))
+  }
+
+  /** Who comes second is told so, and sees what the first has decided. */
+  #decide(save: () => Promise<unknown>) {
+    return this.change(async () => {
+      try {
+        await save()
+      } catch (error) {
+        void this.reload('post')
+        throw error
+      }
+    })
+  }
+}

@@ -1,0 +1,182 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {HolderView} from '#/components/HolderView'
+import {IconButton} from '#/components/IconButton'
+import {FootButtons, PageFoot} from '#/components/PageFoot'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {ApprovalReviewCubit} from '#/features/announcement-approvals/ApprovalReviewCubit'
+import {showRejectSheet} from '#/features/announcement-approvals/showRejectSheet'
+import {showRevisionsSheet} from '#/features/announcement-approvals/showRevisionsSheet'
+import {targetNames} from '#/features/announcement-approvals/targetNames'
+import {PostContent} from '#/features/announcement-detail/PostContent'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {editPost} from '#/features/announcements/openPost'
+import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
+import {checkIcon} from '#/icons/checkIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {infoIcon} from '#/icons/infoIcon'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {xIcon} from '#/icons/xIcon'
+import {leavePage} from '#/session/goBack'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useReturn} from '#/shell/router/shown'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** Which announcement is decided on: by its id, or as the list already has it. */
+export interface ApprovalReviewArguments {
+  readonly notification?: AnnouncementDetails
+  readonly notificationId?: string
+  /** True unless told otherwise. */
+  readonly viewerCanApprove?: boolean
+}
+
+/** One announcement that waits; a supervisor changes, approves or refuses it here. */
+export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArguments>) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const review = useHolder(ApprovalReviewCubit)
+  const {post, saving} = useHolderState(review)
+  const {notification, viewerCanApprove = true} = extra
+  const id = notification?.id ?? extra.notificationId ?? ''
+  useLoadingOverlay(saving)
+  useLoad(() => review.loadPost(id, notification), [id])
+  useReturn(() => review.reload('post'))
+  return (
+    <Screen
+      title={t('notif.approval.review')}
+      actions={
+        <IconButton
+          icon={clockCounterClockwiseIcon}
+          label={t('notif.revisions.title')}
+          onPress={() => void showRevisionsSheet(page, id)}
+        />
+      }
+    >
+      <HolderView holder={review} parts={['post']} rowHeight={140}>
+        {() =>
+          post ? (
+            <PostContent post={post}>
+              <TargetCard post={post} />
+            </PostContent>
+          ) : null
+        }
+      </HolderView>
+      {post?.approval_status === 'PENDING' ? (
+        <DecisionBar post={post} mayDecide={viewerCanApprove} />
+      ) : post ? (
+        <PageFoot>
+          <TintedNoticeRow icon={infoIcon} text={t('notif.approval.settled')} color={colors.mutedText} />
+        </PageFoot>
+      ) : null}
+    </Screen>
+  )
+}
+
+/** Whom it is for, in full: that is what there is to decide. */
+function TargetCard({post}: {post: AnnouncementDetails}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const review = useHolder(ApprovalReviewCubit)
+  const {audience} = useHolderState(review)
+  useLoad(() => review.loadAudience(post), [review, post])
+  const summary = targetSummaryLabel(post, texts)
+  const names = targetNames(post)
+  const areNamesNews = names.length > 1 || (names.length === 1 && names[0] !== summary)
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 8}}>
+        <Text role="heading" variant="label" tone="muted">
+          {t('Target Scope')}
+        </Text>
+        <Text weight="medium">{summary}</Text>
+        {areNamesNews ? (
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+            {names.map(name => (
+              <StatusChip key={name} isDense label={name} color={colors.mutedText} />
+            ))}
+          </View>
+        ) : null}
+        {audience ? (
+          <Text variant="label" tone="muted">
+            {t('ann.audiencePreview', {count: audience.student_count})}
+          </Text>
+        ) : null}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: boolean}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const session = useSession()
+  const review = useHolder(ApprovalReviewCubit)
+  const leave = () => {
+    showAppSnackbar(t('notif.approval.decided'), 'success')
+    if (!review.isClosed) leavePage()
+  }
+  const approve = () =>
+    saveOnce('approval', post.id, async () => {
+      await review.approve()
+      leave()
+    })
+  const reject = async () => {
+    if (await showRejectSheet(page, post.id, reason => review.reject(reason))) leave()
+  }
+  if (!mayDecide) {
+    return (
+      <PageFoot>
+        <TintedNoticeRow
+          icon={lockSimpleIcon}
+          text={t('notif.approval.outOfScope')}
+          color={colors.mutedText}
+        />
+      </PageFoot>
+    )
+  }
+  return (
+    <PageFoot>
+      {(post.target_student_user_ids?.length ?? 0) > 1 ? (
+        <Text variant="caption" tone="muted">
+          {t('ann.fanOutNote')}
+        </Text>
+      ) : null}
+      <Button
+        isWide
+        look="plain"
+        icon={pencilSimpleIcon}
+        label={t('ann.menu.edit')}
+        onPress={() => void editPost(post, session)}
+      />
+      <FootButtons>
+        <View style={{flex: 1}}>
+          <Button
+            isWide
+            isDestructive
+            look="tinted"
+            icon={xIcon}
+            label={t('Reject')}
+            onPress={() => void reject()}
+          />
+        </View>
+        <View style={{flex: 1}}>
+          <Button isWide icon={checkIcon} label={t('Approve')} onPress={() => void approve()} />
+        </View>
+      </FootButtons>
+    </PageFoot>
+  )
+}

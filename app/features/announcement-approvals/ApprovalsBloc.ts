@@ -1,0 +1,28 @@
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {AnnouncementPendingListItems} from '#/features/announcements/operations.generated'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** An announcement that waits, and whether the signed-in person may decide on it. */
+export interface PendingApproval extends AnnouncementPendingListItems {
+  readonly id: string
+}
+
+const pageSize = 20
+
+/** The announcements that somebody has yet to agree to. */
+export class ApprovalsBloc extends LoadingHolder<{readonly pending: ListPage<PendingApproval>}> {
+  constructor(private readonly repository = service(AnnouncementRepository)) {
+    super({pending: noPages})
+    this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['pending']))
+  }
+
+  loadPending(): Promise<void> {
+    return this.loadPages('pending', async offset => {
+      const {items, total} = await this.repository.fetchPendingAnnouncements(offset, pageSize)
+      return {items: items.map(item => ({...item, id: item.announcement.id})), total}
+    })
+  }
+}

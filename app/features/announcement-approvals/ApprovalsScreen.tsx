@@ -1,0 +1,92 @@
+import {View} from 'react-native'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {ApprovalsBloc, type PendingApproval} from '#/features/announcement-approvals/ApprovalsBloc'
+import {announcementBody, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
+import {PostPills} from '#/features/announcements/PostPills'
+import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import {paperclipIcon} from '#/icons/paperclipIcon'
+import {userIcon} from '#/icons/userIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** What teachers and others have written and a supervisor has yet to agree to. */
+export function ApprovalsScreen() {
+  const {t, language} = useTexts()
+  const approvals = useHolder(ApprovalsBloc)
+  useLoad(() => approvals.loadPending())
+  useReturn(() => approvals.reload('pending'))
+  return (
+    <Screen title={t('notif.approvals.title')}>
+      <HolderList
+        holder={approvals}
+        part="pending"
+        rowHeight={170}
+        nameOf={({announcement}) => announcementTitle(announcement, language)}
+        empty={{icon: listChecksIcon, message: t('notif.approvals.empty')}}
+        row={item => <PendingCard item={item} />}
+      />
+    </Screen>
+  )
+}
+
+function PendingCard({item}: {item: PendingApproval}) {
+  const texts = useTexts()
+  const {t, language} = texts
+  const colors = useColors()
+  const now = useNow()
+  const {announcement: post, viewer_can_approve: viewerCanApprove} = item
+  const body = announcementBody(post, language)
+  const open = () =>
+    service(Router).push('/supervisor/notifications/approvals/review', {notification: post, viewerCanApprove})
+  return (
+    <SurfaceCard padding={12} onPress={open}>
+      <View style={{gap: 8, opacity: viewerCanApprove ? 1 : 0.7}}>
+        <View style={{flexDirection: 'row', gap: 8}}>
+          <Text weight="bold" grow>
+            {announcementTitle(post, language)}
+          </Text>
+          <Text variant="caption" tone="muted">
+            {formatRelativeTimeText(post.created_at, now, texts)}
+          </Text>
+        </View>
+        <PostPills post={post} />
+        {viewerCanApprove ? null : (
+          <StatusChip
+            isDense
+            icon={lockSimpleIcon}
+            label={t('notif.approval.outOfScope')}
+            color={colors.mutedText}
+          />
+        )}
+        {body ? (
+          <MarkupTextView body={body} variant="label" weight="regular" numberOfLines={2} hasLinks={false} />
+        ) : null}
+        <MetaItems>
+          {post.sender ? (
+            <MetaItem icon={userIcon} text={t('notif.approval.requester', {name: fullNameOf(post.sender)})} />
+          ) : null}
+          <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+          {post.attachments.length > 0 ? (
+            <MetaItem icon={paperclipIcon} text={String(post.attachments.length)} />
+          ) : null}
+        </MetaItems>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,55 @@
+import {useState} from 'react'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+type Reject = (reason: string) => Promise<unknown>
+
+/** Refuses an announcement, with the reason that whoever wrote it is told. True once that is saved. */
+export const showRejectSheet = (page: PageScope, postId: string, reject: Reject) =>
+  openSheet<boolean>(page, close => <RejectSheet postId={postId} reject={reject} onClose={close} />)
+
+interface RejectSheetProps {
+  postId: string
+  reject: Reject
+  onClose: (isRejected?: boolean) => void
+}
+
+function RejectSheet({postId, reject, onClose}: RejectSheetProps) {
+  const {t} = useTexts()
+  const [reason, setReason] = useState('')
+  const [isMissing, setIsMissing] = useState(false)
+  const save = async () => {
+    if (!reason.trim()) return setIsMissing(true)
+    await reject(reason)
+    onClose(true)
+  }
+  return (
+    <FormSheet
+      title={t('notif.approval.rejectTitle')}
+      saveLabel={t('Reject')}
+      flight={['approval', postId]}
+      onSave={save}
+      onCancel={() => onClose()}
+    >
+      <Text variant="label" weight="regular" tone="muted">
+        {t('notif.approval.rejectHint')}
+      </Text>
+      <TextField
+        autoFocus
+        isRequired
+        lines={3}
+        label={t('notif.approval.reason')}
+        value={reason}
+        onChange={text => {
+          setReason(text)
+          setIsMissing(false)
+        }}
+        error={isMissing ? t('Please enter {field}', {field: t('notif.approval.reason')}) : undefined}
+      />
+    </FormSheet>
+  )
+}

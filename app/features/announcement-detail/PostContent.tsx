@@ -1,0 +1,40 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
+import {Text} from '#/components/Text'
+import {ChallengeTerms} from '#/features/announcement-detail/ChallengeTerms'
+import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
+import {PostHeader} from '#/features/announcement-detail/PostHeader'
+import {type AnnouncementDetails, announcementBody} from '#/features/announcements/AnnouncementDetails'
+import {attachmentItemsOf} from '#/features/announcements/PostPreview'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface PostContentProps {
+  post: AnnouncementDetails
+  /** More about whom it is for. */
+  children?: ReactNode
+}
+
+/** All that an announcement says. */
+export function PostContent({post, children}: PostContentProps) {
+  const {t, language} = useTexts()
+  const body = announcementBody(post, language)
+  return (
+    <View style={{gap: 16}}>
+      <PostHeader post={post} />
+      {children}
+      <ChallengeTerms post={post} />
+      {body ? <MarkupTextView body={body} /> : null}
+      {post.attachments.length > 0 ? (
+        <View style={{gap: 8}}>
+          <Text role="heading" weight="medium">
+            {t('ATTACHMENTS')}
+          </Text>
+          <AttachmentsSection attachments={attachmentItemsOf(post)} />
+        </View>
+      ) : null}
+      <PostAnswers post={post} />
+    </View>
+  )
+}

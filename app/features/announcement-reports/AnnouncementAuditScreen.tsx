@@ -1,0 +1,71 @@
+import {View} from 'react-native'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {
+  AnnouncementReportsCubit,
+  type AuditEntry,
+} from '#/features/announcement-reports/AnnouncementReportsCubit'
+import {auditDetail, auditLook} from '#/features/announcement-reports/auditLook'
+import type {AnnouncementReportArguments} from '#/features/announcement-reports/routes'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** Who has changed what since an announcement was sent, the latest first. */
+export function AnnouncementAuditScreen({extra}: ScreenProps<AnnouncementReportArguments>) {
+  const {t} = useTexts()
+  const {announcementId} = extra
+  const reports = useHolder(AnnouncementReportsCubit)
+  useLoad(() => reports.loadAuditLog(announcementId), [announcementId])
+  return (
+    <Screen title={t('ann.audit.title')}>
+      <HolderList
+        holder={reports}
+        part="changes"
+        rowHeight={88}
+        empty={{icon: clockCounterClockwiseIcon, message: t('ann.audit.empty')}}
+        row={entry => <AuditEntryTile entry={entry} />}
+      />
+    </Screen>
+  )
+}
+
+function AuditEntryTile({entry}: {entry: AuditEntry}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const now = useNow()
+  const {icon, color, title} = auditLook(entry.action)
+  const detail = auditDetail(entry, texts)
+  const name = entry.actor ? fullNameOf(entry.actor) : ''
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <IconTile icon={icon} color={colors[color]} size={40} />
+        <View style={{flex: 1, gap: 2}}>
+          <View style={{flexDirection: 'row', gap: 8}}>
+            <Text weight="medium" grow>
+              {title ? texts.t(title) : entry.action.replaceAll('_', ' ')}
+            </Text>
+            <Text variant="caption" tone="muted">
+              {formatRelativeTimeText(entry.created_at, now, texts)}
+            </Text>
+          </View>
+          {detail ? <Text variant="label">{detail}</Text> : null}
+          {name ? (
+            <Text variant="caption" tone="muted">
+              {name}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,68 @@
+import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {
+  AnnouncementAuditListItems,
+  AnnouncementResponseReport,
+  AnnouncementResponseReportItems,
+  AnnouncementSeenReport,
+  AnnouncementSeenReportItems,
+} from '#/features/announcements/operations.generated'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+export type SeenReportStudent = AnnouncementSeenReportItems & {readonly id: string}
+export type ResponseOfParent = AnnouncementResponseReportItems & {readonly id: string}
+export type AuditEntry = AnnouncementAuditListItems
+
+type SeenReport = Pick<AnnouncementSeenReport, 'seen_students' | 'total_students'> &
+  ListPage<SeenReportStudent>
+type ResponseReport = Omit<AnnouncementResponseReport, 'items' | '__typename'> & ListPage<ResponseOfParent>
+
+interface Reports {
+  readonly seen: SeenReport
+  readonly responses: ResponseReport
+  readonly changes: readonly AuditEntry[]
+}
+
+/** What became of an announcement: who has read it, what they answered, and how it was changed since. */
+export class AnnouncementReportsCubit extends LoadingHolder<Reports> {
+  constructor(private readonly repository = service(AnnouncementRepository)) {
+    super({
+      seen: {...noPages, seen_students: 0, total_students: 0},
+      responses: {
+        ...noPages,
+        total_recipients: 0,
+        responded_count: 0,
+        average_rating: null,
+        option_counts: [],
+      },
+      changes: [],
+    })
+  }
+
+  loadSeenReport(announcementId: string): Promise<void> {
+    const request = async () => {
+      const {items, ...report} = await this.repository.loadSeenReport(announcementId)
+      const students = items.map(item => ({...item, id: item.student_user_id}))
+      return {...report, items: students, total: students.length}
+    }
+    return this.load('seen', request, announcementId)
+  }
+
+  loadResponseReport(announcementId: string): Promise<void> {
+    const request = async () => {
+      const {items, ...report} = await this.repository.loadResponseReport(announcementId)
+      const parents = items.map(item => ({...item, id: item.parent_user_id}))
+      return {...report, items: parents, total: parents.length}
+    }
+    return this.load('responses', request, announcementId)
+  }
+
+  loadAuditLog(announcementId: string): Promise<void> {
+    return this.load(
+      'changes',
+      () => this.repository.loadAnnouncementAuditLog(announcementId),
+      announcementId,
+    )
+  }
+}

@@ -1,0 +1,126 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {StarRatingRow} from '#/components/StarRatingRow'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {ownDirection, Text} from '#/components/Text'
+import {
+  AnnouncementReportsCubit,
+  type ResponseOfParent,
+} from '#/features/announcement-reports/AnnouncementReportsCubit'
+import {ReportIntro} from '#/features/announcement-reports/ReportIntro'
+import type {AnnouncementReportArguments} from '#/features/announcement-reports/routes'
+import {chartBarHorizontalIcon} from '#/icons/chartBarHorizontalIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {circleIcon} from '#/icons/circleIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Parent by parent, what was answered to a vote or a rating. */
+export function AnnouncementResponseReportScreen({extra}: ScreenProps<AnnouncementReportArguments>) {
+  const {t} = useTexts()
+  const {announcementId} = extra
+  const reports = useHolder(AnnouncementReportsCubit)
+  const {responses} = useHolderState(reports)
+  const {responded_count: responded, total_recipients: total, average_rating: average} = responses
+  const [showsOpen, setShowsOpen] = useState(false)
+  useLoad(() => reports.loadResponseReport(announcementId), [announcementId])
+  return (
+    <Screen title={t('ann.responses.title')}>
+      <HolderList
+        holder={reports}
+        part="responses"
+        intro={
+          reports.has('responses') ? (
+            <ReportIntro
+              icon={chartBarHorizontalIcon}
+              summary={t('ann.responses.header', {responded, total})}
+              labels={[t('ann.responses.respondedTab'), t('ann.responses.notRespondedTab')]}
+              counts={[responded, total]}
+              showsOpen={showsOpen}
+              onChange={setShowsOpen}
+            >
+              {average === null ? null : (
+                <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 8}}>
+                  <StarRatingRow size={22} rating={average} label={t('ann.responses.title')} />
+                  <Text weight="bold">{isolatedText(average.toFixed(1))}</Text>
+                </View>
+              )}
+            </ReportIntro>
+          ) : undefined
+        }
+        select={parents => parents.filter(parent => parent.responded !== showsOpen)}
+        search={String(showsOpen)}
+        nameOf={parent => parent.parent_name}
+        rowHeight={90}
+        empty={{
+          icon: chartBarHorizontalIcon,
+          message: t(showsOpen ? 'ann.responses.nobodyLeft' : 'ann.responses.none'),
+        }}
+        row={parent => <ResponseTile parent={parent} />}
+      />
+    </Screen>
+  )
+}
+
+function ResponseTile({parent}: {parent: ResponseOfParent}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const now = useNow()
+  const reports = useHolder(AnnouncementReportsCubit)
+  const options = useHolderState(reports, state => state.responses.option_counts)
+  const {parent_name, student_names, responded, rating, note, selected_option_ids, responded_at} = parent
+  const chosen = (selected_option_ids ?? []).flatMap(
+    id => options.find(option => option.option_id === id)?.label ?? [],
+  )
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <Icon
+          icon={responded ? checkCircleIcon : circleIcon}
+          size={18}
+          look={responded ? 'fill' : 'line'}
+          color={colors.asText(responded ? colors.success : colors.mutedText)}
+        />
+        <View style={{flex: 1, gap: 4}}>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Text weight="medium" grow>
+              {parent_name}
+            </Text>
+            {responded && responded_at ? (
+              <Text variant="caption" tone="muted">
+                {formatRelativeTimeText(responded_at, now, texts)}
+              </Text>
+            ) : null}
+          </View>
+          {student_names.length > 0 ? (
+            <Text variant="caption" tone="muted">
+              {student_names.join('، ')}
+            </Text>
+          ) : null}
+          {rating === null ? null : (
+            <StarRatingRow size={18} rating={rating} label={`${t('ann.responses.title')}: ${rating}`} />
+          )}
+          {chosen.length > 0 ? (
+            <Text variant="label" tone="accent">
+              {chosen.join('، ')}
+            </Text>
+          ) : null}
+          {note ? (
+            <Text variant="label" weight="regular" reading={ownDirection(note)}>
+              {note}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

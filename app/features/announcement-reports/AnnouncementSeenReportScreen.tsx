@@ -1,0 +1,109 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {Screen} from '#/components/Screen'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {
+  AnnouncementReportsCubit,
+  type SeenReportStudent,
+} from '#/features/announcement-reports/AnnouncementReportsCubit'
+import {ReportIntro} from '#/features/announcement-reports/ReportIntro'
+import type {AnnouncementReportArguments} from '#/features/announcement-reports/routes'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {checkIcon} from '#/icons/checkIcon'
+import {circleIcon} from '#/icons/circleIcon'
+import {eyeIcon} from '#/icons/eyeIcon'
+import {xIcon} from '#/icons/xIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Student by student, whether an announcement was read, and by whom. */
+export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementReportArguments>) {
+  const {t} = useTexts()
+  const {announcementId} = extra
+  const reports = useHolder(AnnouncementReportsCubit)
+  const {seen_students: seen, total_students: total} = useHolderState(reports, state => state.seen)
+  const [showsOpen, setShowsOpen] = useState(false)
+  useLoad(() => reports.loadSeenReport(announcementId), [announcementId])
+  return (
+    <Screen title={t('ann.seen.title')}>
+      <HolderList
+        holder={reports}
+        part="seen"
+        intro={
+          reports.has('seen') ? (
+            <ReportIntro
+              icon={eyeIcon}
+              summary={t('ann.seen.header', {seen, total})}
+              labels={[t('ann.seen.seenTab'), t('ann.seen.unseenTab')]}
+              counts={[seen, total]}
+              showsOpen={showsOpen}
+              onChange={setShowsOpen}
+            />
+          ) : undefined
+        }
+        select={students => students.filter(student => student.seen !== showsOpen)}
+        search={String(showsOpen)}
+        nameOf={student => student.student_name}
+        rowHeight={110}
+        empty={{icon: eyeIcon, message: t(showsOpen ? 'ann.seen.nobodyLeft' : 'ann.seen.none')}}
+        row={student => <SeenStudentTile student={student} />}
+      />
+    </Screen>
+  )
+}
+
+function SeenStudentTile({student}: {student: SeenReportStudent}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const now = useNow()
+  const {student_name, section_name, seen, parents} = student
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 8}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <Icon
+            icon={seen ? checkCircleIcon : circleIcon}
+            size={18}
+            look={seen ? 'fill' : 'line'}
+            color={colors.asText(seen ? colors.success : colors.mutedText)}
+          />
+          <Text weight="medium" grow>
+            {student_name}
+          </Text>
+          {section_name ? (
+            <Text variant="caption" tone="muted">
+              {section_name}
+            </Text>
+          ) : null}
+        </View>
+        {parents.map(({parent_user_id, parent_name, is_read, read_at}) => (
+          <View
+            key={parent_user_id}
+            style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingStart: 26}}
+          >
+            <Icon
+              icon={is_read ? checkIcon : xIcon}
+              size={14}
+              color={colors.asText(is_read ? colors.success : colors.error)}
+            />
+            <Text variant="label" weight="regular" numberOfLines={1} grow>
+              {parent_name}
+            </Text>
+            {is_read && read_at ? (
+              <Text variant="caption" tone="muted">
+                {formatRelativeTimeText(read_at, now, texts)}
+              </Text>
+            ) : null}
+          </View>
+        ))}
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,56 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ReportIntroProps {
+  icon: IconShape
+  summary: string
+  /** Those who have, and those who have yet to. */
+  labels: readonly [done: string, open: string]
+  counts: readonly [done: number, total: number]
+  showsOpen: boolean
+  onChange: (showsOpen: boolean) => void
+  children?: ReactNode
+}
+
+/** How many have, and the choice between them and the others. */
+export function ReportIntro({
+  icon,
+  summary,
+  labels,
+  counts,
+  showsOpen,
+  onChange,
+  children,
+}: ReportIntroProps) {
+  const colors = useColors()
+  const [done, total] = counts
+  const [doneLabel, openLabel] = labels
+  return (
+    <View style={{gap: 12, marginBottom: 12}}>
+      <SurfaceCard>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <Icon icon={icon} color={colors.asText(colors.brand)} />
+          <Text weight="bold" grow>
+            {summary}
+          </Text>
+        </View>
+        {children}
+      </SurfaceCard>
+      <SegmentedChoice
+        label={summary}
+        options={[
+          {value: false, label: `${doneLabel} (${done})`},
+          // Somebody may have answered whose child has left since.
+          {value: true, label: `${openLabel} (${Math.max(0, total - done)})`},
+        ]}
+        value={showsOpen}
+        onChange={onChange}
+      />
+    </View>
+  )
+}

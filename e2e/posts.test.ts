@@ -1,0 +1,112 @@
+import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
+import {connect} from './connect'
+import {signIn as signInPage} from './signIn'
+import {expect, test} from './test'
+
+const owner = '0911000001'
+const teacher = '0911000003'
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
+const menuItem = (page: Page, name: string) => page.getByRole('menuitem', {name, exact: true})
+
+/** A vote of the teacher for two classes, which somebody has to agree to. */
+async function askTwoClasses(client: TestClient, title: string): Promise<string> {
+  const {authMembershipsMine} = await client.ask('{authMembershipsMine {user_id}}')
+  const {teacherAssignmentList} = await client.ask(
+    'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id}}}',
+    {input: {filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
+  )
+  const sections = new Set(teacherAssignmentList.items.map((item: {section_id: string}) => item.section_id))
+  const input = {
+    title,
+    type: 'POLL',
+    target_scope: 'SECTION',
+    target_section_ids: [...sections].slice(0, 2),
+    poll_options: ['البحر', 'الجبل'],
+  }
+  const create = 'mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}'
+  return (await client.ask(create, {input})).announcementCreate.id
+}
+
+test('a teacher’s vote waits, is refused, mended, approved and answered, and each sees it without a touch', async ({
+  page,
+  browser,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await page.goto('/teacher/announcements')
+  const office = await browser.newPage({locale: 'en', baseURL: process.env.PROGRAM_URL})
+  const errors = await connect(office, school)
+  await signInPage(office, school, owner)
+  await office.goto('/supervisor/notifications/approvals')
+  await expect(button(office, /Mathematics homework/)).toBeVisible()
+
+  const post_id = await askTwoClasses(await TestClient.signIn(school, teacher), 'إلى أين؟')
+  await button(office, /إلى أين؟/).click()
+  await expect(office.getByText(/Goes to the parents of \d+ students/)).toBeVisible()
+  await button(office, 'Reject').click()
+  await office.getByRole('textbox', {name: /Reason/}).fill('متى تعودون؟')
+  await office.getByRole('dialog').getByRole('button', {name: 'Reject'}).click()
+  await expect(office.getByText('Your decision was saved')).toBeVisible()
+
+  await expect(page.getByText('متى تعودون؟')).toBeVisible()
+  await button(page, 'خيارات أخرى: إلى أين؟').click()
+  await menuItem(page, 'تعديل').click()
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('إلى أين حتى الرابعة؟')
+  await button(page, 'حفظ التعديلات').click()
+  await expect(page.getByText('متى تعودون؟')).toBeHidden()
+
+  await button(office, /إلى أين حتى الرابعة؟/).click()
+  await button(office, 'Earlier versions').click()
+  await expect(office.getByText('Changed by رنا النجار')).toBeVisible()
+  await office.keyboard.press('Escape')
+  await button(office, 'Approve').click()
+  await expect(button(office, /إلى أين حتى الرابعة؟/)).toBeHidden()
+
+  const mended = button(page, /^إلى أين حتى الرابعة؟/)
+  await expect(mended).not.toContainText('بانتظار الموافقة')
+  await mended.click()
+  await expect(page.getByText('لم يجب أحد بعد')).toBeVisible()
+  await school.control('answerAsParent', {post_id, options: [1]})
+  await expect(page.getByText('إجابة واحدة')).toBeVisible()
+  await school.control('commentAsParent', {post_id, body: 'الجبل أجمل!'})
+  await expect(page.getByText('الجبل أجمل!')).toBeVisible()
+  expect(errors).toEqual([])
+  await office.close()
+})
+
+test('a comment whose answer is lost is sent once, and what is written meanwhile stays', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await page.goto('/teacher/announcements')
+  await button(page, /^ملخص درس الكسور/).click()
+  const field = page.getByRole('textbox', {name: 'اكتب تعليقاً'})
+  await field.fill('نعيد الشرح غداً.')
+  await button(page, 'إرسال الإعلان').click()
+  await page.getByRole('dialog').getByRole('button').last().click()
+  await expect(field).toHaveValue('')
+  await expect(page.getByText('نعيد الشرح غداً.')).toHaveCount(1)
+
+  let isLost = false
+  await page.route('**/graphql', async route => {
+    if (isLost || !route.request().postData()?.includes('AnnouncementReplyCreate')) return route.fallback()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await field.fill('ومن يريد يحضر الآن.')
+  await button(page, 'إرسال الإعلان').click()
+  await expect(field).toHaveValue('')
+  await expect(page.getByText('ومن يريد يحضر الآن.')).toHaveCount(1)
+
+  await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, status: 503})
+  await field.fill('شكراً للجميع.')
+  await button(page, 'إرسال الإعلان').click()
+  await expect(page.getByRole('alert').or(page.getByRole('status')).last()).toBeVisible()
+  await expect(field).toHaveValue('شكراً للجميع.')
+})
