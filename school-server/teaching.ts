@@ -1,8 +1,9 @@
 import type {Call} from './Call'
+import {forbidden} from './refusals'
 import type {Subject} from './schema.generated'
 import {scopeOf} from './scope'
 
-/** Tells which subjects, in which sections, are the caller's to mark: teachers have their own. */
+/** Tells which subjects, in which sections, are the caller's to mark: teachers have their own. Without a section, any will do. */
 export function subjectsOf(call: Call): (subject: Subject, section_id?: string | null) => boolean {
   const {school, user} = call
   const isInScope = scopeOf(call)
@@ -13,5 +14,13 @@ export function subjectsOf(call: Call): (subject: Subject, section_id?: string |
           subject_id,
           section_id: section_id ?? null,
         }) > 0
-      : isInScope({grade_id, section_id: section_id ?? null})
+      : isInScope({grade_id, section_id: section_id ?? null}) ||
+        (!section_id &&
+          !!grade_id &&
+          school.Section.where({grade_id}).some(({id}) => isInScope({section_id: id})))
+}
+
+/** Refuses those who would change what others mark. */
+export function checkOwn(call: Call, subject: Subject, section_id?: string | null) {
+  if (!subjectsOf(call)(subject, section_id)) throw forbidden()
 }

@@ -4,6 +4,7 @@ import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
 import type {Assessment, AssessmentListInputFilter} from '../schema.generated'
+import {checkOwn} from '../teaching'
 
 export const rules: Rules = {
   computed: {
@@ -54,6 +55,7 @@ export const rules: Rules = {
       call.requirePermission('ASSESSMENT_CREATE')
       const {school} = call
       const subject = checkPlace(school, input)
+      checkOwn(call, subject)
       return school.Assessment.add({
         name: filled('name', input.name),
         subject_id: subject.id,
@@ -69,6 +71,7 @@ export const rules: Rules = {
       call.requirePermission('ASSESSMENT_UPDATE')
       const {school} = call
       const assessment = school.Assessment.get(input.id)
+      checkOwn(call, assessment.subject)
       const {assessment_category_id, max_score, weight_percent} = input
       if (assessment_category_id) school.AssessmentCategory.get(assessment_category_id)
       if (max_score != null) checkScoresFit(school, assessment, checkMaxScore(max_score))
@@ -85,6 +88,7 @@ export const rules: Rules = {
       call.requirePermission('ASSESSMENT_DELETE')
       const {school, user} = call
       const assessment = school.Assessment.get(id)
+      checkOwn(call, assessment.subject)
       if (assessment.graded_count > 0) {
         if (!clear_grades) throw conflict(assessmentHasMarks)
         if (user.role !== 'GENERAL_SUPERVISOR') throw forbidden()

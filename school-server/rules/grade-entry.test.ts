@@ -105,3 +105,33 @@ test('a session begins with its first mark, and its turn falls to who has waited
     turn.map((row: Row) => ({...row, total_marked_count: 1})),
   )
 })
+
+test('a teacher sees what others mark in their section, and changes none of it', async () => {
+  const {markReport} = await teacher.ask(
+    'query ($input: MarkReportInput!) {markReport(input: $input) {term {id} subjects {id}}}',
+    {input: {section_id: place.section_id}},
+  )
+  const subject_id = markReport.subjects.find(({id}: {id: string}) => id !== place.subject_id).id
+  const {assessmentList, assessmentCategoryList} = await teacher.ask(
+    `query ($input: AssessmentListInput!) {
+      assessmentList(input: $input) {items {id graded_count}}
+      assessmentCategoryList(input: {}) {items {id}}
+    }`,
+    {input: {filter: {subject_id}}},
+  )
+  const [{id, graded_count}] = assessmentList.items
+  expect(graded_count).toBeGreaterThan(0)
+
+  const rename = 'mutation ($input: AssessmentUpdateInput!) {assessmentUpdate(input: $input) {id}}'
+  await expect(teacher.ask(rename, {input: {id, name: 'x'}})).rejects.toThrow('FORBIDDEN')
+  const add = 'mutation ($input: AssessmentCreateInput!) {assessmentCreate(input: $input) {id}}'
+  const assessment = {
+    name: 'x',
+    subject_id,
+    term_id: markReport.term.id,
+    assessment_category_id: assessmentCategoryList.items[0].id,
+    weight_percent: 10,
+  }
+  await expect(teacher.ask(add, {input: assessment})).rejects.toThrow('FORBIDDEN')
+  await teacher.ask(add, {input: {...assessment, subject_id: place.subject_id}})
+})

@@ -4,7 +4,14 @@ import {notifyAnew} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid, Refusal, type Words} from '../refusals'
 import type {School} from '../School'
-import type {Assessment, StudentGradeBatchSaveInputGrades, Subject} from '../schema.generated'
+import type {
+  Assessment,
+  StudentGrade,
+  StudentGradeBatchSaveInputGrades,
+  StudentGradeListInputFilter,
+  Subject,
+} from '../schema.generated'
+import {studentScopeOf} from '../scope'
 import {beginOccurrence, checkSessionDay, occurrenceOn} from '../seriesSession'
 import {subjectsOf} from '../teaching'
 
@@ -12,7 +19,7 @@ export const rules: Rules = {
   queries: {
     studentGradeList(call, {input}) {
       call.requirePermission('MARK_VIEW')
-      return page(call.school.StudentGrade.where(input.filter), input, by('created_at'))
+      return page(gradesSeen(call, input.filter), input, by('created_at'))
     },
   },
 
@@ -58,10 +65,19 @@ export const rules: Rules = {
       return {
         ...counts,
         assessment: marked ?? null,
-        grades: marked ? school.StudentGrade.where({assessment_id: marked.id}) : [],
+        grades: marked ? gradesSeen(call, {assessment_id: marked.id}) : [],
       }
     },
   },
+}
+
+/** The marks of those students whom the caller knows. */
+function gradesSeen(call: Call, filter: Partial<StudentGradeListInputFilter>): readonly StudentGrade[] {
+  const {StudentGrade, StudentProfile} = call.school
+  const isSeen = studentScopeOf(call)
+  return StudentGrade.where(filter).filter(({student_user_id}) =>
+    StudentProfile.where({user_id: student_user_id}).some(isSeen),
+  )
 }
 
 /** What the marks are given for. A session begins only with its first mark. */

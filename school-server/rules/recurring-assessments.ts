@@ -1,11 +1,13 @@
 import {checkMaxScore, checkPlace, checkWeight} from '../checkAssessment'
 import {backwards, by, page} from '../lists'
 import type {Rules} from '../Rules'
-import {conflict, filled, filledIfGiven, invalid} from '../refusals'
+import {conflict, filled, filledIfGiven, invalid, notFound} from '../refusals'
 import type {School} from '../School'
 import {lastSchoolDays} from '../sample/schoolDays'
 import type {Assessment, Subject} from '../schema.generated'
+import {studentScopeOf} from '../scope'
 import {beginOccurrence, checkSessionDay, occurrenceOn, rosterOf} from '../seriesSession'
+import {checkOwn} from '../teaching'
 
 export const rules: Rules = {
   computed: {
@@ -35,7 +37,8 @@ export const rules: Rules = {
       call.requirePermission('MARK_VIEW')
       const {school} = call
       const series = school.AssessmentSeries.get(input.series_id)
-      const {id: section_id} = school.Section.get(input.section_id)
+      const {id: section_id, grade_id} = school.Section.get(input.section_id)
+      if (!studentScopeOf(call)({section_id, grade_id})) throw notFound()
       const date = checkSessionDay(school, series, input.date ?? school.today)
       const place = {series_id: series.id, section_id, date}
       const occurrence = occurrenceOn(school, place)
@@ -55,6 +58,7 @@ export const rules: Rules = {
       call.requirePermission('ASSESSMENT_CREATE')
       const {school} = call
       const subject = checkPlace(school, input)
+      checkOwn(call, subject)
       return school.AssessmentSeries.add({
         name: filled('name', input.name),
         subject_id: subject.id,
@@ -72,6 +76,7 @@ export const rules: Rules = {
       const {school} = call
       const {assessment_category_id, clear_rotation_size, max_score, weight_percent, rotation_size} = input
       const series = school.AssessmentSeries.get(input.id)
+      checkOwn(call, school.Subject.get(series.subject_id))
       if (assessment_category_id) checkNoExam(school, assessment_category_id)
       if (max_score != null) checkMaxScore(max_score)
       if (weight_percent != null) checkWeight(weight_percent)
@@ -87,6 +92,7 @@ export const rules: Rules = {
       call.requirePermission('ASSESSMENT_UPDATE')
       const {school} = call
       const assessment = school.Assessment.get(input.assessment_id)
+      checkOwn(call, assessment.subject)
       if (assessment.series_id) throw conflict(alreadyRecurring)
       const {name, subject_id, term_id, max_score, weight_percent} = assessment
       const series = school.AssessmentSeries.add({
@@ -114,6 +120,7 @@ export const rules: Rules = {
       call.requirePermission('ASSESSMENT_DELETE')
       const {school} = call
       const series = school.AssessmentSeries.get(id)
+      checkOwn(call, school.Subject.get(series.subject_id))
       const sessions = school.Assessment.where({series_id: id})
       if (sessions.some(({graded_count}) => graded_count > 0)) throw conflict(seriesHasMarks)
       school.Assessment.removeWhere({series_id: id})
@@ -124,6 +131,7 @@ export const rules: Rules = {
       call.requirePermission('MARK_UPDATE')
       const {Assessment, StudentGrade} = call.school
       const session = Assessment.get(id)
+      checkOwn(call, session.subject, session.section_id)
       if (session.graded_count > 0 && !clear_grades) throw conflict(sessionHasMarks)
       const removed = Assessment.remove(session)
       StudentGrade.removeWhere({assessment_id: id})

@@ -67,6 +67,7 @@ function AssessmentFormSheet({
   const page = usePage()
   const setup = useHolder(AssessmentSetupBloc)
   const {subject, categories} = useHolderState(setup)
+  const hasCategories = useHolderState(setup, () => setup.has('categories'))
   const [form, setForm] = useState(() => openedForm(edited, isConverted))
   const change = (fields: Partial<AssessmentForm>) => setForm({...form, ...fields})
   useLoad(() => setup.prepareAssessmentForm(subjectId, termId))
@@ -128,6 +129,7 @@ function AssessmentFormSheet({
       title={t(edited ? 'Edit Assessment' : 'Create Assessment')}
       saveLabel={t(edited ? 'Save' : 'Create Assessment')}
       flight={['assessment-save', single?.id ?? series?.id]}
+      isReady={hasCategories}
       onSave={save}
       onCancel={onClose}
     >

@@ -16,11 +16,13 @@ interface AssessmentFieldProps {
   subjectId: string
   options: readonly Marked[]
   selected: Marked | undefined
+  /** Offers to set up what is missing. */
+  mayAdd: boolean
   onChange: (key: string) => void
 }
 
 /** Chooses what marks are entered for, or leads to where that is made. */
-export function AssessmentField({subjectId, options, selected, onChange}: AssessmentFieldProps) {
+export function AssessmentField({subjectId, options, selected, mayAdd, onChange}: AssessmentFieldProps) {
   const {t} = useTexts()
   const page = usePage()
   const {subject, levels, termId} = useHolderState(useHolder(GradeEntryBloc))
@@ -35,7 +37,7 @@ export function AssessmentField({subjectId, options, selected, onChange}: Assess
     return (
       <EmptyStateView
         message={t('gradeEntry.noAssessmentsTerm')}
-        actionLabel={t('Create Assessment')}
+        actionLabel={mayAdd ? t('Create Assessment') : undefined}
         onAction={() => void service(Router).push('/supervisor/assessments', {subjectId, termId})}
       />
     )

@@ -7,12 +7,14 @@ import {Screen} from '#/components/Screen'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {AssessmentField} from '#/features/grade-entry/AssessmentField'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {GradeRows} from '#/features/grade-entry/GradeRows'
+import {isOthersClass} from '#/features/grade-entry/isOthersClass'
 import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import {changesOf, type Entries} from '#/features/grade-entry/marks'
 import {type Register, registerOf} from '#/features/grade-entry/register'
@@ -20,10 +22,12 @@ import {SaveBar} from '#/features/grade-entry/SaveBar'
 import {SessionStrip} from '#/features/grade-entry/SessionStrip'
 import {useSaveGrades} from '#/features/grade-entry/useSaveGrades'
 import {examIcon} from '#/icons/examIcon'
+import {eyeIcon} from '#/icons/eyeIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {permissionCodesIn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -40,6 +44,7 @@ export interface GradeEntryArguments {
 /** The marks of a section in one subject: what they are for, the students, and the way to save them. */
 export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const {t} = useTexts()
+  const colors = useColors()
   const page = usePage()
   const session = useSession()
   const marks = useHolder(GradeEntryBloc)
@@ -118,7 +123,8 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const loads = useLoads(marks, ...(series ? (['session'] as const) : (['students', 'grades'] as const)))
   const fields = useRef(new Map<string, TextInput>())
   const save = useSaveGrades(register, fields)
-  const mayEdit = permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE'])
+  const isOthers = isOthersClass(session, subjectId, sectionId)
+  const mayEdit = !isOthers && permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE'])
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const terms = new Set(state.subject?.terms.map(({id}) => id))
 
@@ -171,7 +177,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
             <PeriodPicker value={state.termId} onChange={selectTerm} allowedIds={terms} />
           ) : null}
           {lists.status === 'success' ? (
-            <AssessmentField {...{subjectId, options, selected}} onChange={select} />
+            <AssessmentField {...{subjectId, options, selected}} mayAdd={!isOthers} onChange={select} />
           ) : (
             <SkeletonBox height={56} />
           )}
@@ -181,6 +187,9 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
               onGo={next => void change(() => setDay(next))}
               mayDiscard={mayDiscard}
             />
+          ) : null}
+          {isOthers && register ? (
+            <TintedNoticeRow icon={eyeIcon} color={colors.brand} text={t('gradeEntry.othersClass')} />
           ) : null}
           {rowsArea()}
         </ScrollView>

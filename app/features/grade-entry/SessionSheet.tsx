@@ -13,6 +13,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import {isOthersClass} from '#/features/grade-entry/isOthersClass'
 import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import type {SeriesSession, SessionOccurrence} from '#/features/grade-entry/records'
 import {sessionDateLabel} from '#/features/grade-entry/sessionDateLabel'
@@ -106,7 +107,10 @@ function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps
   const page = usePage()
   const marks = useHolder(GradeEntryBloc)
   const entries = useHolder(MarkEntries)
-  const mayDelete = hasPermission(useSession(), 'MARK_UPDATE')
+  const user = useSession()
+  const {subject} = useHolderState(marks)
+  const mayDelete =
+    hasPermission(user, 'MARK_UPDATE') && !isOthersClass(user, subject?.id, session.section_id)
   const [isDeleting, setIsDeleting] = useState(false)
   const {occurrence_date: date, graded_count: count} = day
   const isShown = date === session.date

@@ -68,7 +68,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         : {supervisor_remarks: ofSupervisor.text.trim() || undefined}),
     })
     showAppSnackbar(t('Report card generated'), 'success')
-    leavePage()
+    if (!cards.isClosed) leavePage()
   }
   return (
     <FormScreen

@@ -23,7 +23,7 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {goBack} from '#/session/goBack'
+import {leavePage} from '#/session/goBack'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -51,7 +51,7 @@ export function DescriptiveScaleEditorScreen({extra: template}: ScreenProps<Temp
     setSavedName(name)
     setText(name)
     showAppSnackbar(t('scales.saved'), 'success')
-    if (!template) setTimeout(goBack)
+    if (!template && !scales.isClosed) leavePage()
   }
   return (
     <FormScreen
