@@ -51,6 +51,8 @@ export interface HolderListProps<Data extends object, Part extends keyof Data & 
   footer?: ReactElement | undefined
   /** Above all of it, also while there are no rows; scrolls away as well. */
   intro?: ReactElement | undefined
+  /** Loads again what stands around the rows, whenever they are. */
+  onRefresh?: () => unknown
   /** About how high a row is. */
   rowHeight?: number
   gap?: number
@@ -82,6 +84,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   header,
   footer,
   intro,
+  onRefresh,
   rowHeight = 72,
   gap = 8,
   columns = 1,
@@ -94,7 +97,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const {loads, [part]: list} = useHolderState(holder)
   const {status, error, reload} = useLoadsOfYear(holder, part, ...alongside)
   const ofExtras = useLoads(holder, ...extras)
-  const reloadAll = () => Promise.all([reload(), ofExtras.reload()])
+  const reloadAll = () => Promise.all([reload(), ofExtras.reload(), onRefresh?.()])
   const failure = status === 'failure' ? error : ofExtras.error
   const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
   type Loaded = ItemOf<Data[Part]>

@@ -10,6 +10,7 @@ import {routes as banners} from '#/features/banners/routes'
 import {routes as behavior} from '#/features/behavior/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as cards} from '#/features/cards/routes'
+import {routes as challenges} from '#/features/challenges/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
 import {routes as files} from '#/features/files/routes'
@@ -54,6 +55,7 @@ const built = [
   behavior,
   calendar,
   cards,
+  challenges,
   enrollments,
   excuses,
   files,

@@ -72,7 +72,9 @@ export const rules: Rules = {
       const post = Announcement.get(id)
       const isOwn = post.sender_user_id === user.id
       const isWaiting = post.approval_status === 'PENDING'
-      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isWaiting && mayDecide(call)(post))) {
+      // A challenge is ended or resumed by all who look after those who take part.
+      const isOpen = isWaiting || Object.keys(input).join() === 'challenge_is_active'
+      if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isOpen && mayDecide(call)(post))) {
         throw forbidden()
       }
       const {target_scope} = input

@@ -1,6 +1,7 @@
 import type {Call} from '../Call'
 import {by} from '../lists'
 import {audienceOf} from '../postAudience'
+import {showNews} from '../postLife'
 import {postFor} from '../postRights'
 import type {Rules} from '../Rules'
 import {conflict, notFound} from '../refusals'
@@ -51,6 +52,7 @@ export const rules: Rules = {
       if (!audienceOf(school, challenge).includes(student)) throw notFound()
       if (!isActive(challenge)) throw stopped()
       if (standingOf(school, challenge, student_user_id).points_count >= maxPointsOf(challenge)) throw full()
+      showNews(school, challenge, user)
       return school.ChallengePoint.add({
         announcement_id,
         student_user_id,
@@ -62,11 +64,12 @@ export const rules: Rules = {
 
     challengePointDelete(call, {id}) {
       call.requirePermission('BEHAVIOR_MANAGE')
-      const {ChallengePoint} = call.school
-      const point = ChallengePoint.get(id)
-      challengeFor(call, point.announcement_id)
+      const {school, user} = call
+      const point = school.ChallengePoint.get(id)
+      const challenge = challengeFor(call, point.announcement_id)
       studentOfUser(call, point.student_user_id)
-      ChallengePoint.remove(point)
+      school.ChallengePoint.remove(point)
+      showNews(school, challenge, user)
       return true
     },
   },

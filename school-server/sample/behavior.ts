@@ -1,8 +1,8 @@
 import type {School} from '../School'
-import type {BehaviorKind, StudentProfile} from '../schema.generated'
+import type {Announcement, BehaviorKind, StudentProfile} from '../schema.generated'
 import {addPhoto} from './addPhoto'
 import {addPost} from './addPost'
-import {instant} from './posts'
+import {instant, letParentsRead} from './posts'
 import type {Random} from './Random'
 
 /** Fifty or so, spread over all classes, however large the school is. */
@@ -18,14 +18,12 @@ export function someStudents(school: School): readonly StudentProfile[] {
 export function addBehavior(school: School, random: Random) {
   for (const student of someStudents(school)) {
     const teachers = school.TeacherAssignment.where({section_id: student.section_id})
-    const write = (post: Parameters<typeof addPost>[1], daysAgo: number) =>
-      addPost(school, {
-        ...post,
-        target_scope: 'STUDENT',
-        target_student_user_id: student.user_id,
-        sender_user_id: random.pick(teachers).teacher_user_id,
-        sent_at: instant(school, daysAgo),
-      })
+    const write = (post: Partial<Announcement>, daysAgo: number) => {
+      const target = {target_scope: 'STUDENT', target_student_user_id: student.user_id} as const
+      const sender_user_id = random.pick(teachers).teacher_user_id
+      const sent_at = instant(school, daysAgo)
+      letParentsRead(school, random, addPost(school, {...post, ...target, sender_user_id, sent_at}))
+    }
     if (teachers.length === 0) continue
     const first = random.below(behavior.length)
     const count = random.between(2, 4)

@@ -2,17 +2,24 @@ import {audienceOf} from '../postAudience'
 import type {School} from '../School'
 import type {Announcement} from '../schema.generated'
 import {addPost} from './addPost'
-import {instant} from './posts'
+import {instant, letParentsRead} from './posts'
 import type {Random} from './Random'
 
 /** Challenges of the first teachers to their classes, and one to a whole grade; one is over. */
 export function addChallenges(school: School, random: Random) {
   const [owner] = school.User.all
   const [grade] = school.Grade.all
+  let number = 0
   const begin = (post: Partial<Announcement>, daysAgo: number) => {
-    const sent_at = instant(school, daysAgo)
-    const challenge = addPost(school, {type: 'POINTS_CHALLENGE', challenge_is_active: true, ...post, sent_at})
+    const challenge = addPost(school, {
+      id: `challenge-${++number}`,
+      type: 'POINTS_CHALLENGE',
+      challenge_is_active: true,
+      ...post,
+      sent_at: instant(school, daysAgo),
+    })
     givePoints(school, random, challenge, daysAgo)
+    letParentsRead(school, random, challenge)
   }
   for (const {id: sender_user_id} of school.User.where({role: 'TEACHER'}).slice(0, 3)) {
     const [lesson] = school.TeacherAssignment.where({teacher_user_id: sender_user_id})

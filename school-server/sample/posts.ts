@@ -164,7 +164,7 @@ function addPostsOfTeacher(
 }
 
 /** The older a post, the more of them have. */
-function letParentsRead(school: School, random: Random, post: Announcement) {
+export function letParentsRead(school: School, random: Random, post: Announcement) {
   if (post.type === 'INTERNAL') return
   const {readAt, answers} = lifeOf(post)
   const age = (Date.parse(school.service.clock.instant()) - Date.parse(post.sent_at!)) / 86_400_000

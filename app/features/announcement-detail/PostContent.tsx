@@ -2,29 +2,38 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Text} from '#/components/Text'
-import {ChallengeTerms} from '#/features/announcement-detail/ChallengeTerms'
 import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
 import {PostHeader} from '#/features/announcement-detail/PostHeader'
 import {type AnnouncementDetails, announcementBody} from '#/features/announcements/AnnouncementDetails'
 import {attachmentItemsOf} from '#/features/announcements/PostPreview'
+import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface PostContentProps {
   post: AnnouncementDetails
+  /** False where the page itself says what can be won. */
+  hasTerms?: boolean
   /** More about whom it is for. */
   children?: ReactNode
 }
 
 /** All that an announcement says. */
-export function PostContent({post, children}: PostContentProps) {
+export function PostContent({post, hasTerms = true, children}: PostContentProps) {
   const {t, language} = useTexts()
   const body = announcementBody(post, language)
   return (
     <View style={{gap: 16}}>
       <PostHeader post={post} />
       {children}
-      <ChallengeTerms post={post} />
+      {hasTerms && post.type === 'POINTS_CHALLENGE' ? (
+        <ChallengeTerms
+          icon={post.challenge_icon}
+          points={post.challenge_max_points}
+          isActive={post.challenge_is_active !== false}
+          reward={post.challenge_reward}
+        />
+      ) : null}
       {body ? <MarkupTextView body={body} /> : null}
       {post.attachments.length > 0 ? (
         <View style={{gap: 8}}>

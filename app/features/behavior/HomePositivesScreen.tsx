@@ -5,17 +5,12 @@ import {ownDirection, Text} from '#/components/Text'
 import {EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
 import {type HomePositiveEntry, HomePositivesCubit} from '#/features/behavior/HomePositivesCubit'
 import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import type {OfStudent} from '#/features/students/records'
 import {handHeartIcon} from '#/icons/handHeartIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
-
-/** Whose page it is. */
-export type OfStudent = {
-  readonly studentUserId: string
-  readonly studentName?: string | undefined
-}
 
 /** The good things that parents have seen a child do at home. */
 export function HomePositivesScreen({extra: {studentUserId, studentName}}: ScreenProps<OfStudent>) {

@@ -11,8 +11,8 @@ import {
   announcementTitle,
 } from '#/features/announcements/AnnouncementDetails'
 import {CappedNote, EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
-import type {OfStudent} from '#/features/behavior/HomePositivesScreen'
 import {NotesSkillsCubit} from '#/features/behavior/NotesSkillsCubit'
+import type {OfStudent} from '#/features/students/records'
 import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {sparkleIcon} from '#/icons/sparkleIcon'

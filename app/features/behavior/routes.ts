@@ -1,4 +1,4 @@
-import type {OfStudent} from '#/features/behavior/HomePositivesScreen'
+import type {OfStudent} from '#/features/students/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, textIn} from '#/shell/router/readExtra'
 

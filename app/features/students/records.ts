@@ -45,3 +45,9 @@ export const gradeOf = ({grade, section}: Pick<StudentSummary, 'grade' | 'sectio
 /** `الصف الخامس — أ`; empty without a place. */
 export const classNameOf = (student: Pick<StudentSummary, 'grade' | 'section'>): string =>
   [gradeOf(student)?.name, student.section?.name].filter(Boolean).join(' — ')
+
+/** Whose page it is. */
+export type OfStudent = {
+  readonly studentUserId: string
+  readonly studentName?: string | undefined
+}

@@ -1,0 +1,53 @@
+import {Button} from '#/components/Button'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import {isOwnPost} from '#/features/announcements/postRights'
+import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
+import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
+import {useBusy} from '#/features/challenges/useAwardPoint'
+import {playIcon} from '#/icons/playIcon'
+import {stopIcon} from '#/icons/stopIcon'
+import {isSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+/** What can be won, and for those who run the challenge, whether it goes on. */
+export function ChallengeHeader() {
+  const {t} = useTexts()
+  const session = useSession()
+  const challenge = useHolder(AnnouncementActionsCubit)
+  const detail = useHolder(NotificationDetailBloc)
+  const {maxPoints, isActive} = useHolderState(challenge, state => state.roster)
+  const {post} = useHolderState(detail)
+  const [isBusy, whileBusy] = useBusy()
+  const mayManage = post && (isOwnPost(post, session) || isSupervisorSession(session))
+  const toggle = () =>
+    whileBusy(() =>
+      saveOnce('challenge-active', post?.id, async () => {
+        await challenge.setChallengeActive(!isActive)
+        void detail.refresh()
+      }),
+    )
+  return (
+    <SurfaceCard padding={16} style={{gap: 12}}>
+      <ChallengeTerms
+        icon={post?.challenge_icon}
+        points={maxPoints}
+        isActive={isActive}
+        reward={post?.challenge_reward}
+      />
+      {mayManage ? (
+        <Button
+          isWide
+          look="tinted"
+          icon={isActive ? stopIcon : playIcon}
+          label={t(isActive ? 'challenge.end' : 'challenge.resume')}
+          isBusy={isBusy}
+          onPress={() => void toggle()}
+        />
+      ) : null}
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,104 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {SearchField} from '#/components/SearchField'
+import {SkeletonList} from '#/components/SkeletonList'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
+import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
+import {CommentsSection} from '#/features/announcement-detail/CommentsSection'
+import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import {PostContent} from '#/features/announcement-detail/PostContent'
+import {hasComments, mayComment} from '#/features/announcements/postRights'
+import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
+import {ChallengeHeader} from '#/features/challenges/ChallengeHeader'
+import {ChallengeRow} from '#/features/challenges/ChallengeRow'
+import {rosterRowName} from '#/features/challenges/records'
+import {trophyIcon} from '#/icons/trophyIcon'
+import {userIcon} from '#/icons/userIcon'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useReturn} from '#/shell/router/shown'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** A challenge: what it is about, and the points of every student who takes part. */
+export function ChallengeRosterScreen({extra: {announcementId}}: ScreenProps<{announcementId: string}>) {
+  const {t} = useTexts()
+  const session = useSession()
+  const roster = useHolder(AnnouncementActionsCubit)
+  const detail = useHolder(NotificationDetailBloc)
+  const {post, loads} = useHolderState(detail)
+  useLoad(() => roster.loadRoster(announcementId), [announcementId])
+  useLoad(() => detail.loadNotificationDetail(announcementId), [announcementId])
+  useReturn(() => {
+    void roster.reload('roster')
+    void detail.refresh()
+  })
+  return (
+    <Screen
+      title={t('challenge.roster.title')}
+      actions={post ? <AnnouncementActionsMenu isRoster post={post} /> : null}
+    >
+      {/* Coming later, the announcement would push the students from under the finger. */}
+      {post || loads.post?.status === 'failure' ? <Roster /> : <Waiting />}
+      {post && mayComment(post, session) ? <CommentComposer postId={post.id} /> : null}
+    </Screen>
+  )
+}
+
+const Waiting = () => (
+  <View style={pagePaddingWithBottomSpace(useScreenSize())}>
+    <SkeletonList itemHeight={76} />
+  </View>
+)
+
+function Roster() {
+  const {t} = useTexts()
+  const [searched, setSearched] = useState('')
+  const roster = useHolder(AnnouncementActionsCubit)
+  const detail = useHolder(NotificationDetailBloc)
+  const {total} = useHolderState(roster, state => state.roster)
+  const isThere = useHolderState(roster, () => roster.has('roster'))
+  const wanted = normalizeArabicSearchText(searched)
+  return (
+    <HolderList
+      holder={roster}
+      part="roster"
+      rowHeight={76}
+      keyOf={row => row.student_user_id}
+      nameOf={rosterRowName}
+      select={rows => rows.filter(row => normalizeArabicSearchText(rosterRowName(row)).includes(wanted))}
+      onRefresh={() => detail.refresh()}
+      intro={
+        <View style={{gap: 16, marginBottom: 12}}>
+          <Announcement />
+          {isThere ? <ChallengeHeader /> : null}
+          {total > 0 ? <SearchField hint={t('Search students...')} onChange={setSearched} /> : null}
+        </View>
+      }
+      empty={
+        total > 0
+          ? {icon: userIcon, message: t('No results')}
+          : {icon: trophyIcon, message: t('challenge.roster.empty')}
+      }
+      row={row => <ChallengeRow row={row} />}
+    />
+  )
+}
+
+function Announcement() {
+  const session = useSession()
+  const detail = useHolder(NotificationDetailBloc)
+  const {post, loads} = useHolderState(detail)
+  if (!post) return <ErrorNotice error={loads.post?.error} onRetry={() => detail.reload('post')} />
+  return (
+    <>
+      <PostContent post={post} hasTerms={false} />
+      {hasComments(post, session) ? <CommentsSection post={post} /> : null}
+    </>
+  )
+}

@@ -1,0 +1,165 @@
+import {View} from 'react-native'
+import {openSheet} from '#/components/floating/openSheet'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {IconButton} from '#/components/IconButton'
+import {RowName} from '#/components/rowName'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import {AddPointButton} from '#/features/challenges/AddPointButton'
+import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
+import {challengeIconEmoji} from '#/features/challenges/challengeIcons'
+import {type ChallengePointEntry, type ChallengeRosterRow, rosterRowName} from '#/features/challenges/records'
+import {useAwardPoint, useBusy} from '#/features/challenges/useAwardPoint'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {trashIcon} from '#/icons/trashIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** One student's points: a tap gives another, a tap on those that are there takes one back. */
+export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const challenge = useHolder(AnnouncementActionsCubit)
+  const {maxPoints, isActive} = useHolderState(challenge, state => state.roster)
+  const [isBusy, whileBusy] = useBusy()
+  const {student_user_id: id, points_count: count, completed, student} = row
+  const name = rosterRowName(row)
+  const award = useAwardPoint(id, whileBusy, note => challenge.addPoint(row, note))
+  const takeBack = useTakeBackPoint(row, whileBusy)
+  const standing = [name, t('studentChallenges.progress', {count, max: maxPoints})]
+  return (
+    <SurfaceCard
+      padding={12}
+      label={[...standing, ...(completed ? [t('challenge.completedPill')] : [])].join(', ')}
+      {...(count > 0 && {onPress: () => void takeBack()})}
+      trailing={
+        <AddPointButton
+          isBusy={isBusy}
+          isDisabled={!isActive || count >= maxPoints}
+          onPress={() => void award()}
+        />
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <UserAvatar fileId={student?.avatar_file_id} name={name} radius={18} />
+        <View style={{flex: 1, gap: 4}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+            <Text weight="medium" numberOfLines={1}>
+              {name}
+            </Text>
+            {completed ? (
+              <StatusChip isDense label={t('challenge.completedPill')} color={colors.success} />
+            ) : null}
+          </View>
+          <Points count={count} max={maxPoints} />
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+/** As many as there can be; those that are still to come stand there faintly. */
+function Points({count, max}: {count: number; max: number}) {
+  const icon = useHolderState(useHolder(NotificationDetailBloc), ({post}) => post?.challenge_icon)
+  return (
+    <View aria-hidden style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+      {Array.from({length: max}, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: they are all alike
+        <View key={index} style={{opacity: index < count ? 1 : 0.25}}>
+          <Text size={18}>{challengeIconEmoji(icon)}</Text>
+        </View>
+      ))}
+    </View>
+  )
+}
+
+/** Lets one choose among a student's points, and takes the chosen one back. */
+function useTakeBackPoint(
+  row: ChallengeRosterRow,
+  whileBusy: <Result>(action: () => Promise<Result>) => Promise<Result>,
+) {
+  const {t} = useTexts()
+  const page = usePage()
+  const challenge = useHolder(AnnouncementActionsCubit)
+  const {student_user_id: id} = row
+  return () =>
+    runSingleFlight('challenge-points', id, async () => {
+      const here = service(Router).current
+      let points: readonly ChallengePointEntry[] | undefined
+      const load = async () => {
+        points = await challenge.pointsOf(id)
+      }
+      await whileBusy(() => saveOnce('challenge-points-load', id, load))
+      if (!points || service(Router).current !== here) return
+      if (points.length === 0) return showAppSnackbar(t('challenge.roster.pointsUnavailable'))
+      const shown = points
+      const pointId = await openSheet<string>(page, close => (
+        <PointsSheet name={rosterRowName(row)} points={shown} onPick={close} />
+      ))
+      if (!pointId) return
+      const isSure = await showConfirmDialog(page, {
+        title: t('challenge.roster.deletePoint'),
+        subject: rosterRowName(row),
+        message: t('challenge.roster.deletePointConfirm'),
+        confirmLabel: t('Delete'),
+        isDestructive: true,
+      })
+      if (!isSure) return
+      await whileBusy(() => saveOnce('challenge-point-delete', pointId, () => challenge.deletePoint(pointId)))
+    })
+}
+
+interface PointsSheetProps {
+  name: string
+  points: readonly ChallengePointEntry[]
+  onPick: (id: string) => void
+}
+
+function PointsSheet({name, points, onPick}: PointsSheetProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const now = useNow()
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <Text role="heading" variant="title">
+        {name}
+      </Text>
+      {points.map(({id, awarded_at, awarded_by, note}) => {
+        const time = formatRelativeTimeText(awarded_at, now, texts)
+        const detail = [note?.trim(), awarded_by && fullNameOf(awarded_by)].filter(Boolean).join(' · ')
+        return (
+          <RowName key={id} name={time}>
+            <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+              <View style={{flex: 1}}>
+                <Text weight="medium">{time}</Text>
+                {detail ? (
+                  <Text variant="caption" tone="muted">
+                    {detail}
+                  </Text>
+                ) : null}
+              </View>
+              <IconButton
+                icon={trashIcon}
+                label={t('challenge.roster.deletePoint')}
+                color={colors.asText(colors.error)}
+                onPress={() => onPick(id)}
+              />
+            </View>
+          </RowName>
+        )
+      })}
+    </View>
+  )
+}

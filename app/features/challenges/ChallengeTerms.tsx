@@ -1,0 +1,32 @@
+import {View} from 'react-native'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {challengeIconEmoji} from '#/features/challenges/challengeIcons'
+import {Reward} from '#/features/challenges/Reward'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ChallengeTermsProps {
+  icon: string | null | undefined
+  points: number | null
+  isActive: boolean
+  reward: string | null | undefined
+}
+
+/** What can be won in a challenge, and with how many points. */
+export function ChallengeTerms({icon, points, isActive, reward}: ChallengeTermsProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{gap: 8}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Text size={28}>{challengeIconEmoji(icon)}</Text>
+        {points === null ? null : (
+          <StatusChip label={t('challenge.pointsCount', {count: points})} color={colors.brand} />
+        )}
+        {isActive ? null : <StatusChip label={t('challenge.stoppedPill')} color={colors.mutedText} />}
+      </View>
+      <Reward text={reward} />
+    </View>
+  )
+}

@@ -1,0 +1,19 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {giftIcon} from '#/icons/giftIcon'
+import {useColors} from '#/shell/theme/useColors'
+
+/** What a challenge can win one; nothing where nothing is promised. */
+export function Reward({text}: {text: string | null | undefined}) {
+  const colors = useColors()
+  if (!text) return null
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <Icon icon={giftIcon} size={18} color={colors.asText(colors.amber)} />
+      <Text variant="label" tone="muted" grow>
+        {text}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,45 @@
+import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
+import type {StudentChallengeProgressItem} from '#/features/challenges/records'
+import {ApiException} from '#/session/AppException'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface StudentChallenges extends ListPage<StudentChallengeProgressItem> {
+  /** The student is somebody else's to look after. */
+  readonly notFound: boolean
+}
+
+/** One student's challenges, with the points that it has collected. */
+export class StudentChallengesHolder extends LoadingHolder<{readonly challenges: StudentChallenges}> {
+  #studentUserId = ''
+
+  constructor(private readonly repository = service(ChallengeRepository)) {
+    super({challenges: {...noPages, notFound: false}})
+  }
+
+  loadChallenges(studentUserId: string) {
+    this.#studentUserId = studentUserId
+    return this.load('challenges', async () => {
+      try {
+        const items = await this.repository.loadStudentChallengeProgress(studentUserId)
+        return {items, total: items.length, notFound: false}
+      } catch (error) {
+        if (error instanceof ApiException && error.code === 'NOT_FOUND') return {...noPages, notFound: true}
+        throw error
+      }
+    })
+  }
+
+  /** Done once the page shows it. */
+  addPoint({announcement, points_count}: StudentChallengeProgressItem, note: string | undefined) {
+    const input = {announcement_id: announcement.id, student_user_id: this.#studentUserId, note}
+    return this.change(async () => {
+      try {
+        await this.repository.addChallengePoint(input, points_count)
+      } finally {
+        await this.reload('challenges')
+      }
+    })
+  }
+}

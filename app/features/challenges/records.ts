@@ -1,0 +1,26 @@
+import type {ChallengePointFields} from '#/features/challenges/fragments.generated'
+import type {ChallengeRosterRows, ChallengeStudentProgress} from '#/features/challenges/operations.generated'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {Language} from '#/shell/texts/Texts'
+import type {ListPage} from '#/state/ListPage'
+
+/** One point that somebody gave a student. */
+export type ChallengePointEntry = ChallengePointFields
+
+/** How far one student has come in a challenge. */
+export type ChallengeRosterRow = ChallengeRosterRows
+
+/** A challenge with all students who take part. */
+export interface ChallengeRosterModel extends ListPage<ChallengeRosterRow> {
+  readonly maxPoints: number
+  readonly isActive: boolean
+}
+
+/** One of a student's challenges. */
+export type StudentChallengeProgressItem = ChallengeStudentProgress
+
+export const rosterRowName = ({student, student_user_id}: ChallengeRosterRow): string =>
+  (student && fullNameOf(student)) || student_user_id
+
+export const challengeTitle = ({announcement}: StudentChallengeProgressItem, language: Language): string =>
+  (language === 'en' && announcement.title_en) || announcement.title

@@ -1,0 +1,69 @@
+import {useRef, useState} from 'react'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {saveOnce} from '#/components/saveOnce'
+import {TextField} from '#/components/TextField'
+import {useTexts} from '#/shell/texts/useTexts'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import {type PageScope, usePage} from '#/state/useHolder'
+
+/** Whether something is under way for one row, while the others stay as they are. */
+export function useBusy() {
+  const [isBusy, setIsBusy] = useState(false)
+  const whileBusy = async <Result,>(action: () => Promise<Result>): Promise<Result> => {
+    setIsBusy(true)
+    try {
+      return await action()
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  return [isBusy, whileBusy] as const
+}
+
+/** Asks what a point is for, and gives it. A note that could not be saved is there again at the next try. */
+export function useAwardPoint(
+  /** Who gets it, and where. */
+  id: string,
+  whileBusy: <Result>(action: () => Promise<Result>) => Promise<Result>,
+  save: (note: string | undefined) => Promise<unknown>,
+) {
+  const page = usePage()
+  const unsaved = useRef('')
+  return () =>
+    runSingleFlight('challenge-award', id, async () => {
+      const note = await askForNote(page, unsaved.current)
+      if (note === undefined) return
+      unsaved.current = note
+      const award = async () => {
+        await save(note || undefined)
+        unsaved.current = ''
+      }
+      await whileBusy(() => saveOnce('challenge-point', id, award))
+    })
+}
+
+const askForNote = (page: PageScope, note: string) =>
+  openSheet<string>(page, close => <ChallengePointNoteDialog note={note} onClose={close} />)
+
+function ChallengePointNoteDialog({note, onClose}: {note: string; onClose: (note?: string) => void}) {
+  const {t} = useTexts()
+  const [text, setText] = useState(note)
+  return (
+    <FormSheet
+      title={t('challenge.roster.noteTitle')}
+      saveLabel={t('Save')}
+      flight={['challenge-note', undefined]}
+      onSave={async () => onClose(text.trim())}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('challenge.roster.note')}
+        value={text}
+        onChange={setText}
+        lines={2}
+        maxLength={500}
+      />
+    </FormSheet>
+  )
+}

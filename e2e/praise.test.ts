@@ -1,0 +1,54 @@
+import type {Page} from '@playwright/test'
+import {expect, test} from './test'
+
+/** Pages that were left stay behind the one on show. */
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', {name, exact: true}).filter({visible: true})
+
+test('a teacher gives the last point of a challenge: the row, the child’s page and the post say so', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000003')
+  await page.goto('/teacher/announcements')
+  await button(page, /^قارئ الشهر/).click()
+  const row = button(page, /, [1-3] من 5$/).first()
+  const [name, given] = (await row.getAttribute('aria-label'))!.split(/, (\d)/) as [string, string]
+  const add = button(page, `إضافة نقطة: ${name}`)
+  const note = page.getByRole('textbox', {name: 'ملاحظة (اختياري)'})
+  const standing = (points: number) => button(page, `${name}, ${points} من 5`)
+
+  // A note that could not be saved is there again at the next try.
+  await school.control('addFault', {on: 'ChallengePointAdd', refuse: 'INTERNAL_SERVER_ERROR', times: 1})
+  await add.click()
+  await note.fill('قرأ كليلة ودمنة')
+  await button(page, 'حفظ').dblclick()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await add.click()
+  await expect(note).toHaveValue('قرأ كليلة ودمنة')
+  // The answer is lost, and the point is there all the same: once.
+  let isLost = false
+  await page.route('**/graphql', async route => {
+    if (isLost || !route.request().postData()?.includes('ChallengePointAdd')) return route.fallback()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await button(page, 'حفظ').click()
+  for (let points = Number(given) + 1; points < 5; points++) {
+    await expect(standing(points)).toBeVisible()
+    await add.click()
+    await button(page, 'حفظ').click()
+  }
+  await expect(button(page, `${name}, 5 من 5, اكتمل`)).toBeVisible()
+  await expect(add).toBeDisabled()
+
+  await page.goto('/supervisor/students')
+  await page.getByPlaceholder('البحث عن طالب').fill(name)
+  await button(page, new RegExp(name)).first().click()
+  await button(page, /^التحديات/).click()
+  await expect(page.getByText('اكتمل')).toBeVisible()
+  await button(page, 'النقطة 1: قارئ الشهر').click()
+  await expect(page.getByRole('dialog')).toContainText('منحها')
+})
