@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {demoPassword} from '../school-server/sample/demoAccounts'
 import {connect} from './connect'
 import {expect, test} from './test'
 
@@ -62,6 +63,23 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
   await page.getByRole('searchbox').fill('نور العلي')
   await page.getByRole('button', {name: /نور العلي.*الصف الأول — ب/}).click()
   await expect(page.getByRole('heading', {name: 'نور العلي'}).first()).toBeVisible()
+})
+
+test('a long form outlives a session that ends while it is saved', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/students')
+  await button(page, 'إضافة طالب').click()
+  await page.getByLabel('الاسم', {exact: true}).fill('نور')
+  await page.getByLabel('الكنية', {exact: true}).fill('العلي')
+  await school.control('addFault', {on: 'StudentEnroll', times: 1, refuse: 'UNAUTHENTICATED'})
+  await button(page, 'حفظ').click()
+
+  await button(page, 'الدخول بكلمة المرور').click()
+  await page.getByLabel('البريد الإلكتروني أو رقم الهاتف').fill(owner)
+  await page.getByLabel('كلمة المرور', {exact: true}).fill(demoPassword)
+  await page.keyboard.press('Enter')
+  await button(page, 'إضافة طالب').click()
+  await expect(page.getByLabel('الكنية', {exact: true})).toHaveValue('العلي')
 })
 
 test('a new supervisor does the one task of the role, in the grade that is theirs, and sees nothing else', async ({

@@ -1,3 +1,4 @@
+import type {Role} from '#/api/types.generated'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatIsoDate} from '#/components/format/dates'
@@ -44,7 +45,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   return (
     <UserForm
       title={title}
-      opened={newPerson(session, given, types[0])}
+      opened={newPerson(session, given, types)}
       checkedAs={{isNew: true, feeTypes}}
       savedId={undefined}
       save={form => (form.userType === 'STUDENT' ? addStudent(form) : addUser(form))}
@@ -63,10 +64,10 @@ export const AddStudentScreen = () => (
 const newPerson = (
   {busFeatureEnabled, schoolManagementEnabled}: SessionState,
   {initialRole, gradeId, gradeName = '', sectionId, sectionName = ''}: UserFormArguments,
-  firstType: UserFormState['userType'],
+  types: readonly Role[],
 ): UserFormState => ({
   ...emptyUserForm,
-  userType: (initialRole as UserFormState['userType']) ?? firstType,
+  userType: types.find(type => type === initialRole) ?? types[0],
   enrollment_date: formatIsoDate(new Date()),
   // Who uses the program for its buses alone adds children who ride on them.
   busSubscription: busFeatureEnabled && !schoolManagementEnabled,

@@ -4,6 +4,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
 import {PersonCard} from '#/features/user-form/PersonCard'
 import {type UserFormState, withEntered} from '#/features/user-form/UserFormState'
+import {useEntered} from '#/features/user-form/useEntered'
 import {type FormErrors, UserFormProvider, type UserFormValue} from '#/features/user-form/useUserForm'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
@@ -29,7 +30,7 @@ interface UserFormProps {
 /** The one form for everybody of the school. */
 export function UserForm({title, opened, checkedAs, savedId, save, header, children}: UserFormProps) {
   const roles = useHolder(RolesBloc)
-  const [entered, setEntered] = useState<Partial<UserFormState>>({})
+  const {entered, setEntered, keepEntered} = useEntered(savedId ?? `new ${opened.userType}`)
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
   const form = withEntered(opened, entered)
@@ -50,6 +51,7 @@ export function UserForm({title, opened, checkedAs, savedId, save, header, child
       await save(form)
     } catch (error) {
       setErrors(errorsAtFields(error))
+      if (roles.isClosed) keepEntered()
       throw error
     }
     // Whoever has gone back meanwhile stays where they are.
