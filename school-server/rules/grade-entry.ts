@@ -117,10 +117,11 @@ function checkGrades(
 ) {
   const {school} = call
   const isOwn = subjectsOf(call)
+  const isOwnStudent = ({student_user_id: user_id}: StudentGradeBatchSaveInputGrades) =>
+    school.StudentProfile.where({user_id}).some(({section_id}) => isOwn(subject, section_id))
+  if (!grades.some(isOwnStudent)) throw forbidden()
   const wrong = grades.flatMap((grade, index) => {
-    const [student] = school.StudentProfile.where({user_id: grade.student_user_id})
-    if (!student) return [{field: `grades.${index}.student_user_id`, words: noStudent}]
-    if (!isOwn(subject, student.section_id)) throw forbidden()
+    if (!isOwnStudent(grade)) return [{field: `grades.${index}.student_user_id`, words: hasLeft}]
     const words = grade.clear ? undefined : whatIsWrong(school, subject, max_score, grade)
     return words ? [{field: `grades.${index}.${markField[subject.grading_method]}`, words}] : []
   })
@@ -159,7 +160,7 @@ function tellStaff({school, user}: Call, {name, subject, id}: Assessment) {
   })
 }
 
-const noStudent = {ar: 'الطالب غير موجود', en: 'There is no such student'}
+const hasLeft = {ar: 'لم يعد الطالب في هذه الشعبة', en: 'The student is no longer in this section'}
 
 const noLevel = {ar: 'المستوى ليس من سلّم المادة', en: 'The level is not one of the subject’s scale'}
 

@@ -14,6 +14,7 @@ import type {StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {ApiException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -139,9 +140,11 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
     const isSingle = typeof markedAs === 'string'
     const {grades} = await this.change(
       async () => {
-        const saved = await this.grades.saveGradeBatch({
-          ...(isSingle ? {assessment_id: markedAs} : {series_session: markedAs}),
-          grades: rows,
+        const place = isSingle ? {assessment_id: markedAs} : {series_session: markedAs}
+        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(error => {
+          // Whoever has left the class meanwhile would keep the others' marks from being saved.
+          if (error instanceof ApiException) void this.reload(isSingle ? 'students' : 'session')
+          throw error
         })
         this.#showSaved(markedAs, saved.grades)
         return saved
