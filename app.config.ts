@@ -2,10 +2,15 @@ import type {ConfigContext, ExpoConfig} from 'expo/config'
 
 /**
  * What a build takes from its surroundings; all else stands in app.json.
+ * Messages reach a closed program only by the push project that PUSH_PROJECT_FILE names.
  * Corrected code is taken only from CODE_UPDATES_URL, and only when signed for the given certificate.
  */
 export default ({config}: ConfigContext): ExpoConfig => {
-  const {CODE_UPDATES_URL: url, CODE_UPDATES_CERTIFICATE: codeSigningCertificate} = process.env
+  const {
+    CODE_UPDATES_URL: url,
+    CODE_UPDATES_CERTIFICATE: codeSigningCertificate,
+    PUSH_PROJECT_FILE: googleServicesFile,
+  } = process.env
   if (url && !codeSigningCertificate)
     throw new Error('CODE_UPDATES_URL needs CODE_UPDATES_CERTIFICATE beside it')
   const updates = {
@@ -16,6 +21,7 @@ export default ({config}: ConfigContext): ExpoConfig => {
   }
   return {
     ...(config as ExpoConfig),
+    android: {...config.android, ...(googleServicesFile && {googleServicesFile})},
     runtimeVersion: {policy: 'appVersion'},
     updates: (url ? updates : {enabled: false}) as NonNullable<ExpoConfig['updates']>,
   }

@@ -1,6 +1,7 @@
 import {execFileSync} from 'node:child_process'
 import {existsSync, readFileSync} from 'node:fs'
 import path from 'node:path'
+import {channels} from '#/platform/notifications/channels'
 
 // Phones know an installed program by this name: another one would be another program beside the old.
 const packageName = 'app.sudrin.staff'
@@ -28,6 +29,12 @@ const problems = [
         `${folder} asks for ${name}. List it in app.json: "permissions" or "blockedPermissions".`,
     ),
   ...[...wanted].filter(name => !asked.has(name)).map(name => `${name} is wanted but not asked for.`),
+  ...channels
+    .flatMap(channel => ('sound' in channel ? channel.sound : []))
+    .filter(sound => !existsSync(`android/app/src/main/res/raw/${sound}.wav`))
+    .map(sound => `The sound ${sound} is missing. List it in app.json, at "expo-notifications".`),
+  !manifest.text.includes('".SchoolNotificationsService"') &&
+    'Without SchoolNotificationsService each message is shown twice.',
 ].filter(problem => problem !== false)
 
 console.log(

@@ -1,4 +1,5 @@
 import {device} from '#/platform/device'
+import {notifications} from '#/platform/notifications'
 import {push} from '#/platform/push'
 import {pushTokenDelete, pushTokenRegister} from '#/session/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
@@ -7,33 +8,62 @@ import {service} from '#/shell/service'
 
 /** Lets the server send messages to this device for as long as somebody is signed in. Never rejects. */
 export class PushTokenService {
-  #stopListening: (() => void) | undefined
+  #stopListening = () => {}
+  #isWanted = false
+  #registration: Promise<void> | undefined
+  #isStale = false
 
   constructor(private readonly api = service(SchoolApi)) {}
 
+  /** Also after a change of school: there the same person is another user. */
   start(): void {
     this.stop()
-    this.#stopListening = push.listen(() => this.#register())
-    this.#register()
+    this.#isWanted = true
+    this.#stopListening = push.listen(() => this.register())
+    void this.register()
   }
 
   stop(): void {
-    this.#stopListening?.()
-    this.#stopListening = undefined
+    this.#isWanted = false
+    this.#stopListening()
   }
 
-  async #register(): Promise<void> {
-    try {
-      const token = await push.token()
-      if (!token) return
-      await this.api.runGraphQLMutation(pushTokenRegister, {input: {platform: device.type, token}})
-    } catch (error) {
-      reportError(error, 'PushTokenService', {operation: 'register'})
+  /** However often it is called while a registration runs, only one more follows. */
+  register(): Promise<void> {
+    this.#isStale = true
+    this.#registration ??= this.#registerAll().finally(() => {
+      this.#registration = undefined
+    })
+    return this.#registration
+  }
+
+  async #registerAll(): Promise<void> {
+    let last: string | undefined
+    while (this.#isStale && this.#isWanted) {
+      this.#isStale = false
+      try {
+        last = await this.#registerOnce(last)
+      } catch (error) {
+        reportError(error, 'PushTokenService', {operation: 'register'})
+      }
     }
   }
 
+  /** `last` is what was registered just before, and needs not be again. */
+  async #registerOnce(last: string | undefined): Promise<string | undefined> {
+    const token = await push.token()
+    if (!token) return last
+    await notifications.askPermission()
+    const registration = `${this.api.session} ${token}`
+    if (registration === last || !this.#isWanted) return last
+    await this.api.runGraphQLMutation(pushTokenRegister, {input: {platform: device.type, token}})
+    return registration
+  }
+
+  /** Call `stop` before. What is still being registered would otherwise reach the server after this. */
   async deleteToken(): Promise<void> {
     try {
+      await this.#registration
       const token = await push.token()
       if (token) await this.api.runGraphQLMutation(pushTokenDelete, {token})
     } catch (error) {

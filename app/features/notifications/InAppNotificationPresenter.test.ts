@@ -62,7 +62,7 @@ test('marks that attendance follows at once are news as well, and what was there
 
 test('the stream and a push message tell of the same notification: one banner, and one for the next user', async () => {
   const {presenter, hooks, hear} = present({id: '1'})
-  await presenter.showForPush({id: 'm', title: 'New mark', data: {notification_id: '1', category: 'GRADE'}})
+  await presenter.showForPush({id: 'm', data: {notification_id: '1', category: 'GRADE'}})
   await hear()
   expect(banners.showPushBanner).toHaveBeenCalledTimes(1)
   expect(banners.showNotificationBanner).not.toHaveBeenCalled()

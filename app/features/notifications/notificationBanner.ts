@@ -15,8 +15,8 @@ export function showNotificationBanner({notification, notification_id}: SchoolNo
   show(notificationTitle(notification, language), notificationBody(notification, language), payload)
 }
 
-export const showPushBanner = ({title, body, data}: PushMessage): void =>
-  show(title || data.title || '', richMarkupToPlainText(body || data.body), data)
+export const showPushBanner = ({notification, data}: PushMessage): void =>
+  show(notification?.title || data.title || '', richMarkupToPlainText(notification?.body || data.body), data)
 
 function show(title: string, body: string, payload: DeepLinkPayload): void {
   if (title || body) showInAppBanner({title, body, onPress: () => void openDeepLink(payload)})

@@ -2,9 +2,10 @@ import type {Notifications} from '#/platform/notifications/Notifications'
 
 /** In a browser the program speaks only on its own page. */
 export const notifications: Notifications = {
-  askPermission() {},
+  async askPermission() {},
   isAllowed: async () => true,
   openSettings() {},
-  show() {},
+  async show() {},
+  dismissAll() {},
   listen() {},
 }

@@ -1,16 +1,26 @@
 /** What the school has sent to this device. */
 export interface PushMessage {
   readonly id: string
-  /** Of a message that the system itself shows while nobody looks at the program. */
-  readonly title?: string | undefined
-  readonly body?: string | undefined
+  /** What the system itself shows while nobody looks at the program. Most messages leave that to the program. */
+  readonly notification?:
+    | {readonly title?: string | undefined; readonly body?: string | undefined}
+    | undefined
   /** What the program is to know of it. */
   readonly data: {readonly [key: string]: string}
 }
 
+/** Takes what the school sends, also while the program is closed: then nothing but this has been loaded. */
+export interface PushReceiver {
+  onMessage(message: PushMessage): Promise<unknown>
+  /** A button of a notification was pressed without opening the program. */
+  onAction(action: string, content: {readonly [key: string]: unknown}): Promise<unknown>
+}
+
 /** The service that wakes the program with messages from the school. */
 export interface PushService {
-  /** This device's address there; undefined where there is no such service, or the user has refused it. */
+  /** Call it while the program loads, also when nobody sees it. */
+  define(fetchReceiver: () => Promise<PushReceiver>): void
+  /** This device's address there; undefined where there is no such service. */
   token(): Promise<string | undefined>
   /** Calls `listener` when the address has changed; returns how to stop. */
   listen(listener: () => void): () => void

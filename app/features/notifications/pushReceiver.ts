@@ -1,0 +1,40 @@
+import {busEventChannels} from '#/features/notifications/busEventChannels'
+import {markSeenAction, markSeenUnseen} from '#/features/notifications/markSeenUnseen'
+import {pushNotificationId} from '#/features/notifications/pushNotificationId'
+import {lifecycle} from '#/platform/lifecycle'
+import {notifications} from '#/platform/notifications'
+import type {PushMessage, PushReceiver} from '#/platform/push/PushService'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {service} from '#/shell/service'
+
+/**
+ * Takes what the school sends to this device. The phone may have loaded the program for that alone: what the open
+ * program does with a message is fetched only there.
+ */
+export const pushReceiver: PushReceiver = {
+  async onMessage(message) {
+    // A phone that nobody is signed in on has no business with a school's children.
+    if (!(await service(SecureTokenStore).read())) return
+    if (!lifecycle.isInForeground) return draw(message)
+    const {receivePush} = await import('#/features/notifications/receivePush')
+    await receivePush(message)
+  },
+
+  async onAction(action, {notification_id}) {
+    if (action === markSeenAction) await markSeenUnseen(notification_id)
+  },
+}
+
+async function draw(message: PushMessage): Promise<void> {
+  const {notification, data} = message
+  // The system has shown it already.
+  if (notification || !data.title) return
+  const {richMarkupToPlainText} = await import('#/components/rich-text/decodeRichMarkup')
+  await notifications.show({
+    id: pushNotificationId(message),
+    title: data.title,
+    text: richMarkupToPlainText(data.body),
+    channel: busEventChannels[data.event_key ?? ''] ?? 'general',
+    content: data,
+  })
+}

@@ -1,0 +1,35 @@
+import type {DeviceNotification, Notifications} from '#/platform/notifications/Notifications'
+import type {PushMessage, PushReceiver, PushService} from '#/platform/push/PushService'
+
+/** For tests: a phone that the school can send messages to, and what its user sees of them. */
+export class ScriptedPhone {
+  /** What it shows now. */
+  readonly shown = new Map<string, DeviceNotification>()
+  address: string | undefined = 'phone-1'
+  readonly #addressListeners = new Set<() => void>()
+
+  /** Takes the place of what the program would find on a device. */
+  constructor(push: PushService, notifications: Notifications) {
+    const device: Partial<PushService> = {
+      token: async () => this.address,
+      listen: listener => {
+        this.#addressListeners.add(listener)
+        return () => this.#addressListeners.delete(listener)
+      },
+    }
+    const screen: Partial<Notifications> = {
+      show: async notification => void this.shown.set(notification.id, notification),
+      dismissAll: () => this.shown.clear(),
+    }
+    Object.assign(push, device)
+    Object.assign(notifications, screen)
+  }
+
+  changeAddress(address: string): void {
+    this.address = address
+    for (const listener of this.#addressListeners) listener()
+  }
+
+  deliver = (receiver: PushReceiver, message: Partial<PushMessage>) =>
+    receiver.onMessage({id: 'message-1', data: {}, ...message})
+}
