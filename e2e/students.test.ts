@@ -48,6 +48,38 @@ test('a student is found however the name is spelt, and moves to another section
   await expect(button(page, /10003/)).toBeHidden()
 })
 
+test('what is under a finger stays there while a search is answered', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/students')
+  await button(page, 'الصف').click()
+  await button(page, 'الصف الثاني').click()
+  await button(page, 'الشعبة').click()
+  await button(page, 'ب').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await button(page, /^نقل طلاب إلى الشعبة/).click()
+  const sheet = page.getByRole('dialog')
+  const student = sheet.getByRole('checkbox', {name: /10003/})
+  await student.hover()
+
+  let answer = () => {}
+  const isPressed = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  await page.route('**/graphql', route => isPressed.then(() => route.continue()))
+  const search = page.waitForRequest('**/graphql')
+  await sheet.getByRole('searchbox').fill('10004')
+  await search
+  await student.hover()
+  await page.mouse.down()
+  const answered = page.waitForEvent('requestfinished')
+  answer()
+  await answered
+  await page.waitForTimeout(50)
+  await page.mouse.up()
+  await expect(button(sheet, 'نقل (1)')).toBeVisible()
+  await expect(student).toBeHidden()
+})
+
 test('a student is enrolled once for the bus, and changes section from the own page', async ({
   page,
   signIn,

@@ -1,4 +1,4 @@
-import {type ReactElement, type ReactNode, useEffect} from 'react'
+import {type ReactElement, type ReactNode, useEffect, useState} from 'react'
 import {EmptyListView, type EmptyListViewProps} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
@@ -106,6 +106,10 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
   const retryMore = () => void holder.loadMore(part)
+  // Until the answer is there, the search before it is what can be read, and perhaps tapped.
+  const outcome = status === 'failure' ? error : list
+  const [shown, setShown] = useState({outcome, search})
+  if (shown.outcome !== outcome) setShown({outcome, search})
   const isMoreToCome = status === 'success' && !isComplete && more?.status !== 'failure'
   // Of all that has come so far nothing may be shown; then nobody can scroll to what follows.
   useEffect(() => {
@@ -129,7 +133,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       row={drawLine}
       gap={gap}
       rowHeight={rowHeight}
-      purpose={search}
+      purpose={shown.search}
       contentStyle={isInSheet ? sheetPadding : pagePadding}
       accent={colors.brand}
       waitText={t('Please Wait')}

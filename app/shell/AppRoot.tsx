@@ -5,6 +5,7 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {ScreenSizeProvider} from '#/components/screenSize'
 import {useDocument} from '#/platform/document'
 import {loadFonts} from '#/platform/fonts'
+import {pressListeners} from '#/platform/press'
 import {SafeAreaProvider} from '#/platform/safe-area'
 import {SessionBloc} from '#/session/SessionBloc'
 import {Router} from '#/shell/router/Router'
@@ -47,7 +48,11 @@ function Program() {
     <SafeAreaProvider>
       <StatusBar barStyle={colors.brightness === 'dark' ? 'light-content' : 'dark-content'} />
       {/* Browsers resolve `start` and `end` by the attribute, phones by the style. */}
-      <View {...{dir: direction}} style={{flex: 1, direction, backgroundColor: colors.page}}>
+      <View
+        {...{dir: direction}}
+        {...pressListeners}
+        style={{flex: 1, direction, backgroundColor: colors.page}}
+      >
         <RouterView router={service(Router)} />
         <FloatingHost />
       </View>

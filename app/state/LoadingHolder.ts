@@ -1,3 +1,4 @@
+import {untilReleased} from '#/platform/press/press'
 import type {ListPage} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {StateHolder} from '#/state/StateHolder'
@@ -244,7 +245,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const isOvertaken = () => this.#loads.get(part) !== load
     this.#progress(name, {status: 'loading'})
     try {
-      const value = await request()
+      // What is under a finger stays there until that has left.
+      const value = await request().finally(untilReleased)
       if (isOvertaken()) return
       this.#present.add(part)
       this.#progress(name, {status: 'success'}, {[part]: value})
