@@ -76,7 +76,7 @@ test('what is under a finger stays there while a search is answered', async ({pa
   await answered
   await page.waitForTimeout(50)
   await page.mouse.up()
-  await expect(button(sheet, 'نقل (1)')).toBeVisible()
+  await expect(sheet.getByRole('button', {name: 'نقل (1)'})).toBeVisible()
   await expect(student).toBeHidden()
 })
 
