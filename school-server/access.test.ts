@@ -13,8 +13,10 @@ import {loadRules} from './Rules'
 import {Refusal} from './refusals'
 import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
+import {scopeRole} from './sample/roles'
 import {schema} from './schema'
 import type {PermissionAction} from './schema.generated'
+import {seenStudentsOf} from './scope'
 
 const rules = await loadRules()
 const service = new Service(rules)
@@ -112,10 +114,11 @@ test('every operation asks for a permission, but for what concerns all of the st
   expect(open.filter(name => !ofEverybody.includes(name))).toEqual([])
 })
 
+const supervisor = school.User.all.find(({role, status, auth}) => {
+  return role === 'SUPERVISOR' && status === 'ACTIVE' && auth && !auth.email
+})!
+
 describe('what a role does not allow is refused', () => {
-  const supervisor = school.User.all.find(({role, status, auth}) => {
-    return role === 'SUPERVISOR' && status === 'ACTIVE' && auth && !auth.email
-  })!
   test.each([
     ['a supervisor', supervisor.auth!.phone!, ['roleCreate', 'studentDelete', 'schoolSettingsUpdate']],
     ['a teacher', '0911000003', ['studentEnroll', 'schoolUserCreate', 'tuitionPlanSearch', 'gradeCreate']],
@@ -138,4 +141,23 @@ describe('what a role does not allow is refused', () => {
     })
     expect(answered.map(({name}) => name)).toEqual([])
   })
+})
+
+test('no list names students of other grades to a supervisor of one', () => {
+  const {id: role_id} = school.SchoolRole.all.find(({name}) => name === scopeRole)!
+  school.UserRole.add({user_id: supervisor.id, role_id, grade_id: school.Grade.all[1]!.id, inherit: true})
+  const call = callOf(supervisor.auth!.phone!)
+  const own = seenStudentsOf(call)
+  expect(own.size).toBeGreaterThan(0)
+  const lists = operations.flatMap(({name, run}) => {
+    if (!/(List|Search)$/.test(name)) return []
+    try {
+      const {items = []} = run(call) as {items?: readonly {student_user_id?: string}[]}
+      return [{name, others: items.filter(({student_user_id: id}) => id && !own.has(id)).length}]
+    } catch {
+      // Not for supervisors, or of something that is not there.
+      return []
+    }
+  })
+  expect(lists.filter(({others}) => others > 0)).toEqual([])
 })

@@ -53,6 +53,8 @@ type PartOf<Data> = keyof Data & string
 const mayHaveArrived = (error: unknown) =>
   (error as {mayHaveArrived?: boolean} | undefined)?.mayHaveArrived === true
 
+const isNotFound = (error: unknown) => (error as {isNotFound?: boolean} | undefined)?.isNotFound === true
+
 /**
  * A holder whose state is filled by requests. `Data` is what it shows; its progress comes with it.
  * A load that fails is told in the place of its data. A change that fails is told at once, also when the page on
@@ -229,6 +231,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       this.fail(error)
       // Before anybody can try again, the page shows what has become of it.
       if (mayHaveArrived(error)) await reloadStale()
+      // Somebody else has deleted it: then it goes from here too.
+      else if (isNotFound(error)) void reloadStale()
       throw error
     } finally {
       this.#show({saving: --this.#changes > 0})

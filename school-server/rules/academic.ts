@@ -20,7 +20,18 @@ export const rules: Rules = {
 
     termList: ({school}, {input}) => page(school.Term.where(input.filter), input, by('start_date')),
 
-    gradeList: ({school}, {input}) => page(school.Grade.all, input, by('order')),
+    gradeList(call, {input}) {
+      const isInScope = scopeOf(call)
+      const {Grade, Section} = call.school
+      const isOwn = (grade_id: string) =>
+        isInScope({grade_id}) ||
+        Section.where({grade_id}).some(({id}) => isInScope({grade_id, section_id: id}))
+      return page(
+        Grade.all.filter(({id}) => isOwn(id)),
+        input,
+        by('order'),
+      )
+    },
 
     gradeDeletePreview(call, {id}) {
       call.requirePermission('GRADE_DELETE')

@@ -3,6 +3,7 @@ import {linkPlan} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import type {PaymentStatus, TuitionPlan} from '../schema.generated'
+import {seenStudentsOf} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -25,10 +26,11 @@ export const rules: Rules = {
     tuitionPlanSearch(call, {input}) {
       call.requirePermission('TUITION_VIEW')
       const {search, ...filter} = input.filter ?? {}
-      const plans = call.school.TuitionPlan.where(filter)
-      const found = search
-        ? plans.filter(({student}) => matchesSearch(search, [student.first_name, student.last_name]))
-        : plans
+      const seen = seenStudentsOf(call)
+      const found = call.school.TuitionPlan.where(filter).filter(
+        ({student, student_user_id}) =>
+          seen.has(student_user_id) && matchesSearch(search, [student.first_name, student.last_name]),
+      )
       return page(found, input, newestFirst)
     },
   },

@@ -34,7 +34,7 @@ function RoleFormSheet({role, onClose}: {role: RoleInfo | undefined; onClose: ()
     if (!name.trim()) return showFieldRequiredWarning(t('Role Name'))
     if (role) {
       const changes = changedFields(role, {name, description, permissions})
-      if (changes) await roles.updateRole({id: role.id, ...changes})
+      if (changes) await roles.updateRole({id: role.id, ...changes}, role.permissions)
     } else {
       const described = description.trim() || undefined
       await roles.createRole({

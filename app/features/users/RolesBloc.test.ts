@@ -54,3 +54,15 @@ test('one part of the school that is refused does not hold up the others', async
   await expect(holder.assignUserRole('sami', scopes)).rejects.toThrow('refused')
   expect(given).toEqual(['a', 'c'])
 })
+
+test('two people who change what a role allows do not undo each other', async () => {
+  const updateRole = vi.fn(async () => {})
+  const listRoles = async () => [{id: 'nurse', permissions: ['STUDENT_VIEW', 'BUS_VIEW']}]
+  const holder = holderWith({}, {updateRole, listRoles})
+  const [before, permissions] = [
+    ['STUDENT_VIEW', 'MARK_VIEW'],
+    ['MARK_VIEW', 'GALLERY_VIEW'],
+  ] as const
+  await holder.updateRole({id: 'nurse', permissions}, before)
+  expect(updateRole).toHaveBeenCalledWith({id: 'nurse', permissions: ['BUS_VIEW', 'GALLERY_VIEW']})
+})

@@ -1,4 +1,4 @@
-import type {Role} from '#/api/types.generated'
+import type {PermissionAction, Role} from '#/api/types.generated'
 import type {RoleCreateInput, RoleUpdateInput} from '#/features/roles/operations.generated'
 import {RolesRepository} from '#/features/roles/RolesRepository'
 import {type RoleInfo, scopeRoleName, type UserRoleInfo, type UserScope} from '#/features/roles/records'
@@ -93,8 +93,16 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
     return this.change(() => makeOrFind(() => this.repository.createRole(role), find), 'roles')
   }
 
-  updateRole(role: RoleUpdateInput) {
-    return this.change(() => this.repository.updateRole(role), 'roles')
+  /** `before` are the permissions that the user saw: what somebody else has given or taken since then stays so. */
+  updateRole({permissions, ...role}: RoleUpdateInput, before: readonly PermissionAction[] = []) {
+    return this.change(async () => {
+      if (!permissions) return this.repository.updateRole(role)
+      const roles = await this.repository.listRoles()
+      const present = roles.find(({id}) => id === role.id)?.permissions ?? before
+      const kept = present.filter(key => permissions.includes(key) || !before.includes(key))
+      const added = permissions.filter(key => !before.includes(key) && !present.includes(key))
+      return this.repository.updateRole({...role, permissions: [...kept, ...added]})
+    }, 'roles')
   }
 
   deleteRole(id: string) {
