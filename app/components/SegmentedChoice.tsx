@@ -3,7 +3,7 @@ import {type LayoutChangeEvent, View} from 'react-native'
 import {CountBadge, nameWithCount} from '#/components/BadgeIcon'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
-import {type SegmentLayout, segmentLayout} from '#/components/segmentLayout'
+import {type SegmentLayout, segmentLabelSize, segmentLayout} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
 import {useColors} from '#/shell/theme/useColors'
@@ -41,7 +41,8 @@ export function SegmentedChoice<const Value>({
   const [room, setRoom] = useState(Number.POSITIVE_INFINITY)
   const [labels, setLabels] = useState(0)
   const icons = options.filter(option => option.icon).length
-  const layout = segmentLayout({room, labels, options: options.length, icons, keepSegmented})
+  const measures = {room, labels, options: options.length, icons}
+  const layout = segmentLayout({...measures, keepSegmented})
   return (
     <View role="radiogroup" aria-label={label} onLayout={widthTo(setRoom)}>
       <View
@@ -72,6 +73,7 @@ export function SegmentedChoice<const Value>({
             isSelected={equalValues(option.value, value)}
             isDisabled={isDisabled}
             layout={layout}
+            size={layout === 'icons' ? segmentLabelSize(measures) : undefined}
             onPress={() => onChange(option.value)}
           />
         ))}
@@ -91,10 +93,11 @@ interface SegmentProps {
   isSelected: boolean
   isDisabled: boolean
   layout: SegmentLayout
+  size: number | undefined
   onPress: () => void
 }
 
-function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps) {
+function Segment({option, isSelected, isDisabled, layout, size, onPress}: SegmentProps) {
   const colors = useColors()
   const isPill = layout === 'pills'
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
@@ -126,6 +129,7 @@ function Segment({option, isSelected, isDisabled, layout, onPress}: SegmentProps
       <View style={{flexShrink: isPill ? 0 : 1}}>
         <Text
           variant="label"
+          size={size}
           weight={isSelected ? 'bold' : 'medium'}
           color={content}
           align="center"

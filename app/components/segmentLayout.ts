@@ -15,10 +15,24 @@ interface SegmentMeasures {
 const trackPadding = 8
 const segmentPadding = 32
 const iconWithGap = 26
+const leastSegmentPadding = 8
+const labelSize = 14
+const leastLabelSize = 10.5
 
 export function segmentLayout({room, labels, options, icons, keepSegmented}: SegmentMeasures): SegmentLayout {
   const available = room - trackPadding
   const withoutIcons = labels + options * segmentPadding
   if (available >= withoutIcons + icons * iconWithGap || keepSegmented) return 'icons'
   return available >= withoutIcons ? 'labels' : 'pills'
+}
+
+/** How large the labels of a track are: smaller where some would be cut, since terms are told apart by their last word. */
+export function segmentLabelSize({
+  room,
+  labels,
+  options,
+  icons,
+}: Omit<SegmentMeasures, 'keepSegmented'>): number {
+  const available = room - trackPadding - options * leastSegmentPadding - icons * iconWithGap
+  return labels > available ? Math.max(leastLabelSize, (labelSize * available) / labels) : labelSize
 }

@@ -86,6 +86,7 @@ export class AssessmentCopyCubit extends LoadingHolder<AssessmentCopyState> {
         ],
       })
       this.emit({result})
+      return result
     })
   }
 }

@@ -64,8 +64,10 @@ export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
     if (count > mostTargets) {
       return showAppSnackbar(t('assessment.copy.limit', {max: mostTargets}), 'warning')
     }
-    await copying.copyAssessments(source)
+    const {copied_total} = await copying.copyAssessments(source)
     setHasChosen(false)
+    // Whoever has gone back meanwhile does not see the account of it.
+    if (copying.isClosed) showAppSnackbar(t('assessment.copy.copiedTotal', {count: copied_total}), 'success')
   }
   return (
     <FormScreen
