@@ -27,7 +27,11 @@ export function addPosts(school: School, random: Random) {
     const teacher = school.User.where({role: 'TEACHER'})[index]
     if (teacher) addPostsOfTeacher(school, teacher, task)
   }
-  for (const post of school.Announcement.where({is_sent: true})) letParentsRead(school, random, post)
+  const sent = school.Announcement.where({is_sent: true})
+  const everybody = [...recipientsOf(school, sent[0]!).keys()]
+  for (const post of sent) {
+    letParentsRead(school, random, post, post.target_scope === 'ALL' ? everybody : undefined)
+  }
   addConversations(school, owner!)
   addChanges(school, owner!)
 }
@@ -164,12 +168,17 @@ function addPostsOfTeacher(
 }
 
 /** The older a post, the more of them have. */
-export function letParentsRead(school: School, random: Random, post: Announcement) {
+export function letParentsRead(
+  school: School,
+  random: Random,
+  post: Announcement,
+  parents: readonly User[] = [...recipientsOf(school, post).keys()],
+) {
   if (post.type === 'INTERNAL') return
   const {readAt, answers} = lifeOf(post)
   const age = (Date.parse(school.service.clock.instant()) - Date.parse(post.sent_at!)) / 86_400_000
   const options = post.poll_options.map(({id}) => id)
-  for (const {id} of recipientsOf(school, post).keys()) {
+  for (const {id} of parents) {
     if (!random.chance(Math.min(0.4 + age / 10, 0.9))) continue
     const at = instant(school, age * random.next())
     readAt.set(id, at)

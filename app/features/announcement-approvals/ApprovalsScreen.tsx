@@ -1,16 +1,14 @@
 import {View} from 'react-native'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {Text} from '#/components/Text'
 import {ApprovalsBloc, type PendingApproval} from '#/features/announcement-approvals/ApprovalsBloc'
 import {announcementBody, announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {PostPills} from '#/features/announcements/PostPills'
+import {TitleRow} from '#/features/announcements/TitleRow'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
@@ -49,7 +47,6 @@ function PendingCard({item}: {item: PendingApproval}) {
   const texts = useTexts()
   const {t, language} = texts
   const colors = useColors()
-  const now = useNow()
   const {announcement: post, viewer_can_approve: viewerCanApprove} = item
   const body = announcementBody(post, language)
   const open = () =>
@@ -57,14 +54,7 @@ function PendingCard({item}: {item: PendingApproval}) {
   return (
     <SurfaceCard padding={12} onPress={open}>
       <View style={{gap: 8, opacity: viewerCanApprove ? 1 : 0.7}}>
-        <View style={{flexDirection: 'row', gap: 8}}>
-          <Text weight="bold" grow>
-            {announcementTitle(post, language)}
-          </Text>
-          <Text variant="caption" tone="muted">
-            {formatRelativeTimeText(post.created_at, now, texts)}
-          </Text>
-        </View>
+        <TitleRow title={announcementTitle(post, language)} time={post.created_at} />
         <PostPills post={post} />
         {viewerCanApprove ? null : (
           <StatusChip

@@ -2,12 +2,9 @@ import {View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {formatDateMedium} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {Text} from '#/components/Text'
 import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
@@ -16,6 +13,7 @@ import {PostPills} from '#/features/announcements/PostPills'
 import {dueDateLabel, postColor, postIcon} from '#/features/announcements/postLook'
 import {hasReaders, mayEditPost} from '#/features/announcements/postRights'
 import {Refusal} from '#/features/announcements/Refusal'
+import {TitleRow} from '#/features/announcements/TitleRow'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {chartBarHorizontalIcon} from '#/icons/chartBarHorizontalIcon'
@@ -48,7 +46,6 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
   const texts = useTexts()
   const {t, language} = texts
   const colors = useColors()
-  const now = useNow()
   const session = useSession()
   const date = (post.is_sent ? post.sent_at : post.scheduled_at) ?? post.created_at
   return (
@@ -60,14 +57,7 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
       <View style={{flexDirection: 'row', gap: 12}}>
         <IconTile icon={postIcon(post)} color={postColor(post, colors)} size={40} />
         <View style={{flex: 1, gap: 6}}>
-          <View style={{flexDirection: 'row', gap: 8}}>
-            <Text weight="bold" numberOfLines={4} grow>
-              {announcementTitle(post, language)}
-            </Text>
-            <Text variant="caption" tone="muted">
-              {formatRelativeTimeText(date, now, texts)}
-            </Text>
-          </View>
+          <TitleRow title={announcementTitle(post, language)} time={date} />
           <PostPills post={post} />
           {post.due_date ? (
             <MetaItem
