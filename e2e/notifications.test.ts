@@ -104,3 +104,21 @@ test('a school keeps events silent, and what parents cannot see is silent by its
   await page.reload()
   await expect(excuses).not.toBeChecked()
 })
+
+test('news that is opened over a dialog does not lose it', async ({page, school, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/notifications/settings')
+  await page.getByRole('switch', {name: 'تفعيل ساعات الهدوء'}).click()
+  await page.getByRole('button', {name: 'إلى 07:00'}).click()
+  await page.getByRole('button', {name: '06', exact: true}).click()
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  await page
+    .getByRole('alert')
+    .getByRole('button', {name: /خبر من الإدارة/})
+    .click()
+  await expect(page).toHaveURL('/profile')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.goBack()
+  await page.getByRole('dialog').getByRole('button', {name: 'تأكيد'}).click()
+  await expect(page.getByRole('button', {name: 'إلى 06:00'})).toBeVisible()
+})

@@ -1,4 +1,6 @@
 import {type ComponentType, createContext, type ReactNode} from 'react'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 import type {PageScope} from '#/state/useHolder'
 
@@ -8,6 +10,8 @@ export interface Layer {
   /** Comes from whoever opens it: the first page needs none. */
   readonly View: ComponentType<LayerProps>
   readonly page: PageScope
+  /** The router's key of the page. While another page covers it, the layer waits out of sight. */
+  readonly place: number | undefined
   readonly content: ReactNode
   readonly isOpen: boolean
   /** Closes it without an answer: a tap outside, the back button, Escape. */
@@ -55,7 +59,8 @@ export class FloatingCubit extends StateHolder<FloatingState> {
       }
       const dismiss = () => (this.#questions.get(key) ?? close)()
       const disown = page.own(() => close())
-      const layer = {key, View, page, content: content(close), isOpen: true, dismiss}
+      const place = service(Router).current?.key
+      const layer = {key, View, page, place, content: content(close), isOpen: true, dismiss}
       this.#turn(layers => [...layers, layer])
     })
   }

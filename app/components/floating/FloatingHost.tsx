@@ -1,4 +1,5 @@
-import {useEffect} from 'react'
+import {type ReactNode, useEffect} from 'react'
+import {StyleSheet, View} from 'react-native'
 import {FaultBoundary} from '#/components/FaultBoundary'
 import {BannerCubit} from '#/components/floating/BannerCubit'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
@@ -9,6 +10,8 @@ import {SnackbarCubit, showAppSnackbar} from '#/components/floating/snackbar'
 import {TapShield} from '#/components/floating/TapShield'
 import {TooltipView} from '#/components/floating/TooltipView'
 import {TooltipCubit} from '#/components/floating/tooltip'
+import {covered} from '#/platform/covered'
+import {passThrough} from '#/platform/touch/passThrough'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -21,14 +24,17 @@ export function FloatingHost() {
   const {waits} = useHolderState(service(LoadingOverlayCubit))
   const {bar} = useHolderState(service(SnackbarCubit))
   const {tip} = useHolderState(service(TooltipCubit))
-  const top = layers.findLast(layer => layer.isOpen)
+  const place = useHolderState(service(Router), ({pages}) => pages.at(-1)?.key)
+  const top = layers.findLast(layer => layer.isOpen && layer.place === place)
   useEffect(() => top && service(Router).interceptBack(top.dismiss), [top])
   return (
     <>
       {layers.map(layer => (
-        <FaultBoundary key={layer.key} place="floating" onFault={() => dropFaulty(layer)}>
-          <layer.View layer={layer} isTop={layer === top} />
-        </FaultBoundary>
+        <Space key={layer.key} isCovered={layer.place !== place}>
+          <FaultBoundary place="floating" onFault={() => dropFaulty(layer)}>
+            <layer.View layer={layer} isTop={layer === top} />
+          </FaultBoundary>
+        </Space>
       ))}
       {turns > 0 ? <TapShield key={turns} isSmall /> : null}
       {banner ? <banner.View key={banner.key} banner={banner} /> : null}
@@ -36,6 +42,17 @@ export function FloatingHost() {
       <SnackbarView bar={bar} />
       {tip ? <TooltipView tip={tip} /> : null}
     </>
+  )
+}
+
+function Space({isCovered, children}: {isCovered: boolean; children: ReactNode}) {
+  return (
+    <View
+      {...(isCovered ? covered : {})}
+      style={[StyleSheet.absoluteFill, passThrough, isCovered && covered.style]}
+    >
+      {children}
+    </View>
   )
 }
 
