@@ -31,7 +31,8 @@ export function StoredAttachmentThumbnail({onDownload, ...thumbnail}: StoredAtta
   const overlay = progress ? (
     <DownloadCancelButton progress={progress} onPress={() => store.cancel(fileId)} />
   ) : file ? (
-    <View style={corner}>
+    // It says something and does nothing: a tap there is meant for the attachment.
+    <View style={[corner, {pointerEvents: 'none'}]}>
       <Badge icon={checkIcon} />
     </View>
   ) : (
