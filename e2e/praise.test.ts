@@ -5,6 +5,13 @@ import {expect, test} from './test'
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).filter({visible: true})
 
+async function openStudent(page: Page, name: string) {
+  await page.goto('/supervisor/students')
+  await page.getByPlaceholder('البحث عن طالب').fill(name)
+  await button(page, new RegExp(name)).first().click()
+  await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()
+}
+
 test('a teacher gives the last point of a challenge: the row, the child’s page and the post say so', async ({
   page,
   school,
@@ -44,11 +51,33 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   await expect(button(page, `${name}, 5 من 5, اكتمل`)).toBeVisible()
   await expect(add).toBeDisabled()
 
-  await page.goto('/supervisor/students')
-  await page.getByPlaceholder('البحث عن طالب').fill(name)
-  await button(page, new RegExp(name)).first().click()
+  await openStudent(page, name)
   await button(page, /^التحديات/).click()
   await expect(page.getByText('اكتمل')).toBeVisible()
   await button(page, 'النقطة 1: قارئ الشهر').click()
   await expect(page.getByRole('dialog')).toContainText('منحها')
+})
+
+test('a teacher notes what a child is good at; a parent’s photo opens from what it did at home', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000003')
+  await openStudent(page, 'شادي الأحمد')
+  await button(page, /^ملاحظات ومهارات/).click()
+  await button(page, 'إضافة ملاحظة').click()
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('يعزف على العود')
+  await page.getByRole('switch', {name: 'يظهر لأولياء الأمور'}).click()
+  await button(page, 'إرسال الإعلان').click()
+  await expect(page.getByRole('heading', {name: 'ملاحظات ومهارات'})).toBeVisible()
+  await expect(page.getByText('يعزف على العود').filter({visible: true})).toBeVisible()
+  await expect(page.getByText('مخفي عن أولياء الأمور').filter({visible: true}).first()).toBeVisible()
+
+  await button(page, 'رجوع').click()
+  await expect(button(page, /^ملاحظات ومهارات ?2$/)).toBeVisible()
+  await button(page, /^السلوك الإيجابي في المنزل/).click()
+  await button(page, /1 من \d/)
+    .first()
+    .click()
+  await expect(page).toHaveURL('/media-viewer')
 })

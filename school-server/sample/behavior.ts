@@ -60,7 +60,7 @@ export function addHomePositives(school: School, random: Random) {
     const [link] = ParentStudent.where({student_user_id})
     if (!link) continue
     const first = random.below(atHome.length)
-    const count = random.between(1, 3)
+    const count = random.between(2, 3)
     for (let index = 0; index < count; index++) {
       const [title, body, photos] = atHome[(first + index) % atHome.length]!
       const created_at = instant(school, index * 9 + random.between(1, 8))

@@ -1,4 +1,4 @@
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
@@ -136,30 +136,32 @@ function PointsSheet({name, points, onPick}: PointsSheetProps) {
       <Text role="heading" variant="title">
         {name}
       </Text>
-      {points.map(({id, awarded_at, awarded_by, note}) => {
-        const time = formatRelativeTimeText(awarded_at, now, texts)
-        const detail = [note?.trim(), awarded_by && fullNameOf(awarded_by)].filter(Boolean).join(' · ')
-        return (
-          <RowName key={id} name={time}>
-            <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-              <View style={{flex: 1}}>
-                <Text weight="medium">{time}</Text>
-                {detail ? (
-                  <Text variant="caption" tone="muted">
-                    {detail}
-                  </Text>
-                ) : null}
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+        {points.map(({id, awarded_at, awarded_by, note}) => {
+          const time = formatRelativeTimeText(awarded_at, now, texts)
+          const detail = [note?.trim(), awarded_by && fullNameOf(awarded_by)].filter(Boolean).join(' · ')
+          return (
+            <RowName key={id} name={time}>
+              <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+                <View style={{flex: 1}}>
+                  <Text weight="medium">{time}</Text>
+                  {detail ? (
+                    <Text variant="caption" tone="muted">
+                      {detail}
+                    </Text>
+                  ) : null}
+                </View>
+                <IconButton
+                  icon={trashIcon}
+                  label={t('challenge.roster.deletePoint')}
+                  color={colors.asText(colors.error)}
+                  onPress={() => onPick(id)}
+                />
               </View>
-              <IconButton
-                icon={trashIcon}
-                label={t('challenge.roster.deletePoint')}
-                color={colors.asText(colors.error)}
-                onPress={() => onPick(id)}
-              />
-            </View>
-          </RowName>
-        )
-      })}
+            </RowName>
+          )
+        })}
+      </ScrollView>
     </View>
   )
 }

@@ -18,7 +18,7 @@ export function ChallengeTerms({icon, points, isActive, reward}: ChallengeTermsP
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{gap: 8}}>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: 4}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Text size={28}>{challengeIconEmoji(icon)}</Text>
         {points === null ? null : (

@@ -9,7 +9,7 @@ export function Reward({text}: {text: string | null | undefined}) {
   const colors = useColors()
   if (!text) return null
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View style={{flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8}}>
       <Icon icon={giftIcon} size={18} color={colors.asText(colors.amber)} />
       <Text variant="label" tone="muted" grow>
         {text}

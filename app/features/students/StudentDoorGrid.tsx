@@ -9,6 +9,7 @@ import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {type StudentDoor, studentDoors} from '#/features/students/studentDoors'
 import {hasPermission, schoolManagementOn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -27,6 +28,11 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   useLoad(() => mayEdit && students.loadParentLinks(user_id), [mayEdit, user_id])
   useLoad(() => extras.countBehaviorPosts(user_id), [user_id])
   useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
+  // Behind the doors there may be more by now.
+  useReturn(() => {
+    void extras.reload('behaviorPosts')
+    void extras.reload('challenges')
+  })
   const hasParents = useHolderState(students, () => students.has('parentLinks'))
   const hasContacts = useHolderState(students, () => students.has('emergencyContacts'))
   const counts = {
