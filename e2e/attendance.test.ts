@@ -54,6 +54,41 @@ test('a class is marked with a few taps, also when the network goes in the middl
   await expect(letter(rows(page).nth(0), 'Present')).toBeChecked()
 })
 
+test('marks that were not sent outlast the program, and a colleague’s hold against “all others”', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await signIn(teacher)
+  await openClass(page)
+  await letter(rows(page).nth(1), 'Absent, unexcused').click()
+  await button(page, 'All others present').click()
+
+  const colleague = await TestClient.signIn(school, '0911000001')
+  const {studentList} = await colleague.ask(`{
+    studentList(input: {filter: {search: "10079"}, limit: 1}) {items {user_id section_id user {first_name last_name}}}
+  }`)
+  const [{user_id, section_id, user}] = studentList.items
+  const late = letter(rows(page).and(page.getByLabel(`${user.first_name} ${user.last_name}`)), 'Late')
+  const date = new Date().toLocaleDateString('sv', {timeZone: 'Asia/Damascus'})
+  await colleague.ask(`mutation {
+    attendanceBatchRecord(input: {
+      section_id: "${section_id}", date: "${date}", records: [{student_user_id: "${user_id}", status: LATE}]
+    }) {id}
+  }`)
+  await expect(late).toBeChecked()
+
+  await page.reload()
+  await expect(page.getByText('What you had entered before is back')).toBeVisible()
+  await expect(letter(rows(page).nth(1), 'Absent, unexcused')).toBeChecked()
+  await button(page, 'Submit Attendance').click()
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Attendance submitted successfully')).toBeVisible()
+  await expect(late).toBeChecked()
+  await page.reload()
+  await expect(button(page, 'Select section')).toBeVisible()
+})
+
 test('a report that is open elsewhere follows what a teacher marks', async ({
   page,
   signIn,

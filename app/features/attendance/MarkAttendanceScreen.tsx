@@ -21,6 +21,7 @@ import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import {changedMarks, statusOf} from '#/features/attendance/marking'
 import {StudentMarkCard} from '#/features/attendance/StudentMarkCard'
 import {SubmitBar} from '#/features/attendance/SubmitBar'
+import {useKeepUnsentMarks, useUnsentMarks} from '#/features/attendance/unsentMarks'
 import {useSubmitAttendance} from '#/features/attendance/useSubmitAttendance'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {infoIcon} from '#/icons/infoIcon'
@@ -43,8 +44,10 @@ export function MarkAttendanceScreen() {
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, excuses, saving} = useHolderState(attendance)
   const {entries} = useHolderState(marks)
-  const [section, setSection] = useState<SectionChoice>()
-  const [date, setDate] = useState(today)
+  const unsent = useUnsentMarks(today)
+  const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
+  const [date, setDate] = useState(unsent?.date ?? today)
+  useKeepUnsentMarks(section, date, today)
   useLoadingOverlay(saving)
 
   useLoad(() => section && attendance.loadSectionStudents(section.id), [section?.id])
@@ -68,7 +71,7 @@ export function MarkAttendanceScreen() {
   const ids = students.map(({user_id}) => user_id)
   const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
   const changes = isReady ? changedMarks(ids, byStudent, entries) : []
-  useAskBeforeLeaving(changes.length > 0)
+  useAskBeforeLeaving(changes.length > 0, undefined, saving)
   const submit = useSubmitAttendance({section, date, students, changes, marked: statuses.length})
   const mayRecord = hasPermission(useSession(), 'ATTENDANCE_RECORD')
 
@@ -108,9 +111,7 @@ export function MarkAttendanceScreen() {
           count={students.length}
           marked={statuses.length}
           onMarkRest={
-            mayRecord && ids.some(isUnmarked)
-              ? () => marks.enter(ids.filter(isUnmarked), {status: 'PRESENT'})
-              : undefined
+            mayRecord && ids.some(isUnmarked) ? () => marks.enterRest(ids.filter(isUnmarked)) : undefined
           }
         />
         <View style={{gap: 8}}>

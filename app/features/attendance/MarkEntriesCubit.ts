@@ -15,10 +15,21 @@ export class MarkEntriesCubit extends StateHolder<Entered> {
     super(nothing)
   }
 
-  enter(studentIds: readonly string[], entry: MarkEntry): void {
-    const entries = new Map(this.state.entries)
-    for (const id of studentIds) entries.set(id, {...entries.get(id), ...entry})
+  enter(studentId: string, entry: MarkEntry): void {
+    const before = this.state.entries.get(studentId)
+    const entries = new Map(this.state.entries).set(studentId, {...before, isOfRest: false, ...entry})
     this.emit({entries})
+  }
+
+  /** Marks as present whom nobody has marked. */
+  enterRest(studentIds: readonly string[]): void {
+    const rest = studentIds.map(id => [id, {status: 'PRESENT', isOfRest: true}] as const)
+    this.emit({entries: new Map([...this.state.entries, ...rest])})
+  }
+
+  /** What had been entered before the program ended. */
+  restore(entries: readonly (readonly [studentId: string, MarkEntry])[]): void {
+    this.emit({entries: new Map(entries)})
   }
 
   /** After a submission: what was not stored is still to be sent. */

@@ -9,7 +9,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
-import {offeredStatuses} from '#/features/attendance/marking'
+import {markedStatus, offeredStatuses} from '#/features/attendance/marking'
 import type {AttendanceRecord} from '#/features/attendance/records'
 import {StatusLetters} from '#/features/attendance/StatusLetters'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
@@ -38,7 +38,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const marks = useHolder(MarkEntriesCubit)
   const entry = useHolderState(marks, state => state.entries.get(id))
   const isNotSaved = useHolderState(marks, state => state.notSaved.has(id))
-  const status = entry?.status ?? record?.status
+  const status = markedStatus(record, entry)
   const name = studentDisplayName(student)
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
@@ -62,7 +62,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
             value={status}
             offered={offeredStatuses(excuse !== undefined, status)}
             isDisabled={isDisabled}
-            onChange={chosen => marks.enter([id], {status: chosen})}
+            onChange={chosen => marks.enter(id, {status: chosen})}
           />
         </View>
         {excuse ? <ExcuseFold excuse={excuse} name={name} /> : null}
@@ -72,7 +72,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
             hint={`${t('attendance.excuseNoteHint')} (${t('Optional')})`}
             value={entry?.notes ?? record?.notes ?? ''}
             isDisabled={isDisabled}
-            onChange={notes => marks.enter([id], {notes})}
+            onChange={notes => marks.enter(id, {notes})}
           />
         ) : null}
       </SurfaceCard>

@@ -13,6 +13,12 @@ test.each<[why: string, student: string, entry: MarkEntry, sent: object | undefi
   ['a word that is not known goes back to nobody', 'new word', {}, undefined],
   ['chosen as it is stored', 'known', {status: 'EXCUSED_ABSENCE'}, undefined],
   ['marked', 'fresh', {status: 'PRESENT'}, {status: 'PRESENT'}],
+  [
+    'of the rest, but marked by a colleague meanwhile',
+    'known',
+    {status: 'PRESENT', isOfRest: true},
+    undefined,
+  ],
   ['only the note', 'known', {notes: ' Fever '}, {status: 'EXCUSED_ABSENCE', notes: 'Fever'}],
   ['the note emptied', 'known', {notes: ''}, {status: 'EXCUSED_ABSENCE', notes: ''}],
   ['a note for an absence that is none', 'known', {notes: 'Fever', status: 'LATE'}, {status: 'LATE'}],

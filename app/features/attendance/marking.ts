@@ -6,6 +6,8 @@ export type MarkStatus = 'PRESENT' | 'LATE' | 'EXCUSED_ABSENCE' | 'UNEXCUSED_ABS
 export interface MarkEntry {
   readonly status?: MarkStatus
   readonly notes?: string
+  /** Marked with all whom nobody had marked: what a colleague records of one of them meanwhile holds. */
+  readonly isOfRest?: boolean
 }
 
 export type MarkEntries = ReadonlyMap<string, MarkEntry>
@@ -25,7 +27,10 @@ export function offeredStatuses(hasExcuse: boolean, current: string | undefined)
 
 /** How a student stands by now; undefined while nobody has marked them. */
 export const statusOf = (studentId: string, records: DayRecords, entries: MarkEntries) =>
-  entries.get(studentId)?.status ?? records.get(studentId)?.status
+  markedStatus(records.get(studentId), entries.get(studentId))
+
+export const markedStatus = (record: Pick<AttendanceRecord, 'status'> | undefined, entry?: MarkEntry) =>
+  entry?.isOfRest ? (record?.status ?? entry.status) : (entry?.status ?? record?.status)
 
 /** What there is to send: only what was changed, so that two people can mark one class. */
 export function changedMarks(
