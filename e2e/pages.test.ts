@@ -103,3 +103,21 @@ test('a page that is opened twice at once waits for all of its parts', async ({p
   await expect(page.getByRole('heading', {name: 'Today Schedule'})).toBeVisible()
   expect(parts).toBeGreaterThan(4)
 })
+
+test('whoever goes back and straight on to another page stays there', async ({page, signIn}) => {
+  // A busy browser takes its time to go back.
+  await page.addInitScript(() => {
+    const go = history.go.bind(history)
+    history.go = steps => void setTimeout(() => go(steps), 500)
+  })
+  await signIn('0911000001')
+  await page.goto('/supervisor/settings-tab')
+  await page.getByRole('button', {name: 'All announcements'}).click()
+  await page.getByRole('button', {name: 'Back', exact: true}).click()
+  await page.getByRole('button', {name: 'Banners'}).click()
+  await expect(title(page, 'Banners')).toBeVisible()
+  await page.waitForTimeout(700)
+  await expect(page).toHaveURL('/supervisor/banners')
+  await page.goBack()
+  await expect(page).toHaveURL('/supervisor/settings-tab')
+})
