@@ -70,7 +70,10 @@ test('a long form outlives a session that ends while it is saved', async ({page,
   await page.goto('/supervisor/students')
   await button(page, 'إضافة طالب').click()
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
-  await page.getByLabel('الكنية', {exact: true}).fill('العلي')
+  // Much is still to come: Enter goes on, and enrols nobody.
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('العلي')
+  await page.keyboard.press('Enter')
   await school.control('addFault', {on: 'StudentEnroll', times: 1, refuse: 'UNAUTHENTICATED'})
   await button(page, 'حفظ').click()
 

@@ -8,13 +8,13 @@ type PhoneFieldProps = Omit<TextFieldProps, 'edit' | 'inputMode' | 'autoComplete
 export function PhoneField(field: PhoneFieldProps) {
   return (
     <TextField
+      enterKeyHint="done"
       {...field}
       edit={editedPhoneNumber}
       hint="09XXXXXXXX"
       icon={phoneIcon}
       inputMode="numeric"
       autoComplete="tel-national"
-      enterKeyHint="done"
     />
   )
 }

@@ -7,6 +7,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {Text} from '#/components/Text'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
+import {goToNextField} from '#/platform/next-field'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -44,7 +45,7 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   lines?: number
   /** It begins with one line and grows to so many, and Enter sends it: for messages. */
   mostLines?: number
-  /** On Enter; in a form it is sent off unless told otherwise. */
+  /** On Enter; in a form it is sent off unless told otherwise, or the key says "next". */
   onSubmit?: () => void
   ref?: Ref<TextInput>
 }
@@ -71,7 +72,8 @@ export function TextField({
   const colors = useColors()
   const [isFocused, setIsFocused] = useState(false)
   const isMultiline = lines > 1 || mostLines > 1
-  const submitForm = useContext(FormSubmit)
+  const sendForm = useContext(FormSubmit)
+  const submitForm = native.enterKeyHint === 'next' ? undefined : sendForm
   const tellForm = useContext(FormEdited)
   return (
     <View style={{gap: 6}}>
@@ -103,7 +105,9 @@ export function TextField({
             setIsFocused(false)
             onBlur?.(event)
           }}
-          onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submitForm)}
+          onSubmitEditing={
+            onSubmit ?? (isMultiline ? undefined : (submitForm ?? (sendForm && goToNextField)))
+          }
           // A form may find something missing: then one types on.
           blurOnSubmit={!submitForm && !isMultiline}
           {...(mostLines > 1 && onSubmit && sendOnEnter(onSubmit))}

@@ -45,7 +45,7 @@ function CustomFieldInput({field, value, onChange}: InputProps) {
   if (field_type === 'TIME') return <TimeInput {...input} onClear={() => onChange('')} />
   if (field_type === 'DATETIME') return <DayAndTimeInput {...input} />
   if (field_type === 'LONG_TEXT') return <TextField {...input} icon={icon} lines={3} maxLength={2000} />
-  return <TextField {...input} icon={icon} maxLength={200} />
+  return <TextField {...input} icon={icon} maxLength={200} enterKeyHint="next" />
 }
 
 interface PickedProps {

@@ -158,6 +158,7 @@ function FeeAmountFields({fee}: {fee: FeeTypeInfo}) {
           <NumberField
             hasFraction
             ref={ref}
+            enterKeyHint="next"
             label={t('Discount Amount')}
             value={discount}
             onChange={amount => typed({discount: amount})}
@@ -166,6 +167,7 @@ function FeeAmountFields({fee}: {fee: FeeTypeInfo}) {
         <View style={{flex: 1}}>
           <NumberField
             hasFraction
+            enterKeyHint="next"
             label={t('First payment')}
             value={firstPayment}
             onChange={amount => typed({firstPayment: amount})}

@@ -50,17 +50,13 @@ export function ParentsSection() {
       summary={names.filter(Boolean).join('، ') || t('Optional')}
       reasonToOpen={useErrorsAt('father_first_name', 'mother_first_name', 'mother_last_name', 'parents')}
     >
-      <UserFormTextField name="father_first_name" label={t('student.fatherName')} enterKeyHint="next" />
+      <UserFormTextField name="father_first_name" label={t('student.fatherName')} />
       <View style={{flexDirection: 'row', gap: 12}}>
         <View style={{flex: 1}}>
-          <UserFormTextField name="mother_first_name" label={t('student.motherName')} enterKeyHint="next" />
+          <UserFormTextField name="mother_first_name" label={t('student.motherName')} />
         </View>
         <View style={{flex: 1}}>
-          <UserFormTextField
-            name="mother_last_name"
-            label={t('student.motherLastName')}
-            enterKeyHint="next"
-          />
+          <UserFormTextField name="mother_last_name" label={t('student.motherLastName')} />
         </View>
       </View>
       <Note text={t('student.parentsNamesHint')} />
@@ -221,6 +217,7 @@ function DraftField({draft, index, name, ...field}: DraftFieldProps) {
   const {change} = useUserForm()
   const typed = {
     ...field,
+    enterKeyHint: 'next' as const,
     ...useFieldError(`parents.${index}.${name}`),
     value: draft[name],
     onChange: (text: string) => change(present => changeParentDraft(present, draft, {[name]: text})),
@@ -270,6 +267,7 @@ function ParentNameFields({draft, index}: EntryProps) {
         <View style={{flex: 1}}>
           <TextField
             {...first}
+            enterKeyHint="next"
             label={t(firstLabel)}
             isRequired
             value={first_name}
@@ -279,6 +277,7 @@ function ParentNameFields({draft, index}: EntryProps) {
         <View style={{flex: 1}}>
           <TextField
             {...last}
+            enterKeyHint="next"
             label={t(lastLabel)}
             isDisabled={relationship === 'Father'}
             value={last_name}

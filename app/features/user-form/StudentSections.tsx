@@ -55,10 +55,10 @@ export function PersonalSection() {
           onChange={gender => change({gender})}
         />
       </View>
-      <UserFormTextField name="nationality" label={t('Nationality')} enterKeyHint="next" />
+      <UserFormTextField name="nationality" label={t('Nationality')} />
       <UserFormTextField name="address" label={t('Address')} lines={2} />
-      <UserFormTextField name="building" label={t('Building or campus name')} enterKeyHint="next" />
-      <UserFormTextField name="custom_id" label={t('Custom ID')} enterKeyHint="next" />
+      <UserFormTextField name="building" label={t('Building or campus name')} />
+      <UserFormTextField name="custom_id" label={t('Custom ID')} />
     </FoldingSection>
   )
 }
@@ -73,7 +73,7 @@ export function HealthSection() {
       summary={useSummary(fields) ?? `${t('Blood Type')}، ${t('Medical Notes')}`}
       reasonToOpen={useErrorsAt(...fields)}
     >
-      <UserFormTextField name="blood_type" label={t('Blood Type')} enterKeyHint="next" />
+      <UserFormTextField name="blood_type" label={t('Blood Type')} />
       <UserFormTextField name="medical_notes" label={t('Medical Notes')} lines={3} />
     </FoldingSection>
   )

@@ -11,11 +11,12 @@ interface UserFormTextFieldProps extends Omit<TextFieldProps, 'value' | 'onChang
   name: TextName
 }
 
-/** A text of the form, with what is wrong with it. */
+/** A text of the form, with what is wrong with it. Enter goes on: much may still be missing. */
 export function UserFormTextField({name, ...field}: UserFormTextFieldProps) {
   const {form, change} = useUserForm()
   return (
     <TextField
+      {...(!field.lines && {enterKeyHint: 'next'})}
       {...field}
       {...useFieldError(name)}
       value={form[name]}
