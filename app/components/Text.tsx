@@ -72,8 +72,8 @@ export function Text({
     onFill: colors.onFill,
   }
   const height = size ?? sizes[variant]
-  // What is cut to one line loses its end, also where an Arabic name stands in an English list.
-  const reading = given ?? ((rest.numberOfLines === 1 && ownDirection(rest.children)) || direction)
+  // What may be cut loses its end, also where an Arabic name stands in an English list.
+  const reading = given ?? ((rest.numberOfLines !== undefined && ownDirection(rest.children)) || direction)
   const drop = fontDrop(language, height)
   return (
     <NativeText
