@@ -72,7 +72,7 @@ test('a teacher’s vote waits, is refused, mended, approved and answered, and e
   await school.control('answerAsParent', {post_id, options: [1]})
   await expect(page.getByText('إجابة واحدة')).toBeVisible()
   await school.control('commentAsParent', {post_id, body: 'الجبل أجمل!'})
-  await expect(page.getByText('الجبل أجمل!')).toBeVisible()
+  await expect(page.getByRole('main').getByText('الجبل أجمل!')).toBeVisible()
   expect(errors).toEqual([])
   await office.close()
 })

@@ -74,10 +74,11 @@ export class Records<T> {
    * fields, such as an input's `clear_logo`, are left out.
    */
   change(record: Stored<T> & object, values: Changes<T>): Stored<T> {
-    this.groups.clear()
     const changes = Object.entries(values).filter(
       ([field, value]) => field in record && (value !== null || this.shape.empty[field] === null),
     )
+    // By its other fields it stands where it was.
+    for (const [field] of changes) this.groups.delete(field as keyof T)
     assignPresent(record, {...Object.fromEntries(changes), updated_at: this.clock.instant()})
     return record
   }
