@@ -103,3 +103,32 @@ for (const [way, {goOn, save}] of Object.entries(ways)) {
     expect(names.map(name => stored.get(name))).toEqual(typed.map(Number))
   })
 }
+
+test('a subject without assessments gets one on the way, and the class’s results follow its marks', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/marks')
+  await button(page, 'اختر الشعبة').last().click()
+  await button(page.getByRole('dialog'), /الصف الأول/).click()
+  await button(page.getByRole('dialog'), /^ج( |$)/).click()
+  await page.getByRole('radio', {name: 'المواد'}).click()
+  const results = button(page, /^التربية الدينية/)
+  await expect(results).not.toContainText('75٪')
+  await results.click()
+
+  await button(page, 'إضافة تقييم').click()
+  await expect(page.getByText('لا تقييمات بعد')).toBeVisible()
+  await button(page, 'إضافة تقييم').last().click()
+  await page.getByRole('textbox', {name: 'العلامة العظمى'}).fill('20')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await button(page, 'رجوع').click()
+
+  await scores(page).first().fill('15')
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  await button(page, 'رجوع').click()
+  await expect(results).toContainText('75٪')
+})

@@ -9,6 +9,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {AssessmentField} from '#/features/grade-entry/AssessmentField'
@@ -62,6 +63,12 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
     lists.status === 'success'
       ? [...state.series.map(series => ({series})), ...state.assessments.map(single => ({single}))]
       : []
+  const hasLevels = state.subject?.grading_method !== 'DESCRIPTIVE' || state.levels.length > 0
+  // What was missing may have been set up meanwhile. Marks that are being entered are left alone.
+  useRefreshWhenShownAgain(() => {
+    if (options.length > 0 && hasLevels) return
+    for (const part of ['levels', 'assessments', 'series'] as const) void marks.reload(part)
+  })
   const {assessmentId, seriesId} = place
   const [chosen, setChosen] = useState(
     assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined,

@@ -7,6 +7,7 @@ import {HolderView} from '#/components/HolderView'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {contentWidth, usePageInset} from '#/components/screenSize'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {PeriodPicker, wholeYear} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
@@ -39,6 +40,8 @@ export function MarksReportScreen() {
     if (!section || !hasPeriod) return
     void reports.loadMarkReport({section_id: section.id, academic_year_id: yearId, term_id: termId})
   }, [section?.id, yearId, termId])
+  // Marks may have been entered from here.
+  useRefreshWhenShownAgain(() => void reports.reload('report'))
 
   const pick = async () => {
     const choice = await showSectionPickerSheet(page)
