@@ -46,7 +46,11 @@ export function MarkAttendanceScreen() {
   const {entries} = useHolderState(marks)
   const unsent = useUnsentMarks(today)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
-  const [date, setDate] = useState(unsent?.date ?? today)
+  const [pickedDay, setPickedDay] = useState(unsent?.date === today ? undefined : unsent?.date)
+  // Without a picked day it is today, and tomorrow the next one; a class that is being marked keeps its day.
+  const [usualDay, setUsualDay] = useState(today)
+  if (usualDay !== today && entries.size === 0) setUsualDay(today)
+  const date = pickedDay ?? usualDay
   useKeepUnsentMarks(section, date, today)
   useLoadingOverlay(saving)
 
@@ -145,7 +149,11 @@ export function MarkAttendanceScreen() {
             />
           </View>
           <View style={{flexGrow: 2, flexBasis: 130}}>
-            <DayButton value={date} today={today} onPick={day => void change(() => setDate(day))} />
+            <DayButton
+              value={date}
+              today={today}
+              onPick={day => void change(() => setPickedDay(day === today ? undefined : day))}
+            />
           </View>
         </View>
         {section ? (
