@@ -7,6 +7,8 @@ interface Notice {
   readonly body?: {readonly ar: string; readonly en: string}
   readonly category: NotificationCategory
   readonly type?: SchoolNotificationType
+  /** Of an earlier notice whose place it takes. */
+  readonly id?: string | undefined
   /** What has happened, as the school's settings name it; they may keep it silent. */
   readonly event?: string
   /** What it is about. With the category it decides where a tap leads. */
@@ -56,10 +58,12 @@ export function notify(
 /** For what changes many times a day: the day's earlier notice of the same thing gives way to this one. */
 export function notifyAnew(school: School, people: readonly User[], notice: Notice & {entity_id: string}) {
   const {category, entity_id} = notice
+  let id: string | undefined
   for (const earlier of school.SchoolNotification.where({category, entity_id})) {
     if (!earlier.sent_at || school.dayOf(earlier.sent_at) !== school.today) continue
     school.NotificationRecipient.removeWhere({notification_id: earlier.id})
     school.SchoolNotification.remove(earlier)
+    id = earlier.id
   }
-  notify(school, people, notice)
+  notify(school, people, {...notice, id})
 }

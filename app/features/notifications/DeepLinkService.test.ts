@@ -4,8 +4,8 @@ import type {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {DeepLinkService} from '#/features/notifications/DeepLinkService'
 import type {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
 import type {SessionBloc} from '#/session/SessionBloc'
-import type {SessionCubit} from '#/session/SessionCubit'
-import {initialSessionState} from '#/session/SessionState'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
 import type {Router} from '#/shell/router/Router'
 import {StateHolder} from '#/state/StateHolder'
 
@@ -21,13 +21,14 @@ beforeEach(() => {
 function openLinks(status = 'authenticated') {
   const opened: unknown[][] = []
   const progress = new Progress({status})
-  const session = {state: {...initialSessionState, user: {role: 'TEACHER'}}}
+  const session = new SessionCubit()
+  session.update({user: {role: 'TEACHER'} as SessionUser})
   const router = {follow: async (...target: unknown[]) => opened.push(target)}
   const announcements = {
     getAnnouncement: async (id: string) => (id === 'a1' ? {id} : Promise.reject(new Error('Not found'))),
   }
   const links = new DeepLinkService(
-    session as SessionCubit,
+    session,
     progress as unknown as SessionBloc,
     router as unknown as Router,
     announcements as unknown as AnnouncementRepository,
@@ -35,7 +36,7 @@ function openLinks(status = 'authenticated') {
     {refresh: async () => {}} as BadgeCountsCubit,
   )
   const pause = (time = 0) => vi.advanceTimersByTimeAsync(time)
-  return {links, opened, progress, pause}
+  return {links, opened, progress, session, pause}
 }
 
 test('what is tapped before the sign-in opens after it, once, and the last tap counts', async () => {
@@ -47,6 +48,21 @@ test('what is tapped before the sign-in opens after it, once, and the last tap c
   for (const status of ['loading', 'authenticated', 'switching', 'authenticated']) progress.go(status)
   await pause()
   expect(opened).toEqual([['/supervisor/galleries', undefined]])
+})
+
+test('where it depends on the school, it waits until that is known, though not for ever', async () => {
+  const {links, opened, session, pause} = openLinks()
+  const homePositive = {category: 'HOME_POSITIVE', target_student_user_id: 's1'}
+  links.handle(homePositive)
+  await pause(1000)
+  expect(opened).toEqual([])
+  session.update({homePositivesEnabled: true, schoolContextLoaded: true, academicContextLoaded: true})
+  await pause()
+  expect(opened).toEqual([['/supervisor/students/home-positives', {studentUserId: 's1'}]])
+  session.update({homePositivesEnabled: false, schoolContextLoaded: false})
+  links.handle(homePositive)
+  await pause(5000)
+  expect(opened[1]).toEqual(['/supervisor/notifications', undefined])
 })
 
 test('what is tapped while someone signs out is not shown to whoever comes next', async () => {

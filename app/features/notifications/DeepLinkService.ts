@@ -8,6 +8,7 @@ import {
 } from '#/features/notifications/notificationTarget'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
+import {withTimeLimit} from '#/session/withTimeLimit'
 import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -19,6 +20,9 @@ export type DeepLinkPayload = {readonly [key: string]: unknown}
 
 /** In milliseconds: a second tap within it was meant for the first one's page. */
 const doubleTap = 2000
+
+/** Of these it depends on how the school is set up, and on its year, where they lead. */
+const dependOnSchool = ['FEES', 'HOME_POSITIVE']
 
 /** Opens what a notification is about, once there is somebody to open it for. */
 export class DeepLinkService {
@@ -58,13 +62,32 @@ export class DeepLinkService {
   }
 
   async #open(payload: DeepLinkPayload): Promise<void> {
+    const reader = this.session.state.user?.id
     const id = textOf(payload.notification_id)
     const given = subjectIn(payload)
     const subject = !given.category && id ? {...(await this.#findPost(id)), ...given} : given
+    // A server that does not answer must not keep the rest from opening.
+    if (dependOnSchool.includes(subject.category ?? '')) {
+      await withTimeLimit(5, this.#whenSchoolIsKnown()).catch(() => {})
+    }
     const target = notificationTargetFor(subject, this.session.state)
-    if (!target) return
+    // Somebody else may be signed in by now.
+    if (!target || this.session.state.user?.id !== reader) return
     if (id) this.notifications.markSchoolNotificationRead(id).catch(() => {})
     this.#navigate(target)
+  }
+
+  /** Right after the sign-in it is still on its way. */
+  #whenSchoolIsKnown(): Promise<void> {
+    const isKnown = () => this.session.state.schoolContextLoaded && this.session.state.academicContextLoaded
+    return new Promise(resolve => {
+      if (isKnown()) return resolve()
+      const stop = this.session.listen(() => {
+        if (!isKnown()) return
+        stop()
+        resolve()
+      })
+    })
   }
 
   /** Older notifications say only which announcement they are about. */

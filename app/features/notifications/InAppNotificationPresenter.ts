@@ -20,8 +20,8 @@ const banner = () => import('#/features/notifications/notificationBanner')
 /** While the program is open: a banner for what has just happened, and word to the pages that show something of it. */
 export class InAppNotificationPresenter {
   #isStarted = false
-  /** The server's stream and a push message tell of the same notification. */
-  #shownId: string | undefined
+  /** The server's stream and a push message tell of the same notification, and some are renewed all day. */
+  readonly #shown = new Set<string>()
 
   constructor(
     private readonly repository = service(NotificationsRepository),
@@ -37,9 +37,7 @@ export class InAppNotificationPresenter {
       // The next news asks again.
       this.#showNewest().catch(error => reportError(error, 'InAppNotificationPresenter'))
     })
-    this.hooks.add(() => {
-      this.#shownId = undefined
-    })
+    this.hooks.add(() => this.#shown.clear())
   }
 
   /** The server's event says only that there is something. */
@@ -68,8 +66,8 @@ export class InAppNotificationPresenter {
   }
 
   #isNew(id: string): boolean {
-    if (this.#shownId === id) return false
-    this.#shownId = id
+    if (this.#shown.has(id)) return false
+    this.#shown.add(id)
     return true
   }
 }
