@@ -7,6 +7,13 @@ import type {StudentEnroll, StudentEnrollmentUpdateInput} from '../schema.genera
 import {seenStudentsOf, studentOfUser} from '../scope'
 
 export const rules: Rules = {
+  perViewer: {
+    StudentEnroll: {
+      tuition_plan: ({tuition_plan}, {permissions}) =>
+        permissions.has('TUITION_VIEW') ? tuition_plan : null,
+    },
+  },
+
   queries: {
     studentEnrollmentList(call, {input}) {
       call.requirePermission('STUDENT_VIEW')

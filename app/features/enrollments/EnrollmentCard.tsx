@@ -52,12 +52,13 @@ export function EnrollmentCard({enrollment}: {enrollment: EnrollmentInfo}) {
 
 const useIsTeacher = () => currentUserRole(useSession()) === 'teacher'
 
-/** Nothing to teachers; the bus may be free. */
+/** For those who may know what is paid; the bus may be free. */
 function Fee({enrollment}: {enrollment: EnrollmentInfo}) {
   const texts = useTexts()
   const isTeacher = useIsTeacher()
+  const maySee = hasPermission(useSession(), 'TUITION_VIEW') && !isTeacher
   const {tuition_plan} = enrollment
-  if (isTeacher || (!tuition_plan && modeOf(enrollment) === 'BUS')) return null
+  if (!maySee || (!tuition_plan && modeOf(enrollment) === 'BUS')) return null
   if (!tuition_plan) {
     return (
       <Text variant="caption" tone="error" weight="medium">

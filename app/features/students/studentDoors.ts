@@ -15,7 +15,7 @@ import {stackIcon} from '#/icons/stackIcon'
 import {tableIcon} from '#/icons/tableIcon'
 import {trophyIcon} from '#/icons/trophyIcon'
 import {usersFourIcon} from '#/icons/usersFourIcon'
-import {hasPermission, schoolManagementOn} from '#/session/permissions'
+import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole, isSupervisorSession, type SessionState} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
@@ -95,7 +95,7 @@ export function studentDoors(session: SessionState): readonly StudentDoor[] {
       student => student.active_cards_count,
     ],
     [
-      isAcademic,
+      isAcademic && permissionCodesIn(session, ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE']),
       'Behavior',
       smileyIcon,
       'warmAccent',
