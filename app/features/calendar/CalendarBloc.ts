@@ -6,6 +6,7 @@ import type {
   HolidayCreateInput,
   HolidayUpdateInput,
 } from '#/features/calendar/operations.generated'
+import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -40,7 +41,18 @@ export class CalendarBloc extends LoadingHolder<Calendar> {
   }
 
   createHoliday(holiday: HolidayCreateInput) {
-    return this.change(() => this.repository.createHoliday(holiday), 'holidays')
+    const known = new Set(this.state.holidays.map(({id}) => id))
+    const isMade = async () => {
+      const holidays = await this.repository.loadHolidays(holiday.academic_year_id)
+      return holidays.some(
+        ({id, name, start_date}) =>
+          !known.has(id) && name === holiday.name && start_date === holiday.start_date,
+      )
+    }
+    return this.change(
+      () => changeOrLook(() => this.repository.createHoliday(holiday), isMade, [0, 2]),
+      'holidays',
+    )
   }
 
   updateHoliday(holiday: HolidayUpdateInput) {

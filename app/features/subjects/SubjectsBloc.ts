@@ -10,6 +10,7 @@ import type {
 } from '#/features/subjects/operations.generated'
 import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -53,7 +54,15 @@ export class SubjectsBloc extends LoadingHolder<Subjects> {
   }
 
   createSubjectBook(book: SubjectBookCreateInput) {
-    return this.change(() => this.repository.createSubjectBook(book), 'books')
+    const known = new Set(this.state.books.map(({id}) => id))
+    const isMade = async () => {
+      const books = await this.repository.loadSubjectBooks(book.subject_id)
+      return books.some(({id, title}) => !known.has(id) && title === book.title)
+    }
+    return this.change(
+      () => changeOrLook(() => this.repository.createSubjectBook(book), isMade, [0, 2]),
+      'books',
+    )
   }
 
   updateSubjectBook(book: SubjectBookUpdateInput) {
