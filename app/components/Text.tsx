@@ -40,11 +40,13 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
 }
 
 const letter = /\p{L}/u
+/** Names that keep to themselves say nothing about the text around them. */
+const isolated = /[\u2066-\u2068][^\u2069]*\u2069/g
 const rightToLeft = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/
 
 /** The direction in which a text's first word is read; undefined for figures alone. */
 export function ownDirection(text: unknown): 'rtl' | 'ltr' | undefined {
-  const [first] = (typeof text === 'string' && letter.exec(text)) || []
+  const [first] = (typeof text === 'string' && letter.exec(text.replace(isolated, ''))) || []
   if (first === undefined) return undefined
   return rightToLeft.test(first) ? 'rtl' : 'ltr'
 }

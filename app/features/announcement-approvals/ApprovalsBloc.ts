@@ -17,6 +17,7 @@ export class ApprovalsBloc extends LoadingHolder<{readonly pending: ListPage<Pen
   constructor(private readonly repository = service(AnnouncementRepository)) {
     super({pending: noPages})
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['pending']))
+    this.own(repository.changes.listen(() => void this.reload('pending')))
   }
 
   loadPending(): Promise<void> {

@@ -1,21 +1,13 @@
 import {useState} from 'react'
-import {View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {IconButton} from '#/components/IconButton'
-import {PageFoot} from '#/components/PageFoot'
-import {Spinner} from '#/components/Spinner'
 import {saveOnce} from '#/components/saveOnce'
-import {TextField} from '#/components/TextField'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
-import {AttachmentUploadCubit, isBusy} from '#/features/files/AttachmentUploadCubit'
-import {ComposerAttachmentStrip} from '#/features/files/ComposerAttachmentStrip'
+import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {WritingBar} from '#/features/files/WritingBar'
 import {ensureContentRulesAccepted} from '#/features/safety/ensureContentRulesAccepted'
-import {paperclipIcon} from '#/icons/paperclipIcon'
-import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 const mostFiles = 5
@@ -23,28 +15,24 @@ const mostFiles = 5
 /** Where one answers parents. What could not be sent stays as it was written. */
 export function CommentComposer({postId}: {postId: string}) {
   const {t} = useTexts()
-  const colors = useColors()
   const page = usePage()
   const detail = useHolder(NotificationDetailBloc)
   const attachments = useOwnHolder(() => new AttachmentUploadCubit(mostFiles))
   const {drafts} = useHolderState(attachments)
   const [text, setText] = useState('')
   const [isSending, setIsSending] = useState(false)
-  const hasContent = text.trim() !== '' || drafts.length > 0
-  useAskBeforeLeaving(hasContent)
+  useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0)
 
   const send = () =>
     saveOnce('comment-send', postId, async () => {
       if (isBusy(attachments.state)) return showAppSnackbar(t('notif.attach.busy'), 'warning')
-      const sent = attachments.state.drafts.filter(({fileId}) => fileId)
+      const {drafts: sent} = attachments.state
+      if (sent.some(({status}) => status === 'failed')) return showAppSnackbar(t('attach.failed'), 'warning')
       if (text.trim() === '' && sent.length === 0) return
       if (!(await ensureContentRulesAccepted(page))) return
       setIsSending(true)
       try {
-        await detail.createReply(
-          text,
-          sent.flatMap(({fileId}) => fileId ?? []),
-        )
+        await detail.createReply(text, uploadedFileIds({drafts: sent}))
         // What was written or added meanwhile stays.
         setText(now => (now === text ? '' : now))
         for (const {key} of sent) attachments.remove(key)
@@ -54,33 +42,15 @@ export function CommentComposer({postId}: {postId: string}) {
       }
     })
   return (
-    <PageFoot>
-      <ComposerAttachmentStrip attachments={attachments} />
-      <View style={{flexDirection: 'row', alignItems: 'flex-end', gap: 4}}>
-        <IconButton
-          icon={paperclipIcon}
-          label={t('notif.attach.add')}
-          isDisabled={isSending}
-          onPress={() => void pickComposerAttachments(page, attachments)}
-        />
-        <View style={{flex: 1}}>
-          <TextField lines={2} hint={t('notif.comments.write')} value={text} onChange={setText} />
-        </View>
-        {isSending ? (
-          <View style={{width: 44, height: 44, alignItems: 'center', justifyContent: 'center'}}>
-            <Spinner size={22} />
-          </View>
-        ) : (
-          <IconButton
-            directional
-            icon={paperPlaneTiltIcon}
-            label={t('ann.send')}
-            color={colors.asText(colors.brand)}
-            isDisabled={!hasContent}
-            onPress={() => void send()}
-          />
-        )}
-      </View>
-    </PageFoot>
+    <WritingBar
+      text={text}
+      onChange={setText}
+      hint={t('notif.comments.write')}
+      attachments={attachments}
+      onAttach={() => void pickComposerAttachments(page, attachments)}
+      sendLabel={t('notif.comments.send')}
+      onSend={() => void send()}
+      isSending={isSending}
+    />
   )
 }

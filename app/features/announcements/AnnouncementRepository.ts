@@ -5,6 +5,7 @@ import {changeOrLook} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
+import {Signal} from '#/state/Signal'
 
 /** An announcement that is alike and this new is the one whose answer was lost. */
 const lostAnswer = 10 * 60_000
@@ -22,6 +23,8 @@ const pageOf = <Filter extends object>(filter: Filter, offset: number) => ({
 
 /** The school's announcements on the server. */
 export class AnnouncementRepository {
+  /** Says that an announcement was changed from here, also by a page that has been left since. */
+  readonly changes = new Signal()
   /** What was sent last, while nobody knows whether it arrived. */
   #unanswered: {readonly content: string; readonly at: number} | undefined
 
@@ -74,7 +77,18 @@ export class AnnouncementRepository {
         throw error
       }
     }
-    await changeOrLook(create, () => this.#wasSent(input), [0, 2, 3])
+    await this.#told(changeOrLook(create, () => this.#wasSent(input), [0, 2, 3]))
+  }
+
+  async #told<Result>(change: Promise<Result>): Promise<Result> {
+    try {
+      const result = await change
+      this.changes.emit()
+      return result
+    } catch (error) {
+      if (mayHaveArrived(error)) this.changes.emit()
+      throw error
+    }
   }
 
   async #wasSent({title, body}: operations.AnnouncementCreateInput): Promise<boolean> {
@@ -93,19 +107,19 @@ export class AnnouncementRepository {
   }
 
   updateAnnouncement(changes: operations.AnnouncementUpdateVariables): Promise<AnnouncementDetails> {
-    return this.api.runGraphQLMutation(operations.announcementUpdate, changes)
+    return this.#told(this.api.runGraphQLMutation(operations.announcementUpdate, changes))
   }
 
   hideAnnouncement(id: string) {
-    return this.api.runGraphQLMutation(operations.announcementHide, {id})
+    return this.#told(this.api.runGraphQLMutation(operations.announcementHide, {id}))
   }
 
   unhideAnnouncement(id: string) {
-    return this.api.runGraphQLMutation(operations.announcementUnhide, {id})
+    return this.#told(this.api.runGraphQLMutation(operations.announcementUnhide, {id}))
   }
 
   deleteAnnouncement(id: string) {
-    return this.api.runGraphQLMutation(operations.announcementDelete, {id})
+    return this.#told(this.api.runGraphQLMutation(operations.announcementDelete, {id}))
   }
 
   /** Whoever wrote it has seen the comments by now. */
@@ -118,11 +132,11 @@ export class AnnouncementRepository {
   }
 
   approveAnnouncement(id: string) {
-    return this.api.runGraphQLMutation(operations.announcementApprove, {id})
+    return this.#told(this.api.runGraphQLMutation(operations.announcementApprove, {id}))
   }
 
   rejectAnnouncement(id: string, reason: string) {
-    return this.api.runGraphQLMutation(operations.announcementReject, {id, reason})
+    return this.#told(this.api.runGraphQLMutation(operations.announcementReject, {id, reason}))
   }
 
   /** How it was before each change, from the first version on. */

@@ -21,6 +21,7 @@ export class AnnouncementsBloc extends LoadingHolder<Announcements> {
   constructor(private readonly repository = service(AnnouncementRepository)) {
     super({sent: noPages, school: noPages})
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['sent', 'school']))
+    this.own(repository.changes.listen(() => void this.reloadAll()))
   }
 
   loadSent(chosen: AnnouncementListFilter): Promise<void> {
@@ -39,14 +40,12 @@ export class AnnouncementsBloc extends LoadingHolder<Announcements> {
   }
 
   setHidden(id: string, isHidden: boolean) {
-    return this.change(
-      () => (isHidden ? this.repository.hideAnnouncement(id) : this.repository.unhideAnnouncement(id)),
-      'sent',
-      'school',
+    return this.change(() =>
+      isHidden ? this.repository.hideAnnouncement(id) : this.repository.unhideAnnouncement(id),
     )
   }
 
   deleteAnnouncement(id: string) {
-    return this.change(() => this.repository.deleteAnnouncement(id), 'sent', 'school')
+    return this.change(() => this.repository.deleteAnnouncement(id))
   }
 }

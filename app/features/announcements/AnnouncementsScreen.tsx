@@ -9,6 +9,7 @@ import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {contentWidth, usePageInset} from '#/components/screenSize'
 import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
+import {announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {type AnnouncementListFilter, sentFilterOf} from '#/features/announcements/announcementListFilter'
@@ -91,7 +92,7 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
 }
 
 function AnnouncementList({isMine, filter}: {isMine: boolean; filter: AnnouncementListFilter}) {
-  const {t} = useTexts()
+  const {t, language} = useTexts()
   const announcements = useHolder(AnnouncementsBloc)
   useLoad(
     () => (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter)),
@@ -109,6 +110,7 @@ function AnnouncementList({isMine, filter}: {isMine: boolean; filter: Announceme
       rowHeight={190}
       search={JSON.stringify(filter)}
       empty={empty}
+      nameOf={post => announcementTitle(post, language)}
       row={post => <AnnouncementCard post={post} isMine={isMine} />}
     />
   )
