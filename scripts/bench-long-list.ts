@@ -1,9 +1,8 @@
-import {chromium, type Page} from '@playwright/test'
+import {chromium} from '@playwright/test'
 import {buildProgram} from '../e2e/buildProgram'
 import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
-
-const slowdown = 4
+import {scroll} from './scroll'
 
 /**
  * Scrolls through 5,000 rows, and a table of 60 rows and 30 columns, on a slow processor. Target: no frame takes
@@ -37,42 +36,4 @@ export async function benchLongList() {
   await browser.close()
   program.close()
   return results
-}
-
-/** Three seconds of scrolling, as the browser itself does it, and how the program's frames went meanwhile. */
-async function scroll(page: Page, speed: number, way: 'xDistance' | 'yDistance' = 'yDistance') {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', {rate: slowdown})
-  const frames = page.evaluate(watchFrames, 3000)
-  await devtools.send('Input.synthesizeScrollGesture', {
-    x: 200,
-    y: 400,
-    // Arabic pages go on at the left.
-    [way]: way === 'xDistance' ? 3 * speed : -3 * speed,
-    speed,
-    gestureSourceType: 'mouse',
-    preventFling: true,
-  })
-  await devtools.detach()
-  return frames
-}
-
-/** Runs in the page. */
-async function watchFrames(duration: number) {
-  const lengths: number[] = []
-  let empty = 0
-  const start = performance.now()
-  for (let last = start; last - start < duration; ) {
-    const now = await new Promise<number>(requestAnimationFrame)
-    lengths.push(now - last)
-    last = now
-    if (!document.elementFromPoint(200, 400)?.textContent) empty++
-  }
-  lengths.sort((a, b) => a - b)
-  return {
-    'median (ms)': Math.round(lengths[Math.floor(lengths.length / 2)]!),
-    'longest (ms)': Math.round(lengths.at(-1)!),
-    'over 50 ms': lengths.filter(length => length > 50).length,
-    'without rows': empty,
-  }
 }

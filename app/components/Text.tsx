@@ -31,7 +31,7 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   /** A theme colour by its name is made readable; any other colour is taken as it is. */
   tone?: 'text' | 'muted' | 'accent' | 'success' | 'warning' | 'error' | 'onFill'
   color?: string | undefined
-  align?: 'center' | undefined
+  align?: 'center' | 'end' | undefined
   /** Takes the room that is left in a row, and gives way when there is too little. */
   grow?: boolean
   size?: number | undefined
@@ -92,7 +92,7 @@ export function Text({
           writingDirection: reading,
         },
         !given && reading !== direction && {textAlign: direction === 'rtl' ? 'right' : 'left'},
-        align && {textAlign: align},
+        align && {textAlign: align === 'center' ? align : direction === 'rtl' ? 'left' : 'right'},
         grow && {flexGrow: 1, flexShrink: 1},
       ]}
     />

@@ -33,14 +33,19 @@ export async function changeOrLook(
 export async function makeOrFind<Made>(
   make: () => Promise<Made>,
   find: () => Promise<Made | undefined>,
+  pauses = usualPauses,
 ): Promise<Made> {
   let made: Made | undefined
   const isMade = async () => {
     made = await find()
     return made !== undefined
   }
-  await changeOrLook(async () => {
-    made = await make()
-  }, isMade)
+  await changeOrLook(
+    async () => {
+      made = await make()
+    },
+    isMade,
+    pauses,
+  )
   return made as Made
 }

@@ -7,6 +7,7 @@ import {IconButton} from '#/components/IconButton'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {Pressable} from '#/components/Pressable'
 import {StatusChip} from '#/components/StatusChip'
+import {useScreenSize} from '#/components/screenSize'
 import {ownDirection, Text} from '#/components/Text'
 import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
 import type {ThreadMessage} from '#/features/messaging/records'
@@ -47,36 +48,38 @@ export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: 
           <MessageText text={body} isMine={isMine} />
         </>
       )}
-      <View style={{alignSelf: 'flex-end'}}>
-        <Text size={11} tone={tone}>
-          {messageTimeLabel(created_at)}
-        </Text>
-      </View>
+      <Text size={11} tone={tone} align="end">
+        {messageTimeLabel(created_at)}
+      </Text>
     </BubbleFrame>
   )
   return (
-    <View style={{gap: 4, alignItems: isMine ? 'flex-end' : 'flex-start'}}>
+    <>
       {showsSender && !isMine ? <Sender message={message} /> : null}
       {onDelete ? <WithMenu onDelete={onDelete}>{bubble}</WithMenu> : bubble}
       {isSeen ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+        <View
+          style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 4}}
+        >
           <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
           <Text variant="caption" tone="muted">
             {t('msg.seen')}
           </Text>
         </View>
       ) : null}
-    </View>
+    </>
   )
 }
 
+/** Thousands of these stand in a thread: each view in them costs time while one scrolls. */
 export function BubbleFrame({isMine, children}: {isMine: boolean; children: ReactNode}) {
   const colors = useColors()
+  const maxWidth = useScreenSize() === 'phone' ? '78%' : 480
   return (
     <View
       style={{
-        maxWidth: 480,
-        flexShrink: 1,
+        maxWidth,
+        alignSelf: isMine ? 'flex-end' : 'flex-start',
         gap: 4,
         paddingHorizontal: 12,
         paddingVertical: 8,
@@ -143,7 +146,7 @@ function Sender({message: {sender, sender_is_staff, auto_kind}}: {message: Threa
       ? {label: t('ann.comments.staff'), color: colors.brand}
       : {label: t('msg.badge.parent'), color: colors.warning}
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%'}}>
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 4}}>
       {name ? (
         <>
           <InitialsAvatar name={name} radius={12} />
@@ -172,11 +175,11 @@ function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNo
       t('More options'),
     )
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', maxWidth: '100%'}}>
+    <View style={{flexDirection: 'row', alignItems: 'center'}}>
       <View ref={place}>
         <IconButton icon={dotsThreeVerticalIcon} label={t('More options')} onPress={open} />
       </View>
-      <Pressable role="none" focusable={false} pressedStyle={{}} onLongPress={open} style={{flexShrink: 1}}>
+      <Pressable role="none" focusable={false} pressedStyle={{}} onLongPress={open} style={{flex: 1}}>
         {children}
       </Pressable>
     </View>

@@ -20,6 +20,9 @@ import {whileSaving} from '#/state/unsavedChanges'
 
 const mostFiles = 5
 
+/** In seconds, before each look for a message whose answer was lost. One that arrives later still is noticed. */
+const pauses = [0, 2, 4]
+
 /** A message on its way to the server, with what belongs to it alone. */
 export interface OutgoingMessage {
   readonly id: string
@@ -166,6 +169,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     const answer = makeOrFind(
       () => this.repository.sendMessage(this.conversationId, content, isAcknowledged),
       find,
+      pauses,
     )
     return Promise.race([arrival, answer])
   }

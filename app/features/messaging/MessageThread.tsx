@@ -22,6 +22,7 @@ import {
   instantOf,
   systemLineText,
   type ThreadMessage,
+  withoutRepeats,
 } from '#/features/messaging/records'
 import {ThreadComposer} from '#/features/messaging/ThreadComposer'
 import {useIsInForeground} from '#/features/messaging/useIsInForeground'
@@ -101,13 +102,15 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
+  const now = useNow()
   const userId = useSession().user?.id
   const {thread: page, conversation, loads} = useHolderState(thread)
-  const {outgoing, startedCount} = useHolderState(thread.composer)
+  const outgoing = useHolderState(thread.composer, state => state.outgoing)
+  const startedCount = useHolderState(thread.composer, state => state.startedCount)
   const isReady = useHolderState(thread, () => thread.has('thread'))
   const status = loads.thread?.status
   const older = loads['thread.more']
-  const {messages, hasMore} = page
+  const messages = withoutRepeats(page.messages)
   const entries: readonly Entry[] = [...messages, ...outgoing].reverse()
 
   const othersReadAt = Math.max(
@@ -142,6 +145,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
             before={entries[index + 1] as ThreadMessage | undefined}
             isTicket={isTicket}
             isSeen={entry === seen}
+            now={now}
           />
         )
       }
@@ -163,7 +167,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
           <LoadMoreIndicator isLoading={older?.status === 'loading'} />
         )
       }
-      onNearEnd={hasMore && status === 'success' && !older ? () => thread.loadOlder() : undefined}
+      onNearEnd={page.hasMore && status === 'success' && !older ? () => thread.loadOlder() : undefined}
     />
   )
 }
@@ -175,13 +179,13 @@ interface MessageRowProps {
   before: ThreadMessage | undefined
   isTicket: boolean
   isSeen: boolean
+  now: number
 }
 
-function MessageRow({thread, message, before, isTicket, isSeen}: MessageRowProps) {
+function MessageRow({thread, message, before, isTicket, isSeen, now}: MessageRowProps) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
-  const now = useNow()
   const userId = useSession().user?.id
   const line = systemLineText(message, texts)
   const remove = async () => {
@@ -191,10 +195,10 @@ function MessageRow({thread, message, before, isTicket, isSeen}: MessageRowProps
       confirmLabel: t('Delete'),
       isDestructive: true,
     })
-    if (isSure) await saveOnce('message-delete', message.id, () => thread.deleteMessage(message.id))
+    if (isSure) await saveOnce('message-delete', message.id, () => thread.deleteMessage(message))
   }
   return (
-    <View style={{gap: 8}}>
+    <>
       {startsNewChatDay(message, before) ? (
         <MessageDayDivider label={dayHeaderLabel(message.created_at, now, texts)} />
       ) : null}
@@ -213,7 +217,7 @@ function MessageRow({thread, message, before, isTicket, isSeen}: MessageRowProps
           />
         </RowName>
       )}
-    </View>
+    </>
   )
 }
 
@@ -229,7 +233,7 @@ function startsNewChatDay({created_at}: ThreadMessage, before: ThreadMessage | u
 function MessageDayDivider({label}: {label: string}) {
   const colors = useColors()
   return (
-    <View style={{alignItems: 'center', paddingVertical: 4}}>
+    <View style={{alignItems: 'center', paddingTop: 4, paddingBottom: 12}}>
       <View
         style={{paddingHorizontal: 12, paddingVertical: 2, borderRadius: 999, backgroundColor: colors.track}}
       >

@@ -5,6 +5,7 @@ import {
   type ConversationSummary,
   type MessagePage,
   mergeFirstPage,
+  repeatsOf,
   type ThreadMessage,
 } from '#/features/messaging/records'
 import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
@@ -66,12 +67,14 @@ export class MessageThreadCubit extends LoadingHolder<Thread> {
     }
   }
 
-  deleteMessage(id: string) {
+  deleteMessage(message: ThreadMessage) {
     return this.change(async () => {
-      const deleted = await this.repository.deleteMessage(id)
-      const {thread} = this.state
-      const messages = thread.messages.map(message => (message.id === deleted.id ? deleted : message))
-      this.emit({thread: {...thread, messages}})
+      for (const {id} of repeatsOf(message, this.state.thread.messages)) {
+        const deleted = await this.repository.deleteMessage(id)
+        const {thread} = this.state
+        const messages = thread.messages.map(other => (other.id === id ? deleted : other))
+        this.emit({thread: {...thread, messages}})
+      }
     }, 'thread')
   }
 

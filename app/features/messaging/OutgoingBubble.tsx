@@ -13,31 +13,29 @@ export function OutgoingBubble({message: {body, drafts}}: {message: OutgoingMess
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{alignItems: 'flex-end'}}>
-      <BubbleFrame isMine>
-        {drafts.length > 0 ? (
-          <View
-            style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8, width: drafts.length === 1 ? 160 : 248}}
-          >
-            {drafts.map(({key, name, mimeType, file, fileId = ''}) => (
-              <View key={key} style={{width: drafts.length === 1 ? 160 : 120}}>
-                <AttachmentThumbnail
-                  attachment={{fileId, filename: name, mimeType}}
-                  file={file}
-                  onPress={() => {}}
-                />
-              </View>
-            ))}
-          </View>
-        ) : null}
-        <MessageText text={body} isMine />
-        <View style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: 4}}>
-          <Icon icon={clockIcon} size={12} color={colors.onFill} />
-          <Text size={11} tone="onFill">
-            {t('msg.sending')}
-          </Text>
+    <BubbleFrame isMine>
+      {drafts.length > 0 ? (
+        <View
+          style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8, width: drafts.length === 1 ? 160 : 248}}
+        >
+          {drafts.map(({key, name, mimeType, file, fileId = ''}) => (
+            <View key={key} style={{width: drafts.length === 1 ? 160 : 120}}>
+              <AttachmentThumbnail
+                attachment={{fileId, filename: name, mimeType}}
+                file={file}
+                onPress={() => {}}
+              />
+            </View>
+          ))}
         </View>
-      </BubbleFrame>
-    </View>
+      ) : null}
+      <MessageText text={body} isMine />
+      <View style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: 4}}>
+        <Icon icon={clockIcon} size={12} color={colors.onFill} />
+        <Text size={11} tone="onFill">
+          {t('msg.sending')}
+        </Text>
+      </View>
+    </BubbleFrame>
   )
 }

@@ -112,3 +112,36 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
   if (place < 0) return page
   return {...held, messages: [...held.messages.slice(0, place), ...page.messages]}
 }
+
+/** Of one that arrived twice, the second came so soon after. */
+const repeatTime = 5000
+
+const contentOf = ({sender_user_id, body, attachments}: ThreadMessage) =>
+  JSON.stringify([sender_user_id, body, attachments.map(({file_id}) => file_id).sort()])
+
+/**
+ * Where a connection breaks, browsers and phones send a request once more by themselves, and the server then has a
+ * message twice. People are shown it once.
+ */
+export function withoutRepeats(messages: readonly ThreadMessage[]): readonly ThreadMessage[] {
+  const latest = new Map<string, number>()
+  return messages.filter(message => {
+    if (message.is_deleted || message.system_event) return true
+    const content = contentOf(message)
+    const before = latest.get(content) ?? Number.NEGATIVE_INFINITY
+    const time = instantOf(message.created_at)
+    latest.set(content, time)
+    return time - before > repeatTime
+  })
+}
+
+/** The message and what else arrived of it. */
+export const repeatsOf = (
+  message: ThreadMessage,
+  messages: readonly ThreadMessage[],
+): readonly ThreadMessage[] =>
+  messages.filter(
+    other =>
+      contentOf(other) === contentOf(message) &&
+      Math.abs(instantOf(other.created_at) - instantOf(message.created_at)) <= repeatTime,
+  )

@@ -1,0 +1,198 @@
+import type {Browser, Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {connect} from './connect'
+import {signIn as signInPage} from './signIn'
+import {expect, test} from './test'
+
+const owner = '0911000001'
+const head = '0911000002'
+const teacher = '0911000003'
+
+test.use({locale: 'en'})
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', {name, exact: typeof name === 'string'})
+/** The page that is seen: the one below it shows the same words. */
+const shown = (page: Page) => page.getByRole('main')
+const field = (page: Page) => page.getByRole('textbox', {name: 'Type a message'})
+
+async function write(page: Page, text: string) {
+  await field(page).fill(text)
+  await button(page, 'Send message').click()
+}
+
+/** Another window of somebody who is signed in. */
+async function openWindow(browser: Browser, school: SchoolServer, phone: string) {
+  const page = await browser.newPage({locale: 'en', viewport: {width: 412, height: 892}})
+  await connect(page, school)
+  await signInPage(page, school, phone)
+  return page
+}
+
+async function openChat(page: Page, home: 'supervisor' | 'teacher', name: RegExp) {
+  await page.goto(`/${home}/messages`)
+  await page.getByRole('radio', {name: /^Staff/}).click()
+  await page.getByRole('main').getByRole('button', {name}).click()
+  await expect(field(page)).toBeVisible()
+  await expect(page.getByText('Sending')).toBeHidden()
+}
+
+const photo = async (page: Page, name: string) => {
+  const encoded = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), {width: 60, height: 60})
+    return canvas.toDataURL('image/jpeg').split(',')[1]!
+  })
+  return {name, mimeType: 'image/jpeg', buffer: Buffer.from(encoded, 'base64')}
+}
+
+async function sendPhoto(page: Page, name: string, caption: string) {
+  await button(page, 'Add photos or files').click()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, /^Photos and videos/).click()
+  await (await chooser).setFiles([await photo(page, name)])
+  await page.getByPlaceholder('Add a caption').fill(caption)
+  await button(page, 'Send').click()
+}
+
+test('two people in two windows each see every message once, however bad the network is', async ({
+  page,
+  school,
+  browser,
+  signIn,
+}) => {
+  test.slow()
+  await signIn(owner)
+  const second = await openWindow(browser, school, owner)
+  const [third, fourth] = await Promise.all([
+    openWindow(browser, school, teacher),
+    openWindow(browser, school, teacher),
+  ])
+  await Promise.all([
+    openChat(page, 'supervisor', /رنا النجار/),
+    openChat(second, 'supervisor', /رنا النجار/),
+    openChat(third, 'teacher', /هدى الخطيب/),
+    openChat(fourth, 'teacher', /هدى الخطيب/),
+  ])
+  const windows = [page, second, third, fourth]
+  const texts: string[] = []
+  const say = async (window: Page, text: string) => {
+    texts.push(text)
+    await write(window, text)
+  }
+
+  // The answer is lost; the message is not, and is not sent again.
+  await school.control('addFault', {on: 'MessageSend', drop: 'reply', times: 1})
+  await say(page, 'First, its answer is lost')
+  await say(third, 'Second, at the same time')
+  for (const window of windows)
+    await expect(shown(window).getByText('First, its answer is lost')).toHaveCount(1)
+  // It never got there: it is back in the field, and what was written meanwhile stays.
+  await school.control('addFault', {on: 'MessageSend', status: 503, times: 1})
+  await write(second, 'Third, never arrived')
+  await field(second).pressSequentially('and more')
+  await expect(field(second)).toHaveValue('Third, never arrived\nand more', {timeout: 30_000})
+  await button(second, 'Send message').click()
+  texts.push('Third, never arrived\nand more')
+
+  await school.control('addFault', {on: 'MessageList', status: 503, times: 3})
+  await school.control('addFault', {on: 'MessageSend', drop: 'reply', times: 1})
+  texts.push('Our garden')
+  await sendPhoto(fourth, 'garden.jpg', 'Our garden')
+  await expect(shown(page).getByText('Our garden')).toBeVisible({timeout: 30_000})
+  await third.context().setOffline(true)
+  await write(third, 'Written in a tunnel')
+  await expect(field(third)).toHaveValue('Written in a tunnel')
+  await say(page, 'Last')
+  await third.context().setOffline(false)
+  texts.push('Written in a tunnel')
+  await button(third, 'Send message').click()
+
+  for (const window of windows) {
+    await expect(window.getByText('Sending')).toBeHidden({timeout: 30_000})
+    for (const text of texts) {
+      await expect(shown(window).getByText(text.split('\n')[0]!)).toHaveCount(1)
+    }
+    await expect(button(window, /^Photo: .*Our garden/)).toHaveCount(1)
+    await expect(field(window)).toHaveValue('')
+  }
+  const order = (window: Page) =>
+    shown(window)
+      .getByText(new RegExp(texts.map(text => text.split('\n')[0]).join('|')))
+      .allTextContents()
+  const orders = await Promise.all(windows.map(order))
+  expect(new Set(orders.map(list => JSON.stringify(list))).size).toBe(1)
+  for (const window of [second, third, fourth]) await window.close()
+})
+
+test('a draft waits in its conversation, and its refused file is not left out', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await openChat(page, 'supervisor', /رنا النجار/)
+  await school.control('addFault', {on: 'POST /files/upload-url', status: 500})
+  await button(page, 'Add photos or files').click()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, /^File/).click()
+  await (await chooser).setFiles([
+    {name: 'plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('The plan')},
+  ])
+  await expect(button(page, 'plan.pdf: Retry')).toBeVisible({timeout: 30_000})
+  await write(page, 'Here is the plan')
+  await expect(page.getByRole('alert')).toContainText('An attachment was not uploaded')
+  await expect(field(page)).toHaveValue('Here is the plan')
+
+  await page.goBack()
+  await page
+    .getByRole('main')
+    .getByRole('button', {name: /رنا النجار/})
+    .click()
+  await expect(field(page)).toHaveValue('Here is the plan')
+  await school.control('clearFaults')
+  await button(page, 'plan.pdf: Retry').click()
+  await expect(button(page, 'plan.pdf: Retry')).toBeHidden()
+  await expect(async () => {
+    await button(page, 'Send message').click()
+    await expect(field(page)).toHaveValue('', {timeout: 1000})
+  }).toPass()
+  await expect(button(page, /^File PDF: .*Here is the plan/)).toBeVisible()
+})
+
+test('a ticket is answered, questioned, closed and opened again, and others see it at once', async ({
+  page,
+  school,
+  browser,
+  signIn,
+}) => {
+  await signIn(owner)
+  const office = await openWindow(browser, school, head)
+  for (const window of [page, office]) {
+    await window.goto('/supervisor/messages')
+    await button(window, /تغيير موقف الحافلة/).click()
+    await expect(field(window)).toBeVisible()
+  }
+  await office.context().setOffline(true)
+  await write(page, 'Which stop do you want?')
+  await expect(page.getByText('Sending')).toBeHidden()
+  await office.context().setOffline(false)
+  // The colleague has not seen that yet.
+  await school.control('addFault', {on: 'MessageList', status: 503})
+  await write(office, 'Which stop?')
+  await expect(office.getByRole('dialog')).toContainText('You have not read the reply yet')
+  await button(office, 'Cancel').click()
+  await expect(field(office)).toHaveValue('Which stop?')
+  await school.control('clearFaults')
+
+  await button(page, 'Change status').click()
+  await page.getByRole('menuitem', {name: 'Close', exact: true}).click()
+  for (const window of [page, office]) {
+    await expect(window.getByText('Status is now: Closed')).toBeVisible()
+    await expect(field(window)).toBeHidden()
+  }
+  await button(office, 'Change status').click()
+  await office.getByRole('menuitem', {name: 'Reopen'}).click()
+  await expect(field(page)).toBeVisible()
+  await expect(field(office)).toHaveValue('Which stop?')
+  await office.close()
+})

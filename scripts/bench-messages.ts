@@ -1,0 +1,85 @@
+import {type Browser, chromium, type Page} from '@playwright/test'
+import {buildProgram} from '../e2e/buildProgram'
+import {connect} from '../e2e/connect'
+import {findBrowser} from '../e2e/findBrowser'
+import {serveFolder} from '../e2e/serveFolder'
+import {signIn} from '../e2e/signIn'
+import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
+import {longestWork} from './longestWork'
+import {scroll} from './scroll'
+
+/**
+ * A thread of 2,000 messages on a slow processor: read back to its beginning, which comes page by page, and down
+ * again. Target: no frame takes longer than 50 ms. And how long a message takes from one window to another; target:
+ * half a second.
+ */
+export async function benchMessages() {
+  const program = await serveFolder(await buildProgram())
+  const school = await startSchoolServer()
+  await school.control('writeForYears', {count: 2000})
+  const browser = await chromium.launch(findBrowser())
+  const [page, other] = await Promise.all([
+    openThread(browser, program.url, school, '0911000001', /سامر الحلبي/),
+    openThread(browser, program.url, school, '0911000002', /هدى الخطيب/),
+  ])
+
+  const times: number[] = []
+  for (let number = 0; number < 5; number++) {
+    await page.getByRole('textbox').fill(`Message ${number}`)
+    const seen = other.getByRole('main').getByText(`Message ${number}`).waitFor()
+    const start = performance.now()
+    await page.keyboard.press('Enter')
+    await seen
+    times.push(Math.round(performance.now() - start))
+  }
+  await other.close()
+
+  const asItComes = await scroll(page, -3000)
+  await page.mouse.move(200, 400)
+  for (let turn = 0; turn < 300 && !(await page.getByText(/^1:/).first().isVisible()); turn++) {
+    await page.mouse.wheel(0, -100_000)
+    await page.waitForTimeout(100)
+  }
+  const reading = await scroll(page, 800)
+  const results = {
+    'up, as it comes (3000 px/s)': asItComes,
+    'all there, reading (800 px/s)': reading,
+    'all there, flinging (10000 px/s)': await scroll(page, 10000),
+    'all there, back (3000 px/s)': await scroll(page, -3000),
+    'longest work while flinging': {'longest (ms)': await longestWork(page, () => fling(page))},
+    'to the other window': {'median (ms)': times.sort((a, b) => a - b)[2], 'longest (ms)': times.at(-1)},
+  }
+  await browser.close()
+  await school.close()
+  program.close()
+  return results
+}
+
+async function fling(page: Page) {
+  for (const way of [1, -1, 1, -1]) {
+    for (let step = 0; step < 20; step++) {
+      await page.mouse.wheel(0, way * 400)
+      await page.waitForTimeout(20)
+    }
+  }
+}
+
+async function openThread(
+  browser: Browser,
+  baseURL: string,
+  school: SchoolServer,
+  phone: string,
+  colleague: RegExp,
+) {
+  const page = await browser.newPage({baseURL, viewport: {width: 412, height: 892}, locale: 'ar'})
+  await connect(page, school)
+  await signIn(page, school, phone)
+  await page.goto('/supervisor/messages')
+  await page.getByRole('radio', {name: /^الكادر/}).click()
+  await page.getByRole('main').getByRole('button', {name: colleague}).click()
+  await page
+    .getByText(/^2000:/)
+    .last()
+    .waitFor()
+  return page
+}
