@@ -142,9 +142,13 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await page.getByRole('dialog').getByRole('button', {name: 'حفظ كقالب'}).last().click()
   await expect(page.getByText('حُفظ القالب')).toBeVisible()
 
+  // A reload leaves what was written, and nothing takes its place unasked.
   await page.reload()
+  await expect(title!).toHaveValue('معرض الرسم')
+  await title!.fill('معرض آخر')
   await press(page, 'القوالب')
   await press(page, 'معرض الرسم')
+  await press(page, 'استبدال')
   await expect(page.getByText('نُقل القالب')).toBeVisible()
   await expect(page.getByRole('button', {name: 'فعالية', exact: true})).toBeVisible()
   await expect(title!).toHaveValue('معرض الرسم')

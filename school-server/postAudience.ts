@@ -16,15 +16,15 @@ export function audienceOf(school: School, to: Targets): readonly StudentProfile
       return StudentProfile.where({is_active: true})
     case 'GRADE':
       return idsOf(to.target_grade_id, to.target_grade_ids).flatMap(grade_id =>
-        StudentProfile.where({grade_id}),
+        StudentProfile.where({grade_id, is_active: true}),
       )
     case 'SECTION':
       return idsOf(to.target_section_id, to.target_section_ids).flatMap(section_id =>
-        StudentProfile.where({section_id}),
+        StudentProfile.where({section_id, is_active: true}),
       )
     case 'SUBJECT': {
       const subjects = Subject.these(idsOf(to.target_subject_id, to.target_subject_ids))
-      return subjects.flatMap(({grade_id}) => StudentProfile.where({grade_id}))
+      return subjects.flatMap(({grade_id}) => StudentProfile.where({grade_id, is_active: true}))
     }
     case 'TRIP': {
       const rides = BusTripTemplate.these(idsOf(to.target_trip_template_id, to.target_trip_template_ids))

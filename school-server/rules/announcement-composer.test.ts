@@ -25,15 +25,16 @@ const create = async (client: TestClient, input: object) => {
 const update = async (client: TestClient, id: string, args: string) =>
   (await client.ask(`mutation {announcementUpdate(id: "${id}", ${args}) {${fields}}}`)).announcementUpdate
 
-async function sectionsTaught() {
+async function assignments(): Promise<readonly {section_id: string; subject_id: string}[]> {
   const {authMembershipsMine} = await teacher.ask('{authMembershipsMine {user_id}}')
   const {teacherAssignmentList} = await teacher.ask(
-    'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id}}}',
+    'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id subject_id}}}',
     {input: {limit: 50, filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
   )
-  const sections = teacherAssignmentList.items.map((item: {section_id: string}) => item.section_id)
-  return [...new Set<string>(sections)]
+  return teacherAssignmentList.items
 }
+
+const sectionsTaught = async () => [...new Set((await assignments()).map(({section_id}) => section_id))]
 
 test('a teacher writes to one section alone, and to more when somebody has agreed', async () => {
   const [first, ...others] = await sectionsTaught()
@@ -42,6 +43,9 @@ test('a teacher writes to one section alone, and to more when somebody has agree
   expect(alone.audience_students_count).toBeGreaterThan(0)
   const several = {target_scope: 'SECTION', target_section_ids: [first, others[0]]}
   expect(await create(teacher, several)).toMatchObject({is_sent: false, approval_status: 'PENDING'})
+  const [{subject_id} = {subject_id: ''}] = await assignments()
+  const toAllWhoLearnIt = {target_scope: 'SUBJECT', target_subject_id: subject_id}
+  expect(await create(teacher, toAllWhoLearnIt)).toMatchObject({approval_status: 'PENDING'})
   await expect(create(teacher, {})).rejects.toThrow('FORBIDDEN')
 })
 

@@ -9,6 +9,7 @@ import type {School} from '../School'
 import type {Announcement, SchoolNotificationType} from '../schema.generated'
 import {scopeOf, studentScopeOf} from '../scope'
 import {sendPost} from '../sendPost'
+import {subjectsOf} from '../teaching'
 
 export const rules: Rules = {
   computed: {
@@ -172,14 +173,20 @@ function checkType({school, user}: Call, {type, custom_post_type_id}: Kind) {
   }
 }
 
-/** Teachers write to those whom they teach. */
+/** Teachers write to those whom they teach, and about a subject of theirs to all who learn it. */
 function checkTargets(call: Call, to: Targets) {
   const {school, user} = call
   const students = audienceOf(school, to)
   if (to.target_scope !== 'ALL' && students.length === 0) {
     throw invalid('target_scope', {ar: 'اختر من يصلهم الإعلان', en: 'Choose who it is for'})
   }
-  if (user.role === 'TEACHER' && !students.every(studentScopeOf(call))) throw forbidden()
+  if (user.role !== 'TEACHER') return
+  const subjects = school.Subject.these(idsOf(to.target_subject_id, to.target_subject_ids))
+  const isOwn =
+    to.target_scope === 'SUBJECT'
+      ? subjects.every(subject => subjectsOf(call)(subject))
+      : students.every(studentScopeOf(call))
+  if (!isOwn) throw forbidden()
 }
 
 /** One section, or single children, a teacher writes to on their own; a supervisor to all who are theirs. */

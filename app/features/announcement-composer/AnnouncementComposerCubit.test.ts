@@ -14,8 +14,10 @@ import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
 
 vi.mock('#/shell/theme/fonts', () => ({}))
+vi.mock('#/platform/lifecycle', () => ({lifecycle: {listen: () => () => {}}}))
 
 const audiencePreview = vi.fn(async () => ({student_count: 30, parent_count: 50, requires_approval: false}))
+const createAnnouncement = vi.fn(async () => {})
 const updateAnnouncement = vi.fn(async () => post({}))
 const grade = {id: 'g5', name: 'Grade 5'}
 const section = {id: '5a', name: 'A'}
@@ -26,7 +28,7 @@ const provide = (type: new () => unknown, fake: object) => provideService(type, 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
-  provide(AnnouncementRepository, {audiencePreview, updateAnnouncement})
+  provide(AnnouncementRepository, {audiencePreview, createAnnouncement, updateAnnouncement})
   provide(AcademicRepository, {loadSections: () => new Promise(resolve => (answerSections = resolve))})
   provide(AssessmentSetupRepository, {
     loadAssessmentCategories: async () => [{id: 'oral'}, {id: 'exam'}],
@@ -89,4 +91,45 @@ test('an announcement that was opened and saved unchanged is not sent again', as
   composer.set({title: 'Sea'})
   await composer.save()
   expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', title: 'Sea'})
+})
+
+const sendAndLeave = async (composer: AnnouncementComposerCubit) => {
+  const sending = composer.save()
+  composer.close()
+  await sending.catch(() => {})
+}
+
+test.each<[string, (composer: AnnouncementComposerCubit) => unknown, title: string]>([
+  [
+    'comes back when it could not be sent after its page was left',
+    composer => {
+      createAnnouncement.mockRejectedValueOnce(new Error('no network'))
+      return sendAndLeave(composer)
+    },
+    'Trip',
+  ],
+  [
+    'comes back when the session ran out',
+    composer => {
+      service(SessionCubit).reset({})
+      composer.close()
+    },
+    'Trip',
+  ],
+  ['is gone once it was sent', sendAndLeave, ''],
+  ['is gone when its page was left without sending', composer => composer.close(), ''],
+])('what was written %s', async (_, leave, title) => {
+  const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
+  service(SessionCubit).reset({user})
+  const composer = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
+  composer.set({title: 'Trip'})
+  await leave(composer)
+
+  service(SessionCubit).reset({user})
+  const aboutAChild = new AnnouncementComposerCubit(undefined, {type: 'WARNING', studentUserId: 'rami'})
+  expect(aboutAChild.state.draft.title).toBe('')
+  aboutAChild.close()
+  const next = new AnnouncementComposerCubit(undefined, {type: 'GENERAL'})
+  expect([next.state.draft.title, next.hasChanges]).toEqual([title, title !== ''])
+  next.close()
 })

@@ -27,9 +27,11 @@ import {
   sectionChoice,
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
+import {forgetUnsent, keepUnsent, takeUnsent} from '#/features/announcement-composer/unsentAnnouncement'
 import type {AnnouncementTemplateFields} from '#/features/announcement-templates/fragments.generated'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
 import type {TargetChoice} from '#/features/announcements/targetScopes'
 import {
   AttachmentUploadCubit,
@@ -39,6 +41,7 @@ import {
 } from '#/features/files/AttachmentUploadCubit'
 import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
+import {lifecycle} from '#/platform/lifecycle'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole, isGeneralSupervisorSession} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -57,6 +60,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   /** As it was before the user changed anything. */
   #opened: ComposedAnnouncement
   readonly #openedBody
+  /** It holds what was written earlier and not sent. */
+  readonly isTakenUp: boolean
+  /** Whose it is, and what it was begun with: one about a child does not come back in place of another. */
+  readonly #owner: string | undefined
 
   constructor(
     readonly edited: AnnouncementDetails | undefined,
@@ -73,8 +80,12 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.#opened = this.#composed
     this.lookups.listen(() => this.#takeUpAnswers())
     this.lookups.loadSchool()
+    const {type: _, ...subject} = presets
+    this.#owner = edited ? undefined : JSON.stringify([session.state.user?.id, subject])
+    this.isTakenUp = this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
-    if (presets.subjectId) void this.#targetSections(change => this.#settle(change))
+    if (presets.subjectId && !this.isTakenUp) void this.#targetSections(change => this.#settle(change))
+    this.#keepWhileUnsent()
   }
 
   get context(): ComposerContext {
@@ -95,6 +106,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
       ) &&
       equalValues(galleryFileIds(state), this.#opened.galleryFileIds)
     )
+  }
+
+  get hasText(): boolean {
+    return (this.state.draft.title + this.body.state.text).trim() !== ''
   }
 
   /** What keeps it from being sent. */
@@ -144,13 +159,57 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   save(): Promise<unknown> {
     const session = this.session.state
     const {edited} = this
-    if (!edited) {
-      const input = createInputOf(this.#composed, session)
-      return this.change(() => this.announcements.createAnnouncement(input))
-    }
+    if (!edited) return this.#send(createInputOf(this.#composed, session))
     const changes = changesOf(this.#opened, this.#composed, edited, session)
     if (!changes) return Promise.resolve()
     return this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
+  }
+
+  async #send(input: AnnouncementCreateInput): Promise<void> {
+    try {
+      await this.change(() => this.announcements.createAnnouncement(input))
+    } catch (error) {
+      // Whoever has left the page meanwhile finds it there again.
+      if (this.isClosed) this.#keep()
+      throw error
+    }
+    this.#forget()
+  }
+
+  #takeUpUnsent(): boolean {
+    const unsent = this.#owner && takeUnsent(this.#owner)
+    if (!unsent) return false
+    this.emit({draft: unsent.draft})
+    this.body.loadMarkup(unsent.body)
+    this.attachments.seedExisting(unsent.files)
+    return true
+  }
+
+  /** What is written outlasts a phone that ends the program, and a session that runs out. */
+  #keepWhileUnsent(): void {
+    const {user} = this.session.state
+    this.own(
+      lifecycle.listen(isInForeground => {
+        if (!isInForeground && this.hasChanges) this.#keep()
+      }),
+    )
+    this.own(() => {
+      const isSessionOver = this.session.state.user?.id !== user?.id
+      if (isSessionOver && this.hasChanges) this.#keep()
+      else this.#forget()
+    })
+  }
+
+  #keep(): void {
+    if (!this.#owner) return
+    const files = this.attachments.state.drafts.flatMap(({fileId, name, mimeType, inGallery}) =>
+      fileId ? {fileId, name, mimeType, inGallery} : [],
+    )
+    keepUnsent(this.#owner, {draft: this.state.draft, body: this.body.toMarkup(), files})
+  }
+
+  #forget(): void {
+    if (this.#owner) forgetUnsent(this.#owner)
   }
 
   get #composed(): ComposedAnnouncement {

@@ -1,8 +1,9 @@
-import type {ComponentType} from 'react'
+import {type ComponentType, useEffect} from 'react'
 import {View} from 'react-native'
 import {FormScreen} from '#/components/FormScreen'
 import {FormSubmit} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {IconButton} from '#/components/IconButton'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
@@ -54,6 +55,9 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   useHolderState(composer.attachments)
   useHolderState(composer.body, () => composer.hasChanges)
   useLoadingOverlay(saving)
+  useEffect(() => {
+    if (composer.isTakenUp) showAppSnackbar(t('form.inputIsBack'))
+  }, [])
 
   const save = async () => {
     if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
@@ -128,15 +132,30 @@ function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
   const tell = (unavailable: Unavailable, applied: 'notif.tpl.applied' | 'notif.onThisDay.applied') =>
     unavailable ? showAppSnackbar(t(messages[unavailable]), 'warning') : showAppSnackbar(t(applied))
 
+  /** Nothing that was written goes unasked. */
+  const mayReplace = async (isEmpty: boolean) =>
+    isEmpty ||
+    (await showConfirmDialog(page, {
+      title: t('composer.replace.title'),
+      message: t('composer.replace.body'),
+      confirmLabel: t('composer.replace.confirm'),
+      isDestructive: true,
+    }))
+
   const openTemplates = async () => {
     const {title, postType: type, targetScope: target_scope} = composer.state.draft
     const draft = {title: title.trim(), body: composer.body.toMarkup(), type, target_scope}
     const template = await showTemplatesSheet(page, draft)
-    if (template && !composer.isClosed) tell(composer.applyTemplate(template), 'notif.tpl.applied')
+    if (template && (await mayReplace(!composer.hasText)) && !composer.isClosed) {
+      tell(composer.applyTemplate(template), 'notif.tpl.applied')
+    }
   }
   const openOnThisDay = async () => {
     const post = await showOnThisDaySheet(page)
-    if (post && !composer.isClosed) tell(composer.applyPastAnnouncement(post), 'notif.onThisDay.applied')
+    const isEmpty = !composer.hasText && composer.attachments.state.drafts.length === 0
+    if (post && (await mayReplace(isEmpty)) && !composer.isClosed) {
+      tell(composer.applyPastAnnouncement(post), 'notif.onThisDay.applied')
+    }
   }
   const openList = () =>
     void service(Router).push(isTeacher ? '/teacher/announcements' : '/supervisor/announcements')
