@@ -22,7 +22,7 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   await button(page, /^قارئ الشهر/).click()
   const row = button(page, /, [1-3] من 5$/).first()
   const [name, given] = (await row.getAttribute('aria-label'))!.split(/, (\d)/) as [string, string]
-  const add = button(page, `إضافة نقطة: ${name}`)
+  const add = button(page, `أضف نقطة: ${name}`)
   const note = page.getByRole('textbox', {name: 'ملاحظة (اختياري)'})
   const standing = (points: number) => button(page, `${name}, ${points} من 5`)
 

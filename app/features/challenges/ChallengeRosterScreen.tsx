@@ -61,7 +61,10 @@ function Roster() {
   const [searched, setSearched] = useState('')
   const roster = useHolder(AnnouncementActionsCubit)
   const detail = useHolder(NotificationDetailBloc)
-  const {total} = useHolderState(roster, state => state.roster)
+  const {post} = useHolderState(detail)
+  const {items, total} = useHolderState(roster, state => state.roster)
+  // Made once, not for every letter: a whole school may take part.
+  const names = new Map(items.map(row => [row, normalizeArabicSearchText(rosterRowName(row))]))
   const isThere = useHolderState(roster, () => roster.has('roster'))
   const wanted = normalizeArabicSearchText(searched)
   return (
@@ -71,11 +74,11 @@ function Roster() {
       rowHeight={76}
       keyOf={row => row.student_user_id}
       nameOf={rosterRowName}
-      select={rows => rows.filter(row => normalizeArabicSearchText(rosterRowName(row)).includes(wanted))}
+      select={rows => rows.filter(row => names.get(row)?.includes(wanted))}
       onRefresh={() => detail.refresh()}
       intro={
         <View style={{gap: 16, marginBottom: 12}}>
-          <Announcement />
+          {post || isThere ? <Announcement /> : null}
           {isThere ? <ChallengeHeader /> : null}
           {total > 0 ? <SearchField hint={t('Search students...')} onChange={setSearched} /> : null}
         </View>

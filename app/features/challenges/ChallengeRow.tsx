@@ -72,14 +72,17 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
 /** As many as there can be; those that are still to come stand there faintly. */
 function Points({count, max}: {count: number; max: number}) {
   const icon = useHolderState(useHolder(NotificationDetailBloc), ({post}) => post?.challenge_icon)
+  const given = Math.min(count, max)
+  // A large class has hundreds of them: each kind is one text.
+  const some = (number: number) => Array(number).fill(challengeIconEmoji(icon)).join('\u2009')
   return (
-    <View aria-hidden style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
-      {Array.from({length: max}, (_, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they are all alike
-        <View key={index} style={{opacity: index < count ? 1 : 0.25}}>
-          <Text size={18}>{challengeIconEmoji(icon)}</Text>
+    <View aria-hidden style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 4}}>
+      {given > 0 ? <Text size={18}>{some(given)}</Text> : null}
+      {given < max ? (
+        <View style={{opacity: 0.25}}>
+          <Text size={18}>{some(max - given)}</Text>
         </View>
-      ))}
+      ) : null}
     </View>
   )
 }
