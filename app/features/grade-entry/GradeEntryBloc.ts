@@ -169,6 +169,10 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
   }
 
   deleteSession({id, graded_count}: SessionOccurrence) {
-    return this.change(() => this.grades.deleteSeriesOccurrence(id, graded_count > 0), 'occurrences')
+    return this.change(
+      () => this.grades.deleteSeriesOccurrence(id, graded_count > 0),
+      'occurrences',
+      'session',
+    )
   }
 }
