@@ -29,7 +29,8 @@ function present(...rows: Row[]) {
     created_at: new Date(now - age * 1000).toISOString(),
     notification: {category},
   }))
-  const repository = {loadSchoolNotifications: async () => ({items, total: items.length})}
+  const loadSchoolNotifications = vi.fn(async () => ({items, total: items.length}))
+  const repository = {loadSchoolNotifications}
   const realtime = new RealtimeService()
   const hooks = new LogoutHooks()
   const presenter = new InAppNotificationPresenter(
@@ -42,7 +43,7 @@ function present(...rows: Row[]) {
     realtime.notifications.emit()
     await vi.advanceTimersByTimeAsync(2000)
   }
-  return {presenter, realtime, hooks, hear}
+  return {presenter, realtime, hooks, hear, loadSchoolNotifications}
 }
 
 test('marks that attendance follows at once are news as well, and what was there before is not', async () => {
@@ -78,4 +79,22 @@ test.each([
 ])('what %s is no news', async (_, row) => {
   await present(row).hear()
   expect(banners.showNotificationBanner).not.toHaveBeenCalled()
+})
+
+test('news is asked for again when the line fails, but not for the next user', async () => {
+  const {realtime, hooks, hear, loadSchoolNotifications} = present({id: '1'})
+  const heard = vi.fn()
+  realtime.categories.listen(heard)
+  loadSchoolNotifications.mockRejectedValueOnce(new Error('no network'))
+  await hear()
+  expect(heard).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(7000)
+  expect(heard).toHaveBeenCalledWith('GRADE')
+
+  loadSchoolNotifications.mockRejectedValueOnce(new Error('no network'))
+  await hear()
+  const {length} = loadSchoolNotifications.mock.calls
+  hooks.run()
+  await vi.advanceTimersByTimeAsync(7000)
+  expect(loadSchoolNotifications).toHaveBeenCalledTimes(length)
 })

@@ -14,6 +14,8 @@ const newsLasts = 120 * minute
 /** In milliseconds: longer than it takes from one question to the next. */
 const burstLength = 5000
 
+const askAgainAfter = 5000
+
 /** Looks and texts are fetched when there is something to say. */
 const banner = () => import('#/features/notifications/notificationBanner')
 
@@ -22,6 +24,7 @@ export class InAppNotificationPresenter {
   #isStarted = false
   /** The server's stream and a push message tell of the same notification, and some are renewed all day. */
   readonly #shown = new Set<string>()
+  #questions = 0
 
   constructor(
     private readonly repository = service(NotificationsRepository),
@@ -33,11 +36,23 @@ export class InAppNotificationPresenter {
   start(): void {
     if (this.#isStarted) return
     this.#isStarted = true
-    this.realtime.notifications.listen(() => {
-      // The next news asks again.
-      this.#showNewest().catch(error => reportError(error, 'InAppNotificationPresenter'))
+    this.realtime.notifications.listen(() => void this.#learnNews())
+    this.hooks.add(() => {
+      this.#shown.clear()
+      this.#questions++
     })
-    this.hooks.add(() => this.#shown.clear())
+  }
+
+  /** On a bad line the event may come through and the question not: it is asked again, unless other news does so. */
+  async #learnNews(attempts = 4): Promise<void> {
+    const question = ++this.#questions
+    try {
+      await this.#showNewest()
+    } catch (error) {
+      if (attempts === 1) return reportError(error, 'InAppNotificationPresenter')
+      await new Promise(resolve => setTimeout(resolve, askAgainAfter))
+      if (question === this.#questions) await this.#learnNews(attempts - 1)
+    }
   }
 
   /** The server's event says only that there is something. */
