@@ -1,3 +1,4 @@
+import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
@@ -53,9 +54,7 @@ test('news comes as a banner that leads on, and stands in the open list', async 
 test('an old link leads near to its goal, also when one has to sign in first', async ({page}) => {
   await page.goto('/school/galleries/17')
   await page.getByRole('button', {name: 'الدخول بكلمة المرور'}).click()
-  await page.getByTestId('login-email').fill(teacher)
-  await page.getByTestId('login-password').fill(demoPassword)
-  await page.getByTestId('login-password').press('Enter')
+  await signInWithPassword(page, teacher)
   await expect(page).toHaveURL('/supervisor/galleries')
   await page.goBack()
   await expect(page).toHaveURL('/teacher/home')
@@ -122,3 +121,32 @@ test('news that is opened over a dialog does not lose it', async ({page, school,
   await page.getByRole('dialog').getByRole('button', {name: 'تأكيد'}).click()
   await expect(page.getByRole('button', {name: 'إلى 06:00'})).toBeVisible()
 })
+
+test('who signs in next on the same device sees nothing of the one before', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/notifications')
+  await expect(page.getByRole('button', {name: /غياب:/}).first()).toBeVisible()
+  await page.getByRole('button', {name: 'رجوع'}).click()
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  await expect(page.getByText('خبر من الإدارة')).toBeVisible()
+  await page.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(page).toHaveURL('/login')
+  await expect(page.getByText('خبر من الإدارة')).toHaveCount(0)
+
+  await page.getByRole('button', {name: 'الدخول بكلمة المرور'}).click()
+  await signInWithPassword(page, '0911000004')
+  await page.getByRole('button', {name: /^الإشعارات/}).click()
+  await expect(page.getByRole('main').getByRole('button', {name: /أنت في طاقم حافلة/})).toBeVisible()
+  await expect(page.getByRole('button', {name: /غياب:/})).toHaveCount(0)
+})
+
+async function signInWithPassword(page: Page, identifier: string) {
+  await page.getByTestId('login-email').fill(identifier)
+  await page.getByTestId('login-password').fill(demoPassword)
+  await page.getByTestId('login-password').press('Enter')
+}
