@@ -37,10 +37,10 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
   useLoad(() => students.loadStudent(extra.id))
 
   const stored = {blood_type: student.blood_type ?? '', medical_notes: student.medical_notes ?? ''}
-  // What is being typed stays, whatever is loaded meanwhile.
-  const [typed, setTyped] = useState<typeof stored>()
-  const shown = typed ?? stored
-  const changes = typed && changedFields(stored, typed)
+  // What is being typed stays, whatever is loaded meanwhile; what somebody else has changed beside it does too.
+  const [typed, setTyped] = useState<Partial<typeof stored>>()
+  const shown = {...stored, ...typed}
+  const changes = changedFields(stored, shown)
   const save = async () => {
     if (changes) await students.updateStudent({id: student.id, ...changes})
     setTyped(undefined)
@@ -51,7 +51,7 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
       subtitle={studentDisplayName(student)}
       actions={
         mayEdit && !typed ? (
-          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => setTyped(stored)} />
+          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => setTyped({})} />
         ) : null
       }
       isReadOnly={!typed}
@@ -78,7 +78,7 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
             icon={heartbeatIcon}
             lines={5}
             autoFocus
-            value={typed.medical_notes}
+            value={shown.medical_notes}
             onChange={medical_notes => setTyped({...typed, medical_notes})}
           />
         ) : (

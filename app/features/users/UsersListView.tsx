@@ -73,7 +73,7 @@ export function UsersListView({
   return (
     <Screen
       title={t(title)}
-      subtitle={t('{count} people', {count: total})}
+      subtitle={isLoaded ? t('{count} people', {count: total}) : undefined}
       action={mayAdd && <Button icon={userPlusIcon} label={t(addLabel)} onPress={add} />}
     >
       <SearchBar
