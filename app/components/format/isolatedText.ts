@@ -1,5 +1,6 @@
 /** Keeps a phone number, a date, a code or a size in left-to-right order inside Arabic text, and each on one line. */
-export const isolatedText = (text: string): string => `\u2066${text.replace(/-(?=\d)/g, '-\u2060')}\u2069`
+export const isolatedText = (text: string): string =>
+  `\u2066${text.replace(/(\d-)(?=\d)/g, '$1\u2060')}\u2069`
 
 /** Two dates or times, the earlier one first in Arabic text too. */
 export const isolatedRangeText = (first: string, second: string, separator = '→'): string =>
