@@ -24,6 +24,8 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   const [name, given] = (await row.getAttribute('aria-label'))!.split(/, (\d)/) as [string, string]
   const add = button(page, `أضف نقطة: ${name}`)
   const note = page.getByRole('textbox', {name: 'ملاحظة (اختياري)'})
+  const completed = page.getByText(/^أكمله/)
+  const before = await completed.textContent()
   const standing = (points: number) => button(page, `${name}, ${points} من 5`)
 
   // A note that could not be saved is there again at the next try.
@@ -50,6 +52,7 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   }
   await expect(button(page, `${name}, 5 من 5, اكتمل`)).toBeVisible()
   await expect(add).toBeDisabled()
+  await expect(completed).not.toHaveText(before!)
 
   await openStudent(page, name)
   await button(page, /^التحديات/).click()

@@ -1,4 +1,5 @@
 import {Button} from '#/components/Button'
+import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
@@ -11,15 +12,18 @@ import {stopIcon} from '#/icons/stopIcon'
 import {isSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** What can be won, and for those who run the challenge, whether it goes on. */
 export function ChallengeHeader() {
   const {t} = useTexts()
+  const colors = useColors()
   const session = useSession()
   const challenge = useHolder(AnnouncementActionsCubit)
   const detail = useHolder(NotificationDetailBloc)
-  const {maxPoints, isActive} = useHolderState(challenge, state => state.roster)
+  const {items, maxPoints, isActive} = useHolderState(challenge, state => state.roster)
+  const completed = items.filter(row => row.completed).length
   const {post} = useHolderState(detail)
   const [isBusy, whileBusy] = useBusy()
   const mayManage = post && (isOwnPost(post, session) || isSupervisorSession(session))
@@ -37,7 +41,11 @@ export function ChallengeHeader() {
         points={maxPoints}
         isActive={isActive}
         reward={post?.challenge_reward}
-      />
+      >
+        {completed > 0 ? (
+          <StatusChip label={t('challenge.completedCount', {count: completed})} color={colors.success} />
+        ) : null}
+      </ChallengeTerms>
       {mayManage ? (
         <Button
           isWide
