@@ -29,6 +29,8 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/announcements/seen-report': {announcementId: 'announcement-17'},
   '/supervisor/assessments': {subjectId: 'subject-1'},
   '/supervisor/grade-entry': {subjectId: 'subject-2', sectionId: 'section-25'},
+  '/supervisor/messages/chat': {id: 'conversation-1', participants: [], read_states: []},
+  '/teacher/messages/chat': {id: 'conversation-2', participants: [], read_states: []},
   '/supervisor/report-card-detail': {reportCardId: 'reportcard-1'},
   '/supervisor/challenges/roster': {announcementId: 'challenge-1'},
   '/supervisor/student-behavior': 'user-47',

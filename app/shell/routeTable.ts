@@ -6,6 +6,7 @@ import {routes as announcementReports} from '#/features/announcement-reports/rou
 import {routes as announcements} from '#/features/announcements/routes'
 import {routes as assessments} from '#/features/assessments/routes'
 import {routes as attendance} from '#/features/attendance/routes'
+import {routes as autoReplies} from '#/features/auto-replies/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as behavior} from '#/features/behavior/routes'
 import {routes as calendar} from '#/features/calendar/routes'
@@ -51,6 +52,7 @@ const built = [
   announcements,
   assessments,
   attendance,
+  autoReplies,
   banners,
   behavior,
   calendar,

@@ -30,7 +30,6 @@ interface Named {
  * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
  */
 const unbuilt = {
-  '/supervisor/auto-reply-rules': opens(),
   '/supervisor/bus-edit': opens<string>(),
   '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/bus-people-picker': opens(),

@@ -37,7 +37,7 @@ export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: 
   const {body, attachments, is_deleted, created_at} = message
   const tone = isMine ? 'onFill' : 'muted'
   const bubble = (
-    <BubbleFrame isMine={isMine}>
+    <BubbleFrame isMine={isMine} hasMenu={onDelete !== undefined}>
       {is_deleted ? (
         <Text variant="label" weight="regular" tone={tone}>
           {t('msg.message.deleted')}
@@ -71,10 +71,18 @@ export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: 
   )
 }
 
+interface BubbleFrameProps {
+  isMine: boolean
+  hasMenu?: boolean
+  children: ReactNode
+}
+
 /** Thousands of these stand in a thread: each view in them costs time while one scrolls. */
-export function BubbleFrame({isMine, children}: {isMine: boolean; children: ReactNode}) {
+export function BubbleFrame({isMine, hasMenu = false, children}: BubbleFrameProps) {
   const colors = useColors()
-  const maxWidth = useScreenSize() === 'phone' ? '78%' : 480
+  const isPhone = useScreenSize() === 'phone'
+  // A menu beside it has taken its room already.
+  const maxWidth = hasMenu ? '100%' : isPhone ? '78%' : 480
   return (
     <View
       style={{
@@ -175,11 +183,18 @@ function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNo
       t('More options'),
     )
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center'}}>
+    <View
+      style={{
+        alignSelf: 'flex-end',
+        flexDirection: 'row',
+        alignItems: 'center',
+        maxWidth: useScreenSize() === 'phone' ? '90%' : 524,
+      }}
+    >
       <View ref={place}>
         <IconButton icon={dotsThreeVerticalIcon} label={t('More options')} onPress={open} />
       </View>
-      <Pressable role="none" focusable={false} pressedStyle={{}} onLongPress={open} style={{flex: 1}}>
+      <Pressable role="none" focusable={false} pressedStyle={{}} onLongPress={open} style={{flexShrink: 1}}>
         {children}
       </Pressable>
     </View>

@@ -14,25 +14,31 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-const usualStart = 8 * 60
-
 interface TimeFieldRowProps {
   label: string
   /** In minutes since midnight. */
   value: number | null | undefined
   onChange: (value: number | null) => void
-  isDisabled: boolean
+  /** Where the choice begins while the time is open. */
+  usual?: number
+  isDisabled?: boolean
 }
 
 /** A time of day that may be left open. */
-export function TimeFieldRow({label, value, onChange, isDisabled}: TimeFieldRowProps) {
+export function TimeFieldRow({
+  label,
+  value,
+  onChange,
+  usual = 8 * 60,
+  isDisabled = false,
+}: TimeFieldRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
   const isOpen = value == null
   const text = isOpen ? t('school.attendanceHours.none') : formatMinutesOfDay(value)
   const pick = async () => {
-    const picked = await showAppTimePicker(page, value ?? usualStart)
+    const picked = await showAppTimePicker(page, value ?? usual)
     if (picked !== undefined) onChange(picked)
   }
   return (

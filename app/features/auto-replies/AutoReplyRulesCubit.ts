@@ -1,0 +1,45 @@
+import {
+  type AutoReplyRuleRecord,
+  AutoReplyRulesRepository,
+} from '#/features/auto-replies/AutoReplyRulesRepository'
+import {type AutoReplyForm, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
+import {makeOrFind} from '#/session/changeOrLook'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** The school's automatic replies, in the server's order. */
+export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly AutoReplyRuleRecord[]}> {
+  constructor(private readonly repository = service(AutoReplyRulesRepository)) {
+    super({rules: []})
+  }
+
+  loadRules() {
+    return this.load('rules', () => this.repository.listRules())
+  }
+
+  createRule(form: AutoReplyForm) {
+    const known = new Set(this.state.rules.map(({id}) => id))
+    const find = async () => (await this.repository.listRules()).find(({id}) => !known.has(id))
+    return this.change(() => makeOrFind(() => this.repository.createRule(ruleValues(form)), find), 'rules')
+  }
+
+  updateRule({id}: AutoReplyRuleRecord, form: AutoReplyForm) {
+    return this.change(() => this.repository.updateRule({id, ...ruleChange(form)}), 'rules')
+  }
+
+  setRuleActive({id}: AutoReplyRuleRecord, is_active: boolean) {
+    return this.showAndSave(
+      'rules',
+      rules => rules.map(rule => (rule.id === id ? {...rule, is_active} : rule)),
+      () => this.repository.updateRule({id, is_active}),
+      id,
+    )
+  }
+
+  deleteRule({id}: AutoReplyRuleRecord) {
+    return this.change(async () => {
+      await this.repository.deleteRule(id)
+      this.emit({rules: this.state.rules.filter(rule => rule.id !== id)})
+    }, 'rules')
+  }
+}

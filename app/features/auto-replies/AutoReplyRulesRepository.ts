@@ -1,0 +1,27 @@
+import type {AutoReplyRuleFields} from '#/features/auto-replies/fragments.generated'
+import * as operations from '#/features/auto-replies/operations.generated'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+/** When the school answers parents by itself, and with what. */
+export type AutoReplyRuleRecord = AutoReplyRuleFields
+
+export class AutoReplyRulesRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  listRules(): Promise<readonly AutoReplyRuleRecord[]> {
+    return this.api.runGraphQLQuery(operations.autoReplyRuleList)
+  }
+
+  createRule(input: operations.AutoReplyRuleCreateInput) {
+    return this.api.runGraphQLMutation(operations.autoReplyRuleCreate, {input: {...input, is_active: true}})
+  }
+
+  updateRule(input: operations.AutoReplyRuleUpdateInput) {
+    return this.api.runGraphQLMutation(operations.autoReplyRuleUpdate, {input})
+  }
+
+  deleteRule(id: string) {
+    return this.api.runGraphQLMutation(operations.autoReplyRuleDelete, {id})
+  }
+}

@@ -1,0 +1,150 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {dayOfWeekLabel} from '#/components/format/dates'
+import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {isolatedRangeText, isolatedText} from '#/components/format/isolatedText'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {AutoReplyRulesCubit} from '#/features/auto-replies/AutoReplyRulesCubit'
+import type {AutoReplyRuleRecord} from '#/features/auto-replies/AutoReplyRulesRepository'
+import {schoolWeekOrder} from '#/features/auto-replies/schoolWeekOrder'
+import {showAutoReplyRuleSheet} from '#/features/auto-replies/showAutoReplyRuleSheet'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {lightningIcon} from '#/icons/lightningIcon'
+import {pauseIcon} from '#/icons/pauseIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {playIcon} from '#/icons/playIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** So many the school may have. */
+const mostRules = 20
+
+/** With what the school answers parents while nobody is there. */
+export function AutoReplyRulesScreen() {
+  const {t} = useTexts()
+  const page = usePage()
+  const rules = useHolder(AutoReplyRulesCubit)
+  const count = useHolderState(rules, state => state.rules.length)
+  const nameOf = useRuleName()
+  useLoad(() => rules.loadRules())
+  const add = () => void showAutoReplyRuleSheet(page, rules)
+  return (
+    <Screen
+      title={t('autoReply.title')}
+      action={<Button icon={plusIcon} label={t('autoReply.add')} onPress={add} />}
+    >
+      <HolderList
+        holder={rules}
+        part="rules"
+        rowHeight={88}
+        header={
+          <View style={{marginBottom: 8}}>
+            <Text variant="caption" tone="muted">
+              {isolatedText(`${count} / ${mostRules}`)}
+            </Text>
+          </View>
+        }
+        nameOf={nameOf}
+        empty={{
+          icon: lightningIcon,
+          message: t('autoReply.empty'),
+          detail: t('autoReply.emptyHint'),
+          actionLabel: t('autoReply.add'),
+          onAction: add,
+        }}
+        row={rule => <AutoReplyRuleTile rule={rule} />}
+      />
+    </Screen>
+  )
+}
+
+/** A rule is called by when it holds. */
+function useRuleName() {
+  const texts = useTexts()
+  const {t, language} = texts
+  const session = useSession()
+  return ({on_holidays, weekdays, start_minutes, end_minutes}: AutoReplyRuleRecord) => {
+    const named = schoolWeekOrder(session).filter(day => weekdays.includes(day))
+    const days = on_holidays
+      ? t('autoReply.kind.holidays')
+      : named.length === 7 || named.length === 0
+        ? t('autoReply.everyDay')
+        : named.map(day => dayOfWeekLabel(day, texts)).join(language === 'ar' ? '، ' : ', ')
+    const times =
+      start_minutes === null || end_minutes === null
+        ? t('autoReply.allDay')
+        : isolatedRangeText(formatMinutesOfDay(start_minutes), formatMinutesOfDay(end_minutes), '–')
+    return `${days} · ${times}`
+  }
+}
+
+function AutoReplyRuleTile({rule}: {rule: AutoReplyRuleRecord}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const name = useRuleName()(rule)
+  const {on_holidays, is_active, message} = rule
+  return (
+    <SurfaceCard padding={12} trailing={<RuleMenu rule={rule} />}>
+      <View style={{flexDirection: 'row', gap: 12}}>
+        <IconTile
+          icon={on_holidays ? calendarXIcon : clockIcon}
+          color={is_active ? colors.brand : colors.mutedText}
+        />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium">{name}</Text>
+          <Text variant="label" weight="regular" tone="muted" numberOfLines={4}>
+            {message?.trim() || t('school.outOfHoursAutoReply.defaultText')}
+          </Text>
+          {is_active ? null : (
+            <StatusChip isDense label={t('customFields.inactive')} color={colors.mutedText} />
+          )}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function RuleMenu({rule}: {rule: AutoReplyRuleRecord}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const rules = useHolder(AutoReplyRulesCubit)
+  const remove = async () => {
+    const isSure = await showConfirmDialog(page, {
+      title: t('Confirm Delete'),
+      message: t('autoReply.deleteConfirm'),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) await saveOnce('auto-reply-delete', rule.id, () => rules.deleteRule(rule))
+  }
+  return (
+    <MoreOptionsButton
+      items={[
+        {
+          icon: pencilSimpleIcon,
+          label: t('Edit'),
+          onPress: () => void showAutoReplyRuleSheet(page, rules, rule),
+        },
+        {
+          icon: rule.is_active ? pauseIcon : playIcon,
+          label: t(rule.is_active ? 'customFields.deactivate' : 'customFields.activate'),
+          onPress: () => void rules.setRuleActive(rule, !rule.is_active),
+        },
+        {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
+      ]}
+    />
+  )
+}
