@@ -2,13 +2,11 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
-import {openDeepLink} from '#/features/notifications/openDeepLink'
 import {takeLossOfInput} from '#/platform/closing'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {LogoutHooks} from '#/session/LogoutHooks'
-import {RealtimeService} from '#/session/RealtimeService'
 import {SessionBloc} from '#/session/SessionBloc'
 import {CodePushUpdateService} from '#/shell/CodePushUpdateService'
 import {startCrashReporting} from '#/shell/crashReporting'
@@ -46,13 +44,8 @@ export function startUnseenWork(): void {
   // What the phone still shows of one user is none of the next one's business.
   service(LogoutHooks).add(() => notifications.dismissAll())
   notifications.listen(async (content, action) => {
-    const {download} = content
-    if (action) {
-      const {pushReceiver} = await import('#/features/notifications/pushReceiver')
-      await pushReceiver.onAction(action, content)
-      service(RealtimeService).notifications.emit()
-    } else if (download) (await import('#/features/files/downloadOrigin')).openDownloadOrigin(download)
-    else await openDeepLink(content)
+    const {openDeviceNotification} = await import('#/features/notifications/openDeviceNotification')
+    await openDeviceNotification(content, action)
   })
   // The first quarter of a minute belongs to the user's own requests.
   setTimeout(() => service(CodePushUpdateService).checkAndStage(), 15_000)

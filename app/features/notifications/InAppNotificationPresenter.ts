@@ -1,5 +1,4 @@
 import {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
-
 import type {PushMessage} from '#/platform/push/PushService'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'

@@ -1,5 +1,5 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import {markSeenAction} from '#/features/notifications/markSeenUnseen'
+import {markSeenAction} from '#/features/notifications/markNotificationSeenInBackground'
 import {pushReceiver} from '#/features/notifications/pushReceiver'
 import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'

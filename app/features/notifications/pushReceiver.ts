@@ -1,5 +1,8 @@
 import {busEventChannels} from '#/features/notifications/busEventChannels'
-import {markSeenAction, markSeenUnseen} from '#/features/notifications/markSeenUnseen'
+import {
+  markNotificationSeenInBackground,
+  markSeenAction,
+} from '#/features/notifications/markNotificationSeenInBackground'
 import {pushNotificationId} from '#/features/notifications/pushNotificationId'
 import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'
@@ -21,7 +24,7 @@ export const pushReceiver: PushReceiver = {
   },
 
   async onAction(action, {notification_id}) {
-    if (action === markSeenAction) await markSeenUnseen(notification_id)
+    if (action === markSeenAction) await markNotificationSeenInBackground(notification_id)
   },
 }
 

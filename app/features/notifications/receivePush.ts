@@ -1,6 +1,6 @@
 import {busEventChannels} from '#/features/notifications/busEventChannels'
 import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
-import {markSeenAction} from '#/features/notifications/markSeenUnseen'
+import {markSeenAction} from '#/features/notifications/markNotificationSeenInBackground'
 import {pushNotificationId} from '#/features/notifications/pushNotificationId'
 import {notifications} from '#/platform/notifications'
 import type {PushMessage} from '#/platform/push/PushService'

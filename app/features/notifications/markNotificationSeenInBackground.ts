@@ -8,7 +8,7 @@ export const markSeenAction = 'bus_mark_seen'
 const query = 'mutation($id: ID!) { schoolNotificationMarkRead(notificationId: $id) { id is_read } }'
 
 /** Marks a notification as read while the program is closed: only the token and the network are there. */
-export async function markSeenUnseen(id: unknown): Promise<void> {
+export async function markNotificationSeenInBackground(id: unknown): Promise<void> {
   const token = await service(SecureTokenStore).read()
   if (typeof id !== 'string' || !id || !token) return
   try {

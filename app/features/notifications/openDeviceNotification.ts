@@ -1,0 +1,19 @@
+import {openDownloadOrigin} from '#/features/files/downloadOrigin'
+import {openDeepLink} from '#/features/notifications/openDeepLink'
+import {pushReceiver} from '#/features/notifications/pushReceiver'
+import type {DeviceNotification} from '#/platform/notifications/Notifications'
+import {RealtimeService} from '#/session/RealtimeService'
+import {service} from '#/shell/service'
+
+/** Does what the user wants who has tapped on one of the phone's notifications, or on its button. */
+export async function openDeviceNotification(
+  content: DeviceNotification['content'],
+  action: string | undefined,
+): Promise<void> {
+  if (action) {
+    await pushReceiver.onAction(action, content)
+    // The open program shows what is unread.
+    service(RealtimeService).notifications.emit()
+  } else if (content.download) openDownloadOrigin(content.download)
+  else await openDeepLink(content)
+}
