@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {formatDateMedium} from '#/components/format/dates'
+import {isolatedName} from '#/components/format/isolatedText'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -84,7 +85,10 @@ function Overview({report}: {report: AttendanceOverview}) {
           <SurfaceCard key={row.section_id} padding={12}>
             <StudentAttendanceRateRow
               counts={row}
-              label={[classNameOf(row), t('report.studentsCount', {count: row.student_count})].join(' · ')}
+              label={[
+                isolatedName(classNameOf(row)),
+                t('report.studentsCount', {count: row.student_count}),
+              ].join(' · ')}
             />
           </SurfaceCard>
         ))}
