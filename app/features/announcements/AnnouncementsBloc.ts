@@ -18,6 +18,8 @@ interface Announcements {
 
 /** The lists of announcements, and what can be done with one from there. */
 export class AnnouncementsBloc extends LoadingHolder<Announcements> {
+  readonly #asked = new Map<keyof Announcements, string>()
+
   constructor(private readonly repository = service(AnnouncementRepository)) {
     super({sent: noPages, school: noPages})
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['sent', 'school']))
@@ -26,13 +28,24 @@ export class AnnouncementsBloc extends LoadingHolder<Announcements> {
 
   loadSent(chosen: AnnouncementListFilter): Promise<void> {
     const filter = sentFilterOf(chosen)
-    return this.loadPages('sent', offset => this.repository.listSent(filter, offset), JSON.stringify(filter))
+    return this.#loadList('sent', filter, offset => this.repository.listSent(filter, offset))
   }
 
   loadSchool(chosen: AnnouncementListFilter): Promise<void> {
     const filter = schoolFilterOf(chosen)
-    const request = (offset: number) => this.repository.listOfSchool(filter, offset)
-    return this.loadPages('school', request, JSON.stringify(filter))
+    return this.#loadList('school', filter, offset => this.repository.listOfSchool(filter, offset))
+  }
+
+  /** A list that is only looked at again keeps all of its rows, and so the user's place. */
+  #loadList(
+    part: keyof Announcements,
+    filter: object,
+    request: (offset: number) => Promise<ListPage<AnnouncementDetails>>,
+  ): Promise<void> {
+    const asked = JSON.stringify(filter)
+    if (this.#asked.get(part) === asked) return this.reload(part)
+    this.#asked.set(part, asked)
+    return this.loadPages(part, request, asked)
   }
 
   reloadAll() {

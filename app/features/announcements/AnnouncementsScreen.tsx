@@ -82,22 +82,27 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
       action={canCreateAnnouncement(session) ? <ComposeButton /> : null}
     >
       <KeptView isShown={tab === 'mine'}>
-        <AnnouncementList isMine filter={filter} />
+        <AnnouncementList isMine isShown={tab === 'mine'} filter={filter} />
       </KeptView>
       <KeptView isShown={tab === 'school'}>
-        <AnnouncementList isMine={false} filter={filter} />
+        <AnnouncementList isMine={false} isShown={tab === 'school'} filter={filter} />
       </KeptView>
     </Screen>
   )
 }
 
-function AnnouncementList({isMine, filter}: {isMine: boolean; filter: AnnouncementListFilter}) {
+interface AnnouncementListProps {
+  isMine: boolean
+  isShown: boolean
+  filter: AnnouncementListFilter
+}
+
+function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   const {t, language} = useTexts()
   const announcements = useHolder(AnnouncementsBloc)
-  useLoad(
-    () => (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter)),
-    [isMine, filter],
-  )
+  useLoad(() => {
+    if (isShown) void (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter))
+  }, [isMine, isShown, filter])
   const isFiltered = Object.keys(sentFilterOf({...filter, needsAttention: false})).length > 0
   const empty =
     isMine && filter.needsAttention
