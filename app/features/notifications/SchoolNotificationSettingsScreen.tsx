@@ -41,7 +41,6 @@ export function SchoolNotificationSettingsScreen() {
           }}
         >
           <SegmentedChoice
-            keepSegmented
             label={t('Manage School Notifications')}
             options={[
               {value: 'STAFF', label: t('Staff app notifications')},
