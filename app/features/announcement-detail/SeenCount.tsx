@@ -39,6 +39,7 @@ export function SeenCount({post}: {post: AnnouncementDetails}) {
     alignItems: 'center',
     gap: 12,
     minHeight: 52,
+    paddingVertical: 8,
     paddingHorizontal: 12,
     borderRadius: 16,
     backgroundColor: colors.mutedSurface,
