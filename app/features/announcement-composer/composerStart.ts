@@ -121,7 +121,7 @@ export function applyPastAnnouncement(
   const subtype = customType?.subtypes.find(
     ({id, is_active}) => id === post.custom_post_subtype_id && is_active,
   )
-  const [subject] = post.target_subjects
+  const subject = post.target_subjects[0] ?? post.target_subject
   const isKindKnown = assessmentCategories.some(({id}) => id === post.assessment_category_id)
   const next = {
     ...state,

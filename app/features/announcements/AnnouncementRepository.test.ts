@@ -40,6 +40,19 @@ test('an announcement whose answer is lost is sent once, however often the user 
   expect(sent).toHaveLength(2)
 })
 
+test('the same text to another class is not taken for the one whose answer was lost', async () => {
+  vi.useFakeTimers()
+  const {sent, repository} = openSchool({arrives: false, lost: 1})
+  const toClass = (target_section_id: string) =>
+    ({...announcement, target_scope: 'SECTION', target_section_id}) as const
+  sent.push({...toClass('5a'), created_at: new Date().toISOString()})
+  const outcome = expect(repository.createAnnouncement(toClass('5b'))).rejects.toThrow('lost')
+  await vi.runAllTimersAsync()
+  await outcome
+  await repository.createAnnouncement(toClass('5b'))
+  expect(sent).toHaveLength(2)
+})
+
 test('one that never arrived is sent when the user tries again', async () => {
   vi.useFakeTimers()
   const {sent, repository} = openSchool({arrives: false, lost: 1})

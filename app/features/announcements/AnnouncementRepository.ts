@@ -10,6 +10,15 @@ import {Signal} from '#/state/Signal'
 /** An announcement that is alike and this new is the one whose answer was lost. */
 const lostAnswer = 10 * 60_000
 
+/** What it says, and to whom: the same text may have gone to another class a minute ago. */
+function contentOf({title, body, type, ...others}: operations.AnnouncementCreateInput | AnnouncementDetails) {
+  // One id and several stand in two fields.
+  const targets = Object.entries(others).flatMap(([field, ids]) =>
+    /^target_\w+_ids?$/.test(field) ? ((ids ?? []) as string | readonly string[]) : [],
+  )
+  return JSON.stringify([title, body ?? '', type, others.target_scope, [...new Set(targets)].sort()])
+}
+
 export type SchoolFilter = operations.AnnouncementSchoolListInputFilter
 export type SentFilter = operations.AnnouncementSentListInputFilter
 
@@ -91,15 +100,14 @@ export class AnnouncementRepository {
     }
   }
 
-  async #wasSent({title, body}: operations.AnnouncementCreateInput): Promise<boolean> {
+  async #wasSent(announcement: operations.AnnouncementCreateInput): Promise<boolean> {
     const sending = this.#unanswered
     if (!sending) return false
     const input = {limit: 5, offset: 0}
     const {items} = await this.api.runGraphQLQuery(operations.announcementSentList, {input})
     const isThere = items.some(
       post =>
-        post.title === title &&
-        (post.body ?? undefined) === body &&
+        contentOf(post) === contentOf(announcement) &&
         Math.abs(Date.parse(post.created_at) - sending.at) < lostAnswer,
     )
     if (isThere) this.#unanswered = undefined
