@@ -196,3 +196,44 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   await expect(field(office)).toHaveValue('Which stop?')
   await office.close()
 })
+
+test('whoever reads what was written long ago stays there when something new comes', async ({
+  page,
+  school,
+  browser,
+  signIn,
+}) => {
+  await school.control('writeForYears', {count: 200})
+  await signIn(owner)
+  await openChat(page, 'supervisor', /سامر الحلبي/)
+  const other = await openWindow(browser, school, head)
+  await openChat(other, 'supervisor', /هدى الخطيب/)
+
+  // Older pages come in above, without end.
+  const old = shown(page).getByText(/^120: /)
+  await page.mouse.move(200, 400)
+  await expect(async () => {
+    await page.mouse.wheel(0, -700)
+    await expect(old).toBeInViewport({timeout: 300})
+  }).toPass()
+  const placeOf = async () => (await old.boundingBox())!.y
+  await expect(async () => {
+    const before = await placeOf()
+    await page.waitForTimeout(300)
+    expect(await placeOf()).toBe(before)
+  }).toPass()
+  const place = await placeOf()
+  const isTold = page.waitForResponse(
+    answer => answer.request().postData()?.includes('"MessageList"') ?? false,
+  )
+  await write(other, 'Something new\nin two lines')
+  await isTold
+  await page.waitForTimeout(500)
+  expect(Math.abs((await placeOf()) - place)).toBeLessThan(2)
+
+  // Writing leads back to the newest.
+  await write(page, 'Here I am again')
+  await expect(shown(page).getByText('Here I am again')).toBeInViewport()
+  await expect(shown(page).getByText('Something new')).toBeInViewport()
+  await other.close()
+})

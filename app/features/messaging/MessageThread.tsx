@@ -110,6 +110,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
   const isReady = useHolderState(thread, () => thread.has('thread'))
   const status = loads.thread?.status
   const older = loads['thread.more']
+  const isHeldUp = older?.status === 'loading' || older?.status === 'failure'
   const messages = withoutRepeats(page.messages)
   const entries: readonly Entry[] = [...messages, ...outgoing].reverse()
 
@@ -167,7 +168,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
           <LoadMoreIndicator isLoading={older?.status === 'loading'} />
         )
       }
-      onNearEnd={page.hasMore && status === 'success' && !older ? () => thread.loadOlder() : undefined}
+      onNearEnd={page.hasMore && status === 'success' && !isHeldUp ? () => thread.loadOlder() : undefined}
     />
   )
 }

@@ -113,35 +113,38 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
   return {...held, messages: [...held.messages.slice(0, place), ...page.messages]}
 }
 
-/** Of one that arrived twice, the second came so soon after. */
+/** Of one that arrived twice, the second came so soon after, and with no more than so many others in between. */
 const repeatTime = 5000
+const mostBetween = 5
 
-const contentOf = ({sender_user_id, body, attachments}: ThreadMessage) =>
-  JSON.stringify([sender_user_id, body, attachments.map(({file_id}) => file_id).sort()])
+const filesOf = ({attachments}: ThreadMessage) =>
+  attachments
+    .map(({file_id}) => file_id)
+    .sort()
+    .join()
+
+const isRepeat = (one: ThreadMessage, other: ThreadMessage): boolean =>
+  one.body === other.body &&
+  one.sender_user_id === other.sender_user_id &&
+  !one.is_deleted &&
+  !one.system_event &&
+  filesOf(one) === filesOf(other) &&
+  Math.abs(instantOf(one.created_at) - instantOf(other.created_at)) <= repeatTime
 
 /**
  * Where a connection breaks, browsers and phones send a request once more by themselves, and the server then has a
  * message twice. People are shown it once.
  */
-export function withoutRepeats(messages: readonly ThreadMessage[]): readonly ThreadMessage[] {
-  const latest = new Map<string, number>()
-  return messages.filter(message => {
-    if (message.is_deleted || message.system_event) return true
-    const content = contentOf(message)
-    const before = latest.get(content) ?? Number.NEGATIVE_INFINITY
-    const time = instantOf(message.created_at)
-    latest.set(content, time)
-    return time - before > repeatTime
+export const withoutRepeats = (messages: readonly ThreadMessage[]): readonly ThreadMessage[] =>
+  messages.filter((message, index) => {
+    for (let place = Math.max(0, index - mostBetween); place < index; place++) {
+      if (isRepeat(message, messages[place]!)) return false
+    }
+    return true
   })
-}
 
 /** The message and what else arrived of it. */
 export const repeatsOf = (
   message: ThreadMessage,
   messages: readonly ThreadMessage[],
-): readonly ThreadMessage[] =>
-  messages.filter(
-    other =>
-      contentOf(other) === contentOf(message) &&
-      Math.abs(instantOf(other.created_at) - instantOf(message.created_at)) <= repeatTime,
-  )
+): readonly ThreadMessage[] => messages.filter(other => other.id === message.id || isRepeat(message, other))
