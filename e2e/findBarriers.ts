@@ -1,7 +1,7 @@
 import type axeCore from 'axe-core'
 import type {Router} from '#/shell/router/Router'
 
-export interface Tour {
+interface Tour {
   /** The pages to look at. */
   readonly paths: readonly string[]
   /** Of those that show nothing by themselves, the page that opens them. */

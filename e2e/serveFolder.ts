@@ -15,7 +15,7 @@ const contentTypes: Record<string, string> = {
   '.ico': 'image/x-icon',
 }
 
-export interface FolderServer {
+interface FolderServer {
   readonly url: string
   readonly close: () => void
 }

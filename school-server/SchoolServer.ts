@@ -5,7 +5,7 @@ import {loadRules} from './Rules'
 import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
 
-export interface SchoolServerOptions {
+interface SchoolServerOptions {
   /** 0, the default, takes any free port. */
   readonly port?: number
   /** Only this machine can reach the default, 127.0.0.1. */

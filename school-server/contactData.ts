@@ -16,12 +16,7 @@ type FieldNames = (field: string) => string
 const plainNames: FieldNames = field => field
 
 /** A phone number as it is kept; refuses what is none, and what somebody else has. */
-export function checkPhone(
-  {service}: Call,
-  phone: string,
-  owner?: Account | null,
-  nameOf = plainNames,
-): string {
+function checkPhone({service}: Call, phone: string, owner?: Account | null, nameOf = plainNames): string {
   const number = normalPhone(phone)
   if (!/^09\d{8}$/.test(number)) throw invalid(nameOf('phone'), wrongPhone)
   const other = service.accounts.withPhone(number)

@@ -2,7 +2,7 @@ import {readFileSync} from 'node:fs'
 import {join} from 'node:path'
 import {buildSchema, type GraphQLObjectType, isObjectType} from 'graphql'
 
-export const schemaFile = join(import.meta.dirname, '../app/api/school.graphql')
+const schemaFile = join(import.meta.dirname, '../app/api/school.graphql')
 
 export const schema = buildSchema(readFileSync(schemaFile, 'utf8'))
 

@@ -3,7 +3,7 @@ import {invalid} from './refusals'
 import type {School} from './School'
 import type {Assessment, AssessmentSeries, AssessmentSeriesSessionStudent, User} from './schema.generated'
 
-export interface SessionPlace {
+interface SessionPlace {
   readonly series_id: string
   readonly section_id: string
   readonly date: string

@@ -87,7 +87,7 @@ function toWave(samples: Float64Array): Buffer {
   return Buffer.concat([header, content])
 }
 
-export const soundFiles = () =>
+const soundFiles = () =>
   Object.entries(tunes).map(
     ([name, notes]) => [path.join('assets', 'sounds', `${name}.wav`), toWave(play(notes))] as const,
   )

@@ -6,7 +6,7 @@ import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {useColors} from '#/shell/theme/useColors'
 
-export interface CheckRowProps {
+interface CheckRowProps {
   title: string
   detail?: string | undefined
   value: boolean

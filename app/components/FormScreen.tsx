@@ -15,7 +15,7 @@ import {checkIcon} from '#/icons/checkIcon'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
 
-export interface FormScreenProps
+interface FormScreenProps
   extends Omit<ScreenFrameProps, 'action'>,
     Pick<FormSheetProps, 'onSave' | 'flight'> {
   title: string

@@ -25,7 +25,7 @@ type ItemOf<List> = List extends readonly (infer Item)[]
     ? Item
     : never
 
-export interface HolderListProps<Data extends object, Part extends keyof Data & string, Item> {
+interface HolderListProps<Data extends object, Part extends keyof Data & string, Item> {
   holder: LoadingHolder<Data>
   /** The list in the holder's state; the rest of it is fetched on scrolling when it comes in pages. */
   part: Part

@@ -4,7 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
 import {useColors} from '#/shell/theme/useColors'
 
-export interface IconButtonProps {
+interface IconButtonProps {
   icon: IconShape
   /** What it does, for a screen reader and as a hint. */
   label: string

@@ -6,7 +6,7 @@ import {TextField, type TextFieldProps} from '#/components/TextField'
 import {insertedText, toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 
-export interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode'> {
+interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode'> {
   hasFraction?: boolean
   /** What goes above it is refused. */
   max?: number

@@ -14,7 +14,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {useColors} from '#/shell/theme/useColors'
 import type {Loads} from '#/state/useLoads'
 
-export interface PickerSheetOption {
+interface PickerSheetOption {
   readonly key: string
   readonly label: string
   readonly detail?: string | undefined
@@ -28,7 +28,7 @@ export interface PickerSheetOption {
   readonly onPick: () => void
 }
 
-export interface PickerSheetProps {
+interface PickerSheetProps {
   title: string
   /** Beside the title: a way back to an earlier choice. */
   leading?: ReactNode

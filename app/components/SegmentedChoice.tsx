@@ -9,7 +9,7 @@ import {transition} from '#/components/transition'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
 
-export interface SegmentedChoiceOption<Value> {
+interface SegmentedChoiceOption<Value> {
   readonly value: Value
   readonly label: string
   readonly icon?: IconShape

@@ -11,7 +11,7 @@ const cardPadding = {phone: 16, tablet: 20, desktop: 24}
 /** It gives way under the finger. */
 const pressedCard = {transform: [{scale: 0.96}]}
 
-export interface SurfaceCardProps {
+interface SurfaceCardProps {
   children: ReactNode
   /** How far it stands out from what is around it: from a plain card to one upon another. */
   level?: number

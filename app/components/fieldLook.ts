@@ -1,7 +1,7 @@
 import type {ViewStyle} from 'react-native'
 import type {Colors} from '#/shell/theme/colors'
 
-export interface FieldState {
+interface FieldState {
   isFocused?: boolean
   hasError?: boolean
   isDisabled?: boolean

@@ -4,7 +4,7 @@ import {useWindowDimensions, type ViewStyle} from 'react-native'
 /** From the smallest to the largest; a phone stays one when it is turned. */
 export type ScreenSizeClass = 'phone' | 'tablet' | 'desktop'
 
-export function screenSizeClassOf(width: number, height: number): ScreenSizeClass {
+function screenSizeClassOf(width: number, height: number): ScreenSizeClass {
   if (Math.min(width, height) < 600) return 'phone'
   return width < 900 ? 'tablet' : 'desktop'
 }

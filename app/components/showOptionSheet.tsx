@@ -11,7 +11,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-export interface OptionSheetEntry<Value> {
+interface OptionSheetEntry<Value> {
   readonly value: Value
   readonly icon: IconShape
   readonly title: string

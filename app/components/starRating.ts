@@ -1,4 +1,4 @@
-export type Star = 'full' | 'half' | 'empty'
+type Star = 'full' | 'half' | 'empty'
 
 /** The five stars of a rating; a quarter is enough for half a star. */
 export const starsOf = (rating: number): readonly Star[] =>

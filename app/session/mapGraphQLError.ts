@@ -25,7 +25,7 @@ interface Detail {
 }
 
 /** How far a request came that got no answer it could use. */
-export type LinkFailureKind = 'connectionNeverEstablished' | 'mayHaveReachedServer' | 'notRetryable'
+type LinkFailureKind = 'connectionNeverEstablished' | 'mayHaveReachedServer' | 'notRetryable'
 
 export class LinkFailure extends Error {
   constructor(

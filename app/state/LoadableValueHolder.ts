@@ -1,6 +1,6 @@
 import {StateHolder} from '#/state/StateHolder'
 
-export interface LoadableValueState<Value> {
+interface LoadableValueState<Value> {
   /** The last loaded value; a failed reload keeps it. */
   readonly value: Value | undefined
   readonly isLoading: boolean

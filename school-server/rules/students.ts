@@ -184,7 +184,7 @@ const otherScope = {
 const oneOfEach = {ar: 'للطالب أب واحد وأم واحدة', en: 'A student has one father and one mother'}
 
 /** The students that a list asks for, in the order in which they came to the school. */
-export function findStudents(school: School, filter: StudentListInputFilter): readonly StudentProfile[] {
+function findStudents(school: School, filter: StudentListInputFilter): readonly StudentProfile[] {
   const {search, without_trip, without_tuition_plan, bus_enrolled, ...place} = filter
   const thisYear = {academic_year_id: school.currentYear?.id}
   return school.StudentProfile.where(place).filter(student => {

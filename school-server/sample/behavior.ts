@@ -6,7 +6,7 @@ import {instant, letParentsRead} from './posts'
 import type {Random} from './Random'
 
 /** Fifty or so, spread over all classes, however large the school is. */
-export function someStudents(school: School): readonly StudentProfile[] {
+function someStudents(school: School): readonly StudentProfile[] {
   const students = school.StudentProfile.where({is_active: true}).filter(
     ({enrollment_date}) => enrollment_date !== school.today,
   )

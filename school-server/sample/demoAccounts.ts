@@ -10,7 +10,7 @@ interface DemoUser {
   readonly roleName?: string
 }
 
-export interface DemoAccount {
+interface DemoAccount {
   readonly phone: string
   readonly email: string
   readonly who: string

@@ -17,7 +17,7 @@ const tones = {
 } as const
 
 /** What the deletion does to one kind of records that belong to what is deleted. */
-export type DeleteImpactKind = keyof typeof tones
+type DeleteImpactKind = keyof typeof tones
 
 /** One kind of records: their picture, their name, how many there are, and what happens to them. */
 export type DeleteImpact = readonly [icon: IconShape, label: TextKey, count: number, kind: DeleteImpactKind]

@@ -1,7 +1,7 @@
 import {normalizeRichLink} from '#/components/rich-text/normalizeRichLink'
 import {equalValues} from '#/state/equalValues'
 
-export const richColors = [
+const richColors = [
   'red',
   'orange',
   'green',
@@ -32,7 +32,7 @@ export interface RichAttrs {
   readonly link: string | undefined
 }
 
-export interface RichRun {
+interface RichRun {
   readonly start: number
   /** The first place after it. */
   readonly end: number

@@ -13,14 +13,14 @@ import {
 } from '#/components/rich-text/RichMarkup'
 import {StateHolder} from '#/state/StateHolder'
 
-export interface TextSelection {
+interface TextSelection {
   readonly start: number
   readonly end: number
 }
 
 export type RichStyleFlag = 'bold' | 'italic' | 'underline' | 'strike'
 
-export interface RichTextValue {
+interface RichTextValue {
   readonly text: string
   /** Undefined until the user has been in the text. */
   readonly selection: TextSelection | undefined

@@ -2,7 +2,7 @@ import {decodeRichMarkup} from '#/components/rich-text/decodeRichMarkup'
 import {normalizeRichLink} from '#/components/rich-text/normalizeRichLink'
 import {charAttrsOf, type RichMarkup, richMarkupFromCharAttrs} from '#/components/rich-text/RichMarkup'
 
-export interface DetectedLink {
+interface DetectedLink {
   readonly start: number
   /** The first place after it. */
   readonly end: number
@@ -16,7 +16,7 @@ const address =
 const closing = /[.,:;!?)\]}'"»،؛*~]$/
 
 /** The web addresses in a text, without the signs that follow them. */
-export function findLinksInText(text: string): readonly DetectedLink[] {
+function findLinksInText(text: string): readonly DetectedLink[] {
   return [...text.matchAll(address)].flatMap(({0: found, index}) => {
     let trimmed = found
     while (closing.test(trimmed) && !(trimmed.endsWith(')') && isBalanced(trimmed))) {
@@ -30,7 +30,7 @@ export function findLinksInText(text: string): readonly DetectedLink[] {
 const isBalanced = (text: string) => text.split('(').length >= text.split(')').length
 
 /** What is a link already keeps its own address. */
-export function applyDetectedLinks(markup: RichMarkup): RichMarkup {
+function applyDetectedLinks(markup: RichMarkup): RichMarkup {
   const links = findLinksInText(markup.text)
   if (links.length === 0) return markup
   const list = charAttrsOf(markup)

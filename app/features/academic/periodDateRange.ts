@@ -33,7 +33,7 @@ export async function effectivePeriodDateRange(
 }
 
 /** Also true when the range is not known. */
-export function isTodayWithinRange(range: PeriodRange | undefined): boolean {
+function isTodayWithinRange(range: PeriodRange | undefined): boolean {
   const today = formatIsoDate(new Date())
   return !range || (range.from <= today && today <= range.to)
 }

@@ -24,7 +24,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, usePage} from '#/state/useHolder'
 
-export interface SectionDeleteChoice {
+interface SectionDeleteChoice {
   /** Where the section's students go; undefined when there are none. */
   readonly moveToSectionId: string | undefined
 }

@@ -58,7 +58,7 @@ export function PostTypeCard() {
 }
 
 /** The chosen type of the school's own; one that is switched off by now is known from the announcement. */
-export function useCustomType() {
+function useCustomType() {
   const {composer, draft} = useComposer()
   const {value: types} = useHolderState(composer.types)
   const id = draft.customPostTypeId

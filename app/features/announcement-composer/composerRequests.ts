@@ -42,7 +42,7 @@ export function problemOf(
   return targetError ?? scheduleError(state, edited, now)
 }
 
-export function composerTargetError(
+function composerTargetError(
   state: AnnouncementComposerState,
   {isTeacher, isEdit}: {readonly isTeacher: boolean; readonly isEdit: boolean},
 ): TextKey | undefined {

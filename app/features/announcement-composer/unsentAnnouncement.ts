@@ -9,7 +9,7 @@ import {preferences} from '#/platform/preferences'
  * What somebody had written when the phone ended the program, the session ran out, or the announcement could not be
  * sent after its page was left.
  */
-export interface UnsentAnnouncement {
+interface UnsentAnnouncement {
   readonly draft: AnnouncementComposerState
   readonly body: string | undefined
   /** Those that the server has. */

@@ -8,7 +8,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 const pauseBetweenChecks = 30 * 60_000
 
-export interface RequiredUpdate {
+interface RequiredUpdate {
   readonly minVersion: string
   readonly storeUrl: string | null
   readonly message: string | null

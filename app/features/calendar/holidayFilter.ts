@@ -1,7 +1,7 @@
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import type {HolidayInfo} from '#/features/calendar/CalendarBloc'
 
-export const holidayFilters = ['all', 'upcoming', 'past'] as const
+const holidayFilters = ['all', 'upcoming', 'past'] as const
 export type HolidayFilter = (typeof holidayFilters)[number]
 
 /** What begins today is still to come; what ends today is not past. */

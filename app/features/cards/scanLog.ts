@@ -13,7 +13,7 @@ export interface CardScanLogEntry {
 }
 
 /** What the server says to a card, at the gate or on the bus. */
-export interface CardScan {
+interface CardScan {
   readonly outcome: ScanOutcome
   readonly warning: ScanWarning | null
   readonly student: {readonly first_name: string | null; readonly last_name: string | null} | null

@@ -15,4 +15,3 @@ type KnownIcon = keyof typeof challengeIcons
 const lookOf = (word: string | null | undefined) => challengeIcons[word as KnownIcon] ?? challengeIcons.STAR
 
 export const challengeIconEmoji = (word: string | null | undefined): string => lookOf(word).emoji
-export const challengeIconLabelKey = (word: string | null | undefined): TextKey => lookOf(word).label

@@ -18,7 +18,7 @@ import {Picture} from '#/platform/picture'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-export interface AttachmentThumbnailProps {
+interface AttachmentThumbnailProps {
   attachment: DownloadRequest
   /** The file on this device, if it is there. */
   file: LocalFile | undefined

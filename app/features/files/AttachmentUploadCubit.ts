@@ -16,10 +16,10 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
-export type AttachmentDraftStatus = 'queued' | 'compressing' | 'uploading' | 'done' | 'failed'
+type AttachmentDraftStatus = 'queued' | 'compressing' | 'uploading' | 'done' | 'failed'
 
 /** How the files of one pick are sent. */
-export interface SendingManner {
+interface SendingManner {
   /** Photos and videos shall also appear in the school's gallery. */
   readonly inGallery: boolean
   /** Photos are sent as they were taken. */
@@ -45,7 +45,7 @@ export interface AttachmentDraft extends SendingManner {
   readonly progress: number | undefined
 }
 
-export interface AttachmentUploadState {
+interface AttachmentUploadState {
   readonly drafts: readonly AttachmentDraft[]
 }
 

@@ -38,7 +38,7 @@ export interface UploadAnnouncement extends CopyDetails {
   readonly duration_ms?: number | undefined
 }
 
-export interface UploadAddress {
+interface UploadAddress {
   readonly file_id: string
   readonly upload_url: string
   readonly high_upload_url?: string

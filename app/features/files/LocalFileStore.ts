@@ -40,8 +40,8 @@ import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
 /** When attachments are fetched without being asked for. */
-export type AttachmentSaveMode = 'auto' | 'wifiOnly' | 'ask'
-export type DownloadQuality = 'standard' | 'high'
+type AttachmentSaveMode = 'auto' | 'wifiOnly' | 'ask'
+type DownloadQuality = 'standard' | 'high'
 
 /** A file of the server, as the record that it is attached to describes it. */
 export interface DownloadRequest {

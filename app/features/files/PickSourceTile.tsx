@@ -4,7 +4,7 @@ import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 
-export interface PickSourceTileProps {
+interface PickSourceTileProps {
   icon: IconShape
   title: string
   subtitle: string

@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
-export interface ProfilePhotoFieldProps {
+interface ProfilePhotoFieldProps {
   photoFileId: string | null | undefined
   /** Called with the new photo's id once it has been sent; without one when the photo shall go. */
   onPhotoChanged: (fileId: string | undefined) => void

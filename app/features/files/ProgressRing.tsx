@@ -22,7 +22,7 @@ function ringPath(share: number): string {
 
 const fullRing = ringPath(1)
 
-export interface ProgressRingProps {
+interface ProgressRingProps {
   /** From 0 to 1; it turns while this is unknown. */
   share: number | undefined
   size: number

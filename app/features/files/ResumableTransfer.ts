@@ -30,7 +30,7 @@ const reportInterval = 150
 /** Less is here before the system has begun, and needs no notice of its own on the device. */
 const worthHandingOver = 1024 * 1024
 
-export interface TransferOptions {
+interface TransferOptions {
   readonly part: PartFile
   readonly findAddress: (signal: AbortSignal) => Promise<string>
   readonly expectedSize?: number | undefined

@@ -49,10 +49,7 @@ interface DownloadCancelButtonProps {
 }
 
 /** How far a download has come; a tap ends it. */
-export function DownloadCancelButton({
-  progress: {phase, received, total},
-  onPress,
-}: DownloadCancelButtonProps) {
+function DownloadCancelButton({progress: {phase, received, total}, onPress}: DownloadCancelButtonProps) {
   const {t} = useTexts()
   const share = total ? Math.min(received / total, 1) : undefined
   const isWaiting = phase === 'queued' || phase === 'waitingForNetwork' || phase === 'retrying'

@@ -4,7 +4,7 @@ import {FileUrlCache} from '#/features/files/FileUrlCache'
 import {Picture} from '#/platform/picture'
 import {service} from '#/shell/service'
 
-export interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'borderRadius'> {
+interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'borderRadius'> {
   /** The picture's id on the server. */
   fileId: string | null | undefined
   /** What a screen reader says; a picture without it is passed over. */

@@ -7,7 +7,7 @@ export interface TypedFeeAmounts {
   readonly firstPayment: string
 }
 
-export interface FeeAmounts {
+interface FeeAmounts {
   readonly discount: number | undefined
   readonly firstPayment: number | undefined
   /** What is to be paid after the discount; undefined while that cannot be read. */

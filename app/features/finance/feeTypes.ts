@@ -3,7 +3,7 @@ import type {TuitionTemplateFields} from '#/features/finance/fragments.generated
 /** A fee that the school asks for: of a grade, a subject, the bus, or of its own making. */
 export type FeeTypeInfo = TuitionTemplateFields
 
-export type FeeKind = 'bus' | 'subject' | 'grade' | 'general'
+type FeeKind = 'bus' | 'subject' | 'grade' | 'general'
 
 export function feeKindOf({
   is_bus,

@@ -19,12 +19,12 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** What marks are entered for. */
-export interface GradeEntryPlace extends TermWishes {
+interface GradeEntryPlace extends TermWishes {
   readonly subjectId: string
   readonly sectionId: string | undefined
 }
 
-export interface SessionDay {
+interface SessionDay {
   readonly series_id: string
   readonly section_id: string
   /** The school's today without it. */

@@ -32,7 +32,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-export interface GradeEntryArguments {
+interface GradeEntryArguments {
   readonly subjectId: string
   readonly subjectName?: string | undefined
   readonly sectionId?: string | undefined

@@ -38,7 +38,7 @@ export function readScore(text: string): number | undefined {
 export const textOfMark = (mark: SavedMark | undefined): string => String(mark?.numeric_score ?? '')
 
 /** Why nothing can be saved yet, and because of whom. */
-export interface MarkProblem {
+interface MarkProblem {
   readonly row: MarkRow
   readonly reason: 'noNumber' | 'outOfRange'
 }

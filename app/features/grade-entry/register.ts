@@ -20,7 +20,7 @@ export interface Register {
 }
 
 /** What marks are entered for; the date of a series' session is the school's today where it is missing. */
-export interface Selection {
+interface Selection {
   readonly assessmentId?: string
   readonly seriesId?: string
   readonly date?: string | undefined

@@ -7,7 +7,7 @@ import type {HomeAccessRequest} from '#/session/permissions'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-export interface HomeOverviewCounts {
+interface HomeOverviewCounts {
   readonly students: number | undefined
   readonly staff: number | undefined
   readonly sections: number | undefined

@@ -15,7 +15,7 @@ export interface TicketFilter {
   readonly search?: string
 }
 
-export interface MessageContent {
+interface MessageContent {
   readonly body: string
   readonly fileIds: readonly string[]
 }

@@ -30,7 +30,7 @@ export interface NewTicketPreset {
   readonly studentName: string
 }
 
-export const participantDisplayName = (person: ConversationFieldsParticipants): string =>
+const participantDisplayName = (person: ConversationFieldsParticipants): string =>
   fullNameOf(person) || person.id
 
 export const othersIn = ({participants}: ConversationSummary, userId: string | undefined) =>

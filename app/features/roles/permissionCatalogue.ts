@@ -38,7 +38,7 @@ const fixedCategories: {readonly [key: string]: string} = {
 }
 
 /** `Report Card` of `REPORT_CARD_PUBLISH`. */
-export function permissionCategoryOf(key: string): string {
+function permissionCategoryOf(key: string): string {
   const capitalized = (word: string) => word.charAt(0) + word.slice(1).toLowerCase()
   return fixedCategories[key] ?? key.split('_').slice(0, -1).map(capitalized).join(' ')
 }

@@ -3,7 +3,7 @@ import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-export interface ScopeChoice {
+interface ScopeChoice {
   readonly grade_id?: string | undefined
   readonly section_id?: string | undefined
   readonly label: string

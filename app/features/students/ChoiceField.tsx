@@ -14,7 +14,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-export interface ChoiceFieldProps {
+interface ChoiceFieldProps {
   value: ParentRelationship | undefined
   onChange: (relationship: ParentRelationship) => void
   /** What is typed for "Other". */

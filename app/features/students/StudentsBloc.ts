@@ -33,7 +33,7 @@ interface Students {
 }
 
 /** Who of several students could not be moved, and what stood in the way of the first. */
-export interface SectionMove {
+interface SectionMove {
   readonly notMoved: readonly StudentSummary[]
   readonly problem: string | undefined
 }

@@ -8,7 +8,7 @@ export type ParentRelationship = (typeof parentRelationships)[number]
 
 const standard: readonly string[] = ['Father', 'Mother', 'Guardian']
 
-export const isStandardParentRelationship = (relationship: string): boolean => standard.includes(relationship)
+const isStandardParentRelationship = (relationship: string): boolean => standard.includes(relationship)
 
 /** What is kept of a choice; undefined when nothing was chosen, or nothing typed for "Other". */
 export const resolveRelationshipText = (

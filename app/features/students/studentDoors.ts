@@ -24,7 +24,7 @@ import type {TextKey} from '#/shell/texts/Texts'
 import {runSingleFlight} from '#/state/runSingleFlight'
 
 /** What a profile knows besides the student's record. */
-export interface StudentCounts {
+interface StudentCounts {
   readonly parents: number | undefined
   readonly contacts: number | undefined
   readonly behaviorPosts: number | undefined

@@ -8,7 +8,7 @@ export interface SubjectsOfGrade {
 }
 
 /** Whether the subject, or its grade, is called what was typed. */
-export function subjectMatchesQuery(query: string, {name, grade}: SubjectItem): boolean {
+function subjectMatchesQuery(query: string, {name, grade}: SubjectItem): boolean {
   const wanted = normalizeArabicSearchText(query)
   return [name, grade?.name ?? ''].some(text => normalizeArabicSearchText(text).includes(wanted))
 }

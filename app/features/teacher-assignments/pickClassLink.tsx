@@ -32,11 +32,7 @@ export async function pickClassLink(page: PageScope): Promise<ClassLinkChoice | 
 }
 
 /** Lets the user tick some of the subjects of a section's grade; undefined when the sheet is left. */
-export const pickSubjectsOfSection = (
-  page: PageScope,
-  section: SectionChoice,
-  chosenIds?: Iterable<string>,
-) =>
+const pickSubjectsOfSection = (page: PageScope, section: SectionChoice, chosenIds?: Iterable<string>) =>
   openSheet<readonly SubjectItem[]>(page, close => (
     <SubjectsSheet section={section} chosenIds={chosenIds} onDone={close} />
   ))

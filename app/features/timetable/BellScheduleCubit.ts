@@ -35,7 +35,7 @@ interface EditedSchedule {
   readonly problem: ProblemOfDay | undefined
 }
 
-export type AddPeriodOutcome = 'added' | 'busy' | 'full' | 'lastInvalid' | 'pastMidnight'
+type AddPeriodOutcome = 'added' | 'busy' | 'full' | 'lastInvalid' | 'pastMidnight'
 
 /** The school's bell schedule while somebody changes it. Nothing moves while the server is asked. */
 export class BellScheduleCubit extends LoadingHolder<EditedSchedule> {

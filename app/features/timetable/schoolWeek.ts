@@ -20,7 +20,7 @@ export const weekdayNumber = (name: string): number => (weekdayNames as readonly
 export const dayNameLabel = (name: string, texts: Texts): string =>
   weekdayNumber(name) < 0 ? name : dayOfWeekLabel(weekdayNumber(name), texts)
 
-export interface WeekdayEntry {
+interface WeekdayEntry {
   readonly day: number
   readonly name: (typeof weekdayNames)[number]
 }

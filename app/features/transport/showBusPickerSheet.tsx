@@ -8,7 +8,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-export interface BusChoice {
+interface BusChoice {
   readonly id: string
   readonly name: string
 }

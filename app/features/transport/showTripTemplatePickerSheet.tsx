@@ -11,7 +11,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
-export interface TripTemplateChoice {
+interface TripTemplateChoice {
   readonly id: string
   /** The bus and the trip. */
   readonly label: string

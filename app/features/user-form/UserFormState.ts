@@ -38,7 +38,7 @@ export interface PendingClassLink {
 }
 
 /** A whole grade or one section for which a new supervisor will be responsible. */
-export interface PendingScope {
+interface PendingScope {
   readonly grade_id?: string | undefined
   readonly section_id?: string | undefined
   readonly label: string

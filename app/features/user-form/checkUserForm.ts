@@ -7,7 +7,7 @@ import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 
 /** What keeps a form from being sent, and the field at which it stands. */
-export interface FormProblem {
+interface FormProblem {
   readonly field: string
   readonly text: string
 }
@@ -18,7 +18,7 @@ export interface CheckedAs {
   readonly feeTypes?: readonly FeeTypeInfo[] | undefined
 }
 
-export const isValidEmail = (text: string): boolean => /^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(text.trim())
+const isValidEmail = (text: string): boolean => /^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(text.trim())
 
 export const shortestPassword = 8
 

@@ -5,7 +5,7 @@ export interface ReportScope {
   readonly level?: 'warning'
 }
 
-export interface Breadcrumb {
+interface Breadcrumb {
   readonly message: string
   readonly category: 'backend' | 'connectivity' | 'graphql' | 'navigation'
   readonly level: 'info' | 'warning'

@@ -3,7 +3,7 @@ import type {LocalFile} from '#/platform/local-files/LocalFile'
 /** The picture types that every device can write. */
 export type WritableImageType = 'image/jpeg' | 'image/png' | 'image/webp'
 
-export interface ImageChange {
+interface ImageChange {
   readonly type: WritableImageType
   /** From 1 to 100. */
   readonly quality: number

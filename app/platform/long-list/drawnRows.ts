@@ -10,7 +10,7 @@ export interface DrawnRows {
 }
 
 /** What can be seen, measured from the list's beginning, and the heights of the drawn rows. */
-export interface Sight {
+interface Sight {
   readonly top: number
   readonly bottom: number
   readonly heights: readonly number[]

@@ -1,5 +1,5 @@
 /** What a device offers to keep small texts in. */
-export interface TextStore {
+interface TextStore {
   readAll(): Promise<readonly (readonly [string, string])[]>
   write(key: string, text: string): Promise<void>
   remove(key: string): Promise<void>
@@ -7,7 +7,7 @@ export interface TextStore {
   listen?(onChange: (key: string, text: string | undefined) => void): void
 }
 
-export interface Preferences {
+interface Preferences {
   /** Call once at start, before the first read. */
   load(): Promise<void>
   get(key: string): string | undefined

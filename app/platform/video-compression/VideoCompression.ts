@@ -1,6 +1,6 @@
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 
-export interface VideoChange {
+interface VideoChange {
   /** The longer side in pixels; a smaller video keeps its size. */
   readonly longerSide: number
   /** Of the picture alone, in bits per second. */

@@ -16,7 +16,7 @@ interface RouterState {
   readonly pages: readonly Page[]
 }
 
-export interface RouterRules {
+interface RouterRules {
   /** Where a location leads instead, or undefined to stay. Runs on every move and on `refresh`. */
   readonly redirect: (location: string) => string | undefined
   /** Paths with the same answer share one page: the tabs of a shell. */

@@ -2,7 +2,7 @@ import type en from '../../../assets/language/en.json'
 
 export type Language = 'ar' | 'en'
 export type TextKey = keyof typeof en
-export type TextValues = {readonly [name: string]: string | number}
+type TextValues = {readonly [name: string]: string | number}
 
 /** A text, or its forms for one, two, a few and many things, and for none where figures would sound odd. */
 type Entry = string | {readonly [form: string]: string}

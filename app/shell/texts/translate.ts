@@ -4,6 +4,3 @@ import type {Texts} from '#/shell/texts/Texts'
 
 /** The text in the current language; for code that draws nothing. Views take it from `useTexts`. */
 export const translate: Texts['t'] = (key, values) => service(LanguageCubit).state.t(key, values)
-
-/** The text for one of the server's words or messages; the word itself when the table has none. */
-export const translateWord: Texts['word'] = word => service(LanguageCubit).state.word(word)
