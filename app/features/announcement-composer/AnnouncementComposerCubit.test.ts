@@ -96,7 +96,9 @@ test('an announcement that was opened and saved unchanged is not sent again', as
 const sendAndLeave = async (composer: AnnouncementComposerCubit) => {
   const sending = composer.save()
   composer.close()
+  const next = new AnnouncementComposerCubit(undefined, {type: 'GENERAL'})
   await sending.catch(() => {})
+  next.close()
 }
 
 test.each<[string, (composer: AnnouncementComposerCubit) => unknown, title: string]>([

@@ -64,6 +64,8 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   readonly isTakenUp: boolean
   /** Whose it is, and what it was begun with: one about a child does not come back in place of another. */
   readonly #owner: string | undefined
+  /** What is kept as unsent is this one, not another that failed meanwhile. */
+  #isKept = false
 
   constructor(
     readonly edited: AnnouncementDetails | undefined,
@@ -179,6 +181,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   #takeUpUnsent(): boolean {
     const unsent = this.#owner && takeUnsent(this.#owner)
     if (!unsent) return false
+    this.#isKept = true
     this.emit({draft: unsent.draft})
     this.body.loadMarkup(unsent.body)
     this.attachments.seedExisting(unsent.files)
@@ -205,11 +208,13 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const files = this.attachments.state.drafts.flatMap(({fileId, name, mimeType, inGallery}) =>
       fileId ? {fileId, name, mimeType, inGallery} : [],
     )
+    this.#isKept = true
     keepUnsent(this.#owner, {draft: this.state.draft, body: this.body.toMarkup(), files})
   }
 
   #forget(): void {
-    if (this.#owner) forgetUnsent(this.#owner)
+    if (this.#owner && this.#isKept) forgetUnsent(this.#owner)
+    this.#isKept = false
   }
 
   get #composed(): ComposedAnnouncement {
