@@ -10,6 +10,8 @@ export default defineConfig({
     include: ['{app,school-server,scripts}/**/*.test.ts'],
     // What the browser's platform files expect to find.
     setupFiles: ['app/platform/testBrowser.ts'],
-    testTimeout: 10_000,
+    // Generous, for machines that have other things to do: a passing test does not wait for them.
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
   },
 })

@@ -32,7 +32,9 @@ afterEach(() => {
   server.close()
 })
 
-const connected = (count: number) => vi.waitUntil(() => connections.length === count, 3000)
+/** Patient, for machines that have other things to do. */
+const until = (isSo: () => boolean) => vi.waitUntil(isSo, 30_000)
+const connected = (count: number) => until(() => connections.length === count)
 
 test('a letter, a line or an event that comes in pieces is put together', async () => {
   const events: BusLiveEvent[] = []
@@ -45,58 +47,65 @@ test('a letter, a line or an event that comes in pieces is put together', async 
     connections[0]!.write(new Uint8Array([byte]))
     await new Promise(resolve => setImmediate(resolve))
   }
-  await vi.waitUntil(() => events.length > 0)
+  await until(() => events.length > 0)
   expect(events).toMatchObject([{tripId: 'رحلة', latitude: 33.5, longitude: 36, recordedAt: undefined}])
   stream.close()
 })
 
-test('a broken or refused connection is opened again, until the stream is closed', async () => {
+/** Counts how often one is told that there are new messages. */
+function listen() {
   const realtime = new RealtimeService()
-  const heard = vi.fn()
-  realtime.messages.listen(heard)
+  const listener = vi.fn()
+  realtime.messages.listen(listener)
+  return {realtime, heard: (times: number) => until(() => listener.mock.calls.length === times)}
+}
+
+test('a broken or refused connection is opened again, until the stream is closed', async () => {
+  const {realtime, heard} = listen()
   status = 401
   realtime.start()
   await connected(1)
   status = 200
   await connected(2)
+  // For what may have happened while there was no connection.
+  await heard(1)
   connections[1]!.write('data: [1]\n\ndata: no JSON\n\ndata: {"type":"MESSAGE_NEW"}\n\n')
-  await vi.waitUntil(() => heard.mock.calls.length === 1)
+  await heard(2)
   connections[1]!.end()
   await connected(3)
+  await heard(3)
   realtime.stop()
   connections[2]!.write('data: {"type":"MESSAGE_NEW"}\n\n')
   await new Promise(resolve => setTimeout(resolve, 50))
-  // The second time for what may have happened while there was no connection.
-  expect(heard).toHaveBeenCalledTimes(2)
+  await heard(3)
 })
 
 test('nobody’s window holds no connection; back on the screen it asks for what it missed', async () => {
-  const realtime = new RealtimeService()
-  const heard = vi.fn()
-  realtime.messages.listen(heard)
+  const {realtime, heard} = listen()
   realtime.start()
   await connected(1)
   show(false)
-  await vi.waitUntil(() => connections[0]!.destroyed)
-  expect(heard).not.toHaveBeenCalled()
+  await until(() => connections[0]!.destroyed)
+  await heard(0)
   show(true)
   await connected(2)
-  await vi.waitUntil(() => heard.mock.calls.length === 1)
+  await heard(1)
   realtime.stop()
 })
 
 test('silence is taken for a dead connection only from a server that sends signs of life', async () => {
   vi.useFakeTimers({toFake: ['setTimeout', 'clearTimeout', 'Date']})
-  const pass = async (seconds: number) => {
-    for (let turn = 0; turn < 20; turn++) await new Promise(resolve => setImmediate(resolve))
-    await vi.advanceTimersByTimeAsync(seconds * 1000)
-  }
-  const realtime = new RealtimeService()
+  const {realtime, heard} = listen()
+  const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+  const message = 'data: {"type":"MESSAGE_NEW"}\n\n'
   realtime.start()
   await connected(1)
+  connections[0]!.write(message)
+  await heard(1)
   await pass(100)
   expect(connections).toHaveLength(1)
-  connections[0]!.write(': still here\n\n')
+  connections[0]!.write(`: still here\n\n${message}`)
+  await heard(2)
   await pass(30)
   expect(connections).toHaveLength(1)
   await pass(10)

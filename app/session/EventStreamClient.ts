@@ -20,7 +20,7 @@ interface StreamRules {
     /** Only once the server has shown that it sends signs of life when there is nothing to tell. */
     readonly afterFirstSign?: boolean
   }
-  /** Called when the stream is there again after it was not: what happened meanwhile was not told. */
+  /** Called when the stream is there only after it was not for a while: what happened meanwhile was not told. */
   readonly onReturn?: () => void
   /** How much the pauses before a new attempt vary, so that not all phones come back at once. */
   readonly jitter?: number
@@ -38,7 +38,7 @@ export class EventStreamClient {
   #retry: ReturnType<typeof setTimeout> | undefined
   #failures = 0
   #stopWatching = () => {}
-  #wasConnected = false
+  #isFirstAttempt = false
   #hasSigns = false
 
   constructor(
@@ -49,7 +49,7 @@ export class EventStreamClient {
   /** Starts afresh, whatever was open before. */
   open(): void {
     this.close()
-    this.#wasConnected = false
+    this.#isFirstAttempt = lifecycle.isInForeground
     this.#stopWatching = lifecycle.listen(isInForeground => {
       this.#disconnect()
       if (isInForeground) this.#start()
@@ -76,8 +76,10 @@ export class EventStreamClient {
   async #connect(): Promise<void> {
     const connection = new AbortController()
     this.#connection = connection
+    const isFirst = this.#isFirstAttempt
+    this.#isFirstAttempt = false
     // No failure reaches the user: there is always another attempt.
-    await this.#follow(connection.signal).catch(() => {})
+    await this.#follow(connection.signal, isFirst).catch(() => {})
     connection.abort()
     if (this.#connection !== connection) return
     const seconds = Math.min(2 ** Math.min(this.#failures++, 5), 30)
@@ -87,7 +89,7 @@ export class EventStreamClient {
   }
 
   /** Reads one connection to its end. */
-  async #follow(signal: AbortSignal): Promise<void> {
+  async #follow(signal: AbortSignal, isFirst: boolean): Promise<void> {
     const {path, patience, onReturn} = this.rules
     const token = await this.tokens.read()
     if (signal.aborted) return
@@ -104,8 +106,7 @@ export class EventStreamClient {
     const {status, body} = await within('answer', answer)
     if (status !== 200 || !body) throw new Error(`SSE connection failed: ${status}`)
     this.#failures = 0
-    if (this.#wasConnected) onReturn?.()
-    this.#wasConnected = true
+    if (!isFirst) onReturn?.()
     const answered = Date.now()
 
     const reader = body.getReader()

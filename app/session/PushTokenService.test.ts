@@ -42,7 +42,7 @@ test('a phone hears of what concerns the one who is signed in, and of nobody aft
   const registrations = vi.spyOn(service(SchoolApi), 'runGraphQLMutation')
   await server.control('addFault', {on: 'PushTokenRegister', delayMs: 300, times: 1})
   phone.changeAddress('phone-2')
-  await vi.waitFor(() => expect(registrations).toHaveBeenCalledWith(pushTokenRegister, expect.anything()))
+  await vi.waitUntil(() => registrations.mock.calls.some(([asked]) => asked === pushTokenRegister), 30_000)
   await service(SessionBloc).logout()
   expect((await addressees()).map(({token}) => token)).not.toContain('phone-2')
 

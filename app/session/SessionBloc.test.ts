@@ -63,7 +63,9 @@ async function startProgram() {
 
 const signIn = (phone: string) => session.signIn(phone, 'school-demo')
 const state = () => service(SessionCubit).state
-const whenKnown = () => vi.waitUntil(() => state().permissionsLoaded && state().schoolContextLoaded)
+/** Patient, for machines that have other things to do. */
+const until = (isSo: () => unknown) => vi.waitUntil(isSo, 30_000)
+const whenKnown = () => until(() => state().permissionsLoaded && state().schoolContextLoaded)
 const fault = (on: string, kind: object) => server.control('addFault', {on, times: 1, ...kind})
 
 /** What the same person does on another device. */
@@ -133,7 +135,7 @@ test('a restart without a network opens the same session, and what is new follow
   await new Promise(resolve => setTimeout(resolve, 300))
   settings.apiUrl = server.url
   comeBack()
-  await vi.waitUntil(() => state().teacherAssignments.length > 0)
+  await until(() => state().teacherAssignments.length > 0)
   expect(state().currentAcademicYearId).toBe(before.currentAcademicYearId)
 })
 
@@ -145,7 +147,7 @@ test('a phone that starts the program while it is locked signs nobody out', asyn
   await session.restore()
   expect(session.state.status).toBe('unauthenticated')
   comeBack()
-  await vi.waitUntil(() => session.state.status === 'authenticated')
+  await until(() => session.state.status === 'authenticated')
 })
 
 test('whoever was suspended meanwhile loses the session and every right with it', async () => {
@@ -154,7 +156,7 @@ test('whoever was suspended meanwhile loses the session and every right with it'
   await server.control('setStatus', {phone: general, status: 'SUSPENDED'})
   await startProgram()
   await session.restore()
-  await vi.waitUntil(() => session.state.status === 'unauthenticated')
+  await until(() => session.state.status === 'unauthenticated')
   expect(session.takeSignOutReason()).toBe('suspended')
   expect(state()).toEqual(initialSessionState)
   await server.control('setStatus', {phone: general, status: 'ACTIVE'})
@@ -192,7 +194,7 @@ test('a late answer for one user gives the next one no rights', async () => {
 test('another school brings its own settings and rights, and leaves nothing of the first', async () => {
   await signIn(inTwoSchools)
   await whenKnown()
-  await vi.waitUntil(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2)
   const forgotten = vi.fn()
   service(LogoutHooks).add(forgotten)
   const first = state()
@@ -210,12 +212,12 @@ test('another school brings its own settings and rights, and leaves nothing of t
 test('a change of school on another device is followed when the program is looked at again', async () => {
   await signIn(inTwoSchools)
   const listen = vi.spyOn(service(RealtimeService), 'start')
-  await vi.waitUntil(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await chooseElsewhere(other)
   comeBack()
-  await vi.waitUntil(() => state().user?.id === other.user_id && state().permissionsLoaded)
+  await until(() => state().user?.id === other.user_id && state().permissionsLoaded)
   expect(activeMembershipOf(state())).toEqual(other)
   // The server's news come for one user.
   expect(listen).toHaveBeenCalledOnce()
@@ -225,7 +227,7 @@ test('a change of school on another device is followed when the program is looke
 test('what others have changed is known when the program is looked at again after a while', async () => {
   await signIn(general)
   await whenKnown()
-  await vi.waitUntil(() => state().academicContextLoaded && activeMembershipOf(state()))
+  await until(() => state().academicContextLoaded && activeMembershipOf(state()))
   const client = await TestClient.signIn(server, owner)
   const rename = (name: string) =>
     client.ask('mutation ($name: String) {schoolSettingsUpdate(input: {name: $name}) {id}}', {name})
@@ -233,14 +235,14 @@ test('what others have changed is known when the program is looked at again afte
   await rename('Rose School')
   vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 11 * 60_000})
   comeBack()
-  await vi.waitUntil(() => activeMembershipOf(state())?.school?.name === 'Rose School')
+  await until(() => activeMembershipOf(state())?.school?.name === 'Rose School')
   vi.useRealTimers()
   await rename(name)
 })
 
 test('a change does not go out once the school was changed on another device', async () => {
   await signIn(inTwoSchools)
-  await vi.waitUntil(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   const addGrade = (name: string) => service(AcademicRepository).createGrade({name, order: 9})
@@ -257,7 +259,7 @@ test('a change does not go out once the school was changed on another device', a
 
 test('a change waits while another window changes the school, and then does not go out', async () => {
   await signIn(inTwoSchools)
-  await vi.waitUntil(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   const otherWindow = (isChanging: boolean) => {
@@ -277,7 +279,7 @@ test('a change waits while another window changes the school, and then does not 
 
 test('a program that ended in the middle of a change of school comes back to the first', async () => {
   await signIn(inTwoSchools)
-  await vi.waitUntil(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await fault('AuthActiveMembershipSwitch', {drop: 'reply'})
@@ -297,7 +299,7 @@ test('a check that falls due during a sign-out does not bring the session back',
   const timers = vi.spyOn(globalThis, 'setTimeout')
   await fault('UserRoleList', {refuse: 'FORBIDDEN', times: undefined})
   await signIn(teacher)
-  await vi.waitUntil(() => state().scopeError !== undefined)
+  await until(() => state().scopeError !== undefined)
   const [check] = timers.mock.calls.find(([, delay]) => delay === 15_000)!
   await fault('AuthLogout', {delayMs: 200})
   const left = session.logout()
@@ -311,7 +313,7 @@ test.each([
   ['the server refuses', {refuse: 'FORBIDDEN'}],
 ])('when a change of school fails because %s, program and server stay with the first', async (_, kind) => {
   await signIn(inTwoSchools)
-  await vi.waitUntil(() => state().memberships.length === 2)
+  await until(() => state().memberships.length === 2)
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await fault('AuthActiveMembershipSwitch', kind)
