@@ -11,6 +11,7 @@ import {
   writtenBy,
 } from '../conversations'
 import {by, page} from '../lists'
+import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid} from '../refusals'
 import {addConversations} from '../sample/conversations'
@@ -147,6 +148,20 @@ export const rules: Rules = {
       const ticket = school!.Conversation.where({kind: 'TICKET', status: 'OPEN'})[0]!
       const parent = ticket.participants.find(({role}) => role === 'PARENT')!
       addMessage(school!, ticket, {...writtenBy(parent), body})
+      const {mutedBy} = lifeOf(ticket)
+      const name = `${parent.first_name} ${parent.last_name}`
+      notify(
+        school!,
+        ticket.participants.filter(person => person !== parent && !mutedBy.has(person.id)),
+        {
+          title: {ar: name, en: name},
+          body: {ar: body, en: body},
+          category: 'MESSAGE',
+          event: 'message.new',
+          entity_type: 'ticket',
+          entity_id: ticket.id,
+        },
+      )
       const rule = autoReplyNow(school!)
       const isAnswered = messagesOf(school!, ticket).at(-2)?.auto_kind
       if (rule && !isAnswered) {

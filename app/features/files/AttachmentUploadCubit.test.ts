@@ -145,3 +145,19 @@ test('a video shows its two compressions and its upload as one progress', async 
   await settled()
   expect(steps[1]!.signal.aborted).toBe(true)
 })
+
+test('what nobody looks at any more stops, lets the screen go dark, and goes on later', async () => {
+  const cubit = new AttachmentUploadCubit(5, service, noCompressor)
+  cubit.addFiles(files('a.pdf', 'b.pdf'), manner)
+  await answer(({finish}) => finish('file-a'))
+  cubit.pause()
+  await settled()
+  expect(uploads.at(-1)!.signal.aborted).toBe(true)
+  expect(keepAwakeHolders.isHeld).toBe(false)
+  expect(look(cubit)).toEqual(['a.pdf done', 'b.pdf queued'])
+
+  cubit.resume()
+  await answer(({finish}) => finish('file-b'))
+  expect(uploadedFileIds(cubit.state)).toEqual(['file-a', 'file-b'])
+  expect(uploads).toHaveLength(3)
+})

@@ -10,13 +10,20 @@ import {StatusChip} from '#/components/StatusChip'
 import {useScreenSize} from '#/components/screenSize'
 import {ownDirection, Text} from '#/components/Text'
 import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {FileUrlCache} from '#/features/files/FileUrlCache'
 import type {ThreadMessage} from '#/features/messaging/records'
 import {checksIcon} from '#/icons/checksIcon'
 import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
+import {paperclipIcon} from '#/icons/paperclipIcon'
 import {trashIcon} from '#/icons/trashIcon'
+import {openLink} from '#/platform/links/openLink'
 import {fullNameOf} from '#/session/fullNameOf'
+import {reportError} from '#/shell/crashReporting'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
+import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
 
 interface MessageBubbleProps {
@@ -34,7 +41,7 @@ interface MessageBubbleProps {
 export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: MessageBubbleProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const {body, attachments, is_deleted, created_at} = message
+  const {body, attachments, attachment_file_id, is_deleted, created_at} = message
   const tone = isMine ? 'onFill' : 'muted'
   const bubble = (
     <BubbleFrame isMine={isMine} hasMenu={onDelete !== undefined}>
@@ -45,6 +52,9 @@ export function MessageBubble({message, isMine, showsSender, isSeen, onDelete}: 
       ) : (
         <>
           <MessageAttachments attachments={attachments} />
+          {attachments.length === 0 && attachment_file_id ? (
+            <SingleAttachment fileId={attachment_file_id} isMine={isMine} />
+          ) : null}
           <MessageText text={body} isMine={isMine} />
         </>
       )}
@@ -140,6 +150,33 @@ function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {
     <View style={{...size, maxWidth: '100%'}}>
       <AttachmentsSection attachments={items} />
     </View>
+  )
+}
+
+/** Older messages have one file, of which no more is known. */
+function SingleAttachment({fileId, isMine}: {fileId: string; isMine: boolean}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const color = isMine ? colors.onFill : colors.asText(colors.brand)
+  const open = () =>
+    runSingleFlight('open-file', fileId, async () => {
+      const router = service(Router)
+      const page = router.current
+      try {
+        const address = await service(FileUrlCache).inflight(fileId)
+        if (router.current === page) await openLink(address)
+      } catch (error) {
+        reportError(error, 'SingleAttachment')
+      }
+    })
+  return (
+    <Pressable
+      onPress={() => void open()}
+      style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+    >
+      <Icon icon={paperclipIcon} size={20} color={color} />
+      <Text color={color}>{t('Attachment')}</Text>
+    </Pressable>
   )
 }
 

@@ -21,7 +21,6 @@ export class MessageComposers {
       for (const composer of this.#composers.values()) composer.close()
       this.#composers.clear()
       this.#kept = {}
-      preferences.remove(draftsKey)
     })
   }
 
