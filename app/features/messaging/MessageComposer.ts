@@ -50,6 +50,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
   /** Tells of each message that has been sent. */
   readonly sent = new Signal<ThreadMessage>()
 
+  #pageCount = 0
   #isSending = false
   /** The message goes out by itself once its files are uploaded. */
   #isArmed = false
@@ -78,6 +79,14 @@ export class MessageComposer extends StateHolder<ComposerState> {
         goOn = outgoing.length > 0 ? askBeforeClosing() : () => {}
       }),
     )
+  }
+
+  /** A page shows it: only meanwhile files are uploaded. Returns how to say that it has gone. */
+  show(): () => void {
+    if (this.#pageCount++ === 0) this.attachments.resume()
+    return () => {
+      if (--this.#pageCount === 0) this.attachments.pause()
+    }
   }
 
   write(text: string): void {
@@ -132,7 +141,9 @@ export class MessageComposer extends StateHolder<ComposerState> {
   }
 
   #sendIfArmed(): void {
-    if (this.#isArmed) this.send()
+    // Whoever has taken all files out again may have something else in mind.
+    if (this.#isArmed && this.attachments.state.drafts.length > 0) this.send()
+    this.#isArmed = false
   }
 
   async #sendAll(isAcknowledged = false): Promise<void> {

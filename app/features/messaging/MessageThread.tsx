@@ -51,10 +51,7 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   useLoad(() => thread.loadThread())
   useMarkRead(thread)
   useQuestionOfUnreadReply(thread)
-  useEffect(() => {
-    composer.attachments.resume()
-    return () => composer.attachments.pause()
-  }, [composer])
+  useEffect(() => composer.show(), [composer])
   return (
     <View style={{flex: 1}}>
       <Messages thread={thread} isTicket={isTicket} />
