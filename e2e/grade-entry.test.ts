@@ -12,15 +12,19 @@ const button = (within: Page | Locator, name: string | RegExp) =>
 
 /** The teacher's first section and its mathematics, as a walk through the sheets finds them. */
 async function openClass(page: Page, assessment: RegExp) {
+  await pickClass(page)
+  await button(page, /^اختر التقييم/).click()
+  await button(page.getByRole('dialog'), assessment).click()
+  await expect(scores(page).first()).toBeVisible()
+}
+
+async function pickClass(page: Page) {
   await page.goto('/supervisor/grade-entry')
   await button(page, 'اختر الشعبة').click()
   await button(page.getByRole('dialog'), /الصف الأول/).click()
   await button(page.getByRole('dialog'), /^[بجد]( |$)/)
     .first()
     .click()
-  await button(page, /^اختر التقييم/).click()
-  await button(page.getByRole('dialog'), assessment).click()
-  await expect(scores(page).first()).toBeVisible()
 }
 
 const scores = (page: Page) => page.getByPlaceholder('—')
@@ -131,4 +135,18 @@ test('a subject without assessments gets one on the way, and the class’s resul
   await expect(page.getByText('حُفظت العلامات')).toBeVisible()
   await button(page, 'رجوع').click()
   await expect(results).toContainText('75٪')
+})
+
+test('marks that were typed and not saved outlast the program', async ({page, signIn}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  await scores(page).first().fill('7')
+  await page.reload()
+  await pickClass(page)
+  await expect(scores(page).first()).toHaveValue('7')
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  await page.reload()
+  await pickClass(page)
+  await expect(button(page, /^اختر التقييم/)).toBeVisible()
 })

@@ -10,6 +10,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useKeepUnsentEntries, useUnsentEntries} from '#/components/unsentEntries'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import type {SectionChoice} from '#/features/academic/records'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
@@ -21,7 +22,7 @@ import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import {changedMarks, statusOf} from '#/features/attendance/marking'
 import {StudentMarkCard} from '#/features/attendance/StudentMarkCard'
 import {SubmitBar} from '#/features/attendance/SubmitBar'
-import {useKeepUnsentMarks, useUnsentMarks} from '#/features/attendance/unsentMarks'
+import {unsentMarks} from '#/features/attendance/unsentMarks'
 import {useSubmitAttendance} from '#/features/attendance/useSubmitAttendance'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {infoIcon} from '#/icons/infoIcon'
@@ -44,14 +45,14 @@ export function MarkAttendanceScreen() {
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, excuses, saving} = useHolderState(attendance)
   const {entries} = useHolderState(marks)
-  const unsent = useUnsentMarks(today)
+  const unsent = useUnsentEntries(unsentMarks, marks)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
   const [pickedDay, setPickedDay] = useState(unsent?.date === today ? undefined : unsent?.date)
   // Without a picked day it is today, and tomorrow the next one; a class that is being marked keeps its day.
   const [usualDay, setUsualDay] = useState(today)
   if (usualDay !== today && entries.size === 0) setUsualDay(today)
   const date = pickedDay ?? usualDay
-  useKeepUnsentMarks(section, date, today)
+  useKeepUnsentEntries(unsentMarks, marks, section && {section, date}, () => attendance.state.saving)
   useLoadingOverlay(saving)
 
   useLoad(() => section && attendance.loadSectionStudents(section.id), [section?.id])

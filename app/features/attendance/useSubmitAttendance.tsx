@@ -9,7 +9,7 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import type {AttendanceMark} from '#/features/attendance/records'
-import {forgetUnsentMarks} from '#/features/attendance/unsentMarks'
+import {unsentMarks} from '#/features/attendance/unsentMarks'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {warningIcon} from '#/icons/warningIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -36,7 +36,7 @@ export function useSubmitAttendance({section, date, students, changes, marked}: 
     const unsaved = await attendance.submitAttendance(sectionId, date, sent)
     entries.keep(unsaved)
     if (unsaved.length === 0) {
-      forgetUnsentMarks()
+      unsentMarks.forget()
       return showAppSnackbar(t('Attendance submitted successfully'), 'success')
     }
     const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))

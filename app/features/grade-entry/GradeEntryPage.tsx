@@ -8,6 +8,7 @@ import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useKeepUnsentEntries, useUnsentEntries} from '#/components/unsentEntries'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
@@ -21,6 +22,7 @@ import {changesOf, type Entries} from '#/features/grade-entry/marks'
 import {type Register, registerOf} from '#/features/grade-entry/register'
 import {SaveBar} from '#/features/grade-entry/SaveBar'
 import {SessionStrip} from '#/features/grade-entry/SessionStrip'
+import {unsentGrades} from '#/features/grade-entry/unsentGrades'
 import {useSaveGrades} from '#/features/grade-entry/useSaveGrades'
 import {examIcon} from '#/icons/examIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
@@ -54,7 +56,17 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const hasMarks = useHolderState(marks, () => marks.has('grades') && marks.has('students'))
   useLoadingOverlay(state.saving)
 
-  const {subjectId, sectionId, termId} = place
+  const {subjectId, sectionId, assessmentId, seriesId} = place
+  const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
+  const unsent = useUnsentEntries(
+    unsentGrades,
+    entries,
+    kept =>
+      kept.subjectId === subjectId &&
+      kept.sectionId === sectionId &&
+      (wanted === undefined || wanted === kept.marked),
+  )
+  const termId = unsent?.termId ?? place.termId
   const start = () => marks.start({subjectId, sectionId, termId, currentTermId: session.currentTermId})
   useLoad(start)
 
@@ -69,16 +81,13 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
     if (options.length > 0 && hasLevels) return
     for (const part of ['levels', 'assessments', 'series'] as const) void marks.reload(part)
   })
-  const {assessmentId, seriesId} = place
-  const [chosen, setChosen] = useState(
-    assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined,
-  )
+  const [chosen, setChosen] = useState(unsent?.marked ?? wanted)
   // Where there is but one thing to mark, nobody is asked for it; once.
   const [isUntouched, setIsUntouched] = useState(true)
   const selected =
     options.find(marked => keyOfMarked(marked) === chosen) ??
     (isUntouched && options.length === 1 ? options[0] : undefined)
-  const [day, setDay] = useState<string>()
+  const [day, setDay] = useState(unsent?.day)
 
   const series = selected && 'series' in selected ? selected.series : undefined
   const single = selected && 'single' in selected ? selected.single : undefined
@@ -89,6 +98,12 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
     void marks.loadSessionDays(series.id, sectionId)
   }
   useLoad(loadSelected, [single?.id, series?.id, day])
+  useKeepUnsentEntries(
+    unsentGrades,
+    entries,
+    selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
+    () => marks.state.saving,
+  )
 
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
   const register = registerOf(state, selection, hasMarks)

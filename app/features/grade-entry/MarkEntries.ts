@@ -25,6 +25,11 @@ export class MarkEntries extends StateHolder<Entered> {
     this.emit({entries: new Map(entries).set(studentId, text), errors: without(errors, studentId)})
   }
 
+  /** What had been entered before the program ended. */
+  restore(entries: readonly (readonly [studentId: string, text: string])[]): void {
+    this.emit({entries: new Map(entries)})
+  }
+
   warn(studentId: string, message: string): void {
     this.emit({errors: new Map(this.state.errors).set(studentId, message)})
   }

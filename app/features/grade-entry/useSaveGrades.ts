@@ -9,6 +9,7 @@ import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import {changesOf, errorsByStudent} from '#/features/grade-entry/marks'
 import type {GradeSaveRow} from '#/features/grade-entry/records'
 import type {Register} from '#/features/grade-entry/register'
+import {unsentGrades} from '#/features/grade-entry/unsentGrades'
 import {AppException} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -30,7 +31,10 @@ export function useSaveGrades(register: Register | undefined, fields: ScoreField
     try {
       const notSaved = await marks.saveGrades(markedAs, changes)
       entries.keep(notSaved, sent)
-      if (notSaved.length === 0) return showAppSnackbar(t('Grades saved'), 'success')
+      if (notSaved.length === 0) {
+        unsentGrades.forget()
+        return showAppSnackbar(t('Grades saved'), 'success')
+      }
       const isRetried = await showUnsavedRowsDialog(page, {
         title: t('grades.unsavedTitle'),
         body: t('grades.unsavedBody', {count: notSaved.length}),
