@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {AccentStripe} from '#/components/AccentStripe'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedRangeText} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
@@ -73,11 +73,9 @@ function TermCard({term}: {term: TermInfo}) {
   const isCurrent = term.is_current
 
   async function remove() {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('Are you sure you want to delete this term?'),
-      isDestructive: true,
     })
     if (isSure) structure.deleteTerm(term.id)
   }

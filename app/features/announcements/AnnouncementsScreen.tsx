@@ -1,13 +1,12 @@
-import {type ReactNode, useState} from 'react'
-import {View} from 'react-native'
+import {useState} from 'react'
 import {Button} from '#/components/Button'
 import {CountButton} from '#/components/CountButton'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {HolderList} from '#/components/HolderList'
 import {KeptView} from '#/components/KeptView'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
 import {announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
@@ -59,7 +58,7 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
       title={t('ann.title')}
       actions={isSupervisorSession(session) ? <ApprovalsButton /> : null}
       bottom={
-        <TabsAndFilters>
+        <PageHead style={{gap: 8, paddingTop: 0, paddingBottom: 8}}>
           {hasSchoolTab ? (
             <SegmentedChoice
               label={t('ann.title')}
@@ -77,7 +76,7 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
             customTypes={types}
             isMine={tab === 'mine'}
           />
-        </TabsAndFilters>
+        </PageHead>
       }
       action={canCreateAnnouncement(session) ? <ComposeButton /> : null}
     >
@@ -118,24 +117,6 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
       nameOf={post => announcementTitle(post, language)}
       row={post => <AnnouncementCard post={post} isMine={isMine} />}
     />
-  )
-}
-
-function TabsAndFilters({children}: {children: ReactNode}) {
-  const inset = usePageInset()
-  return (
-    <View
-      style={{
-        alignSelf: 'center',
-        gap: 8,
-        width: '100%',
-        maxWidth: contentWidth + 2 * inset,
-        paddingHorizontal: inset,
-        paddingBottom: 8,
-      }}
-    >
-      {children}
-    </View>
   )
 }
 

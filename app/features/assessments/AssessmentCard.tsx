@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
@@ -62,13 +62,11 @@ export function AssessmentCard({assessment, termId}: AssessmentCardProps) {
     if (hasMarks && !isGeneralSupervisorSession(session)) {
       return showAppSnackbar(t('assessment.delete.marksOwnerRank'), 'warning')
     }
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: hasMarks ? undefined : name,
       message: hasMarks
         ? t('assessment.delete.withMarks', {name, count})
         : t('Are you sure you want to delete this assessment?'),
-      isDestructive: true,
     })
     if (isSure) void setup.deleteAssessment(id, hasMarks)
   }

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -64,11 +64,9 @@ function CategoryCard({category, handle}: {category: AssessmentCategory; handle:
   const session = useSession()
   const setup = useHolder(AssessmentSetupBloc)
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('Are you sure you want to delete this category?'),
-      isDestructive: true,
     })
     if (isSure) void setup.deleteAssessmentCategory(id)
   }

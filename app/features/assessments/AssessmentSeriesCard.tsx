@@ -1,4 +1,4 @@
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {openAssessmentForm} from '#/features/assessments/AssessmentFormSheet'
@@ -44,11 +44,9 @@ export function AssessmentSeriesCard({series, termId}: AssessmentSeriesCardProps
   const copy = () =>
     termId && void service(Router).push('/supervisor/assessments/copy', {subjectId, termId, seriesId: id})
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('Are you sure you want to delete this assessment?'),
-      isDestructive: true,
     })
     if (isSure) void setup.deleteAssessmentSeries(id)
   }

@@ -8,13 +8,13 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
 import {Icon, type IconShape} from '#/components/Icon'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {SectionChoice} from '#/features/academic/records'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
@@ -138,7 +138,6 @@ function Summary() {
 function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) {
   const {t} = useTexts()
   const page = usePage()
-  const inset = usePageInset()
   const attendance = useHolder(AttendanceBloc)
   const [picked, setPicked] = useState<SectionChoice>()
   const sectionId = picked?.id ?? openedId
@@ -154,22 +153,14 @@ function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) 
   }
   return (
     <Screen title={t('Attendance History')}>
-      <View
-        style={{
-          alignSelf: 'center',
-          width: '100%',
-          maxWidth: contentWidth + 2 * inset,
-          paddingHorizontal: inset,
-          paddingTop: 12,
-        }}
-      >
+      <PageHead>
         <SelectionField
           icon={chalkboardTeacherIcon}
           hint={t('Select section')}
           value={picked ? gradeSectionLabel(picked) : labels.get(sectionId ?? '')}
           onPress={() => void pick()}
         />
-      </View>
+      </PageHead>
       {sectionId ? (
         <>
           <SearchBar

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {dayOfWeekLabel} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {isolatedRangeText, isolatedText} from '#/components/format/isolatedText'
@@ -122,11 +122,9 @@ function RuleMenu({rule}: {rule: AutoReplyRuleRecord}) {
   const page = usePage()
   const rules = useHolder(AutoReplyRulesCubit)
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       message: t('autoReply.deleteConfirm'),
       confirmLabel: t('Delete'),
-      isDestructive: true,
     })
     if (isSure) await saveOnce('auto-reply-delete', rule.id, () => rules.deleteRule(rule))
   }

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {Icon} from '#/components/Icon'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {useRowName} from '#/components/rowName'
@@ -38,12 +38,10 @@ export function BannerRow({banner, banners, handle}: BannerRowProps) {
     if (picture) banners.replaceImage(banner, picture)
   }
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('banners.deleteConfirm'),
       confirmLabel: t('Delete'),
-      isDestructive: true,
     })
     if (isSure) banners.delete(banner)
   }

@@ -1,9 +1,8 @@
 import {useState} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {BannerList} from '#/features/banners/BannerList'
 import {BannersCubit} from '#/features/banners/BannersCubit'
 import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
@@ -17,7 +16,6 @@ import {useHolder, useHolderState, useOwnHolder} from '#/state/useHolder'
 /** The banners that parents see on their home, and beside them those that the staff see. */
 export function BannersScreen() {
   const {t, direction} = useTexts()
-  const inset = usePageInset()
   const [shown, setShown] = useState(0)
   const forParents = useOwnHolder(() => new BannersCubit('PARENT'))
   const forStaff = useOwnHolder(() => new BannersCubit('STAFF'))
@@ -40,15 +38,7 @@ export function BannersScreen() {
         />
       }
     >
-      <View
-        style={{
-          alignSelf: 'center',
-          width: '100%',
-          maxWidth: contentWidth + 2 * inset,
-          paddingHorizontal: inset,
-          paddingTop: 12,
-        }}
-      >
+      <PageHead>
         <SegmentedChoice
           keepSegmented
           options={[
@@ -58,7 +48,7 @@ export function BannersScreen() {
           value={shown}
           onChange={setShown}
         />
-      </View>
+      </PageHead>
       <Pager
         label={t(shown === 0 ? 'banners.audienceParent' : 'banners.audienceStaff')}
         index={shown}

@@ -1,19 +1,19 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedRangeText} from '#/components/format/isolatedText'
 import {useToday} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {openHolidayForm} from '#/features/calendar/HolidayEditSheet'
@@ -34,7 +34,6 @@ export function HolidaysScreen() {
   const {t} = useTexts()
   const page = usePage()
   const today = useToday()
-  const inset = usePageInset()
   const calendar = useHolder(CalendarBloc)
   const mayManage = hasPermission(useSession(), 'HOLIDAY_MANAGE')
   const [filter, setFilter] = useState<HolidayFilter>('all')
@@ -49,14 +48,7 @@ export function HolidaysScreen() {
       }
     >
       <SearchBar hint={t('Search holidays...')} onSearch={setQuery} />
-      <View
-        style={{
-          alignSelf: 'center',
-          width: '100%',
-          maxWidth: contentWidth + 2 * inset,
-          paddingHorizontal: inset,
-        }}
-      >
+      <PageHead style={{paddingTop: 0}}>
         <SegmentedChoice
           options={[
             {value: 'all', label: t('All')},
@@ -66,7 +58,7 @@ export function HolidaysScreen() {
           value={filter}
           onChange={setFilter}
         />
-      </View>
+      </PageHead>
       <HolderList
         holder={calendar}
         part="holidays"
@@ -90,11 +82,9 @@ function HolidayTile({holiday}: {holiday: HolidayInfo}) {
   const calendar = useHolder(CalendarBloc)
   const mayManage = hasPermission(useSession(), 'HOLIDAY_MANAGE')
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: holiday.name,
       message: t('Are you sure you want to delete this holiday?'),
-      isDestructive: true,
     })
     if (isSure) void calendar.deleteHoliday(holiday.id)
   }

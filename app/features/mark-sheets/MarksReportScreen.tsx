@@ -4,9 +4,9 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderView} from '#/components/HolderView'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {PeriodPicker, wholeYear} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
@@ -24,7 +24,6 @@ import {useHolder, useLoad, usePage} from '#/state/useHolder'
 export function MarksReportScreen() {
   const {t} = useTexts()
   const page = usePage()
-  const inset = usePageInset()
   const {currentTermId, currentAcademicYearId, academicContextLoaded} = useSession()
   const reports = useHolder(MarkReportBloc)
   const [section, setSection] = useState<{readonly id: string; readonly name: string}>()
@@ -49,16 +48,7 @@ export function MarksReportScreen() {
   }
   return (
     <Screen title={t('report.marks.title')} subtitle={t('report.marks.subtitle')}>
-      <View
-        style={{
-          alignSelf: 'center',
-          width: '100%',
-          maxWidth: contentWidth + 2 * inset,
-          paddingHorizontal: inset,
-          paddingTop: 12,
-          gap: 12,
-        }}
-      >
+      <PageHead style={{gap: 12}}>
         <View style={{flexDirection: 'row'}}>
           <FilterPill
             icon={usersThreeIcon}
@@ -76,7 +66,7 @@ export function MarksReportScreen() {
           value={tab}
           onChange={setTab}
         />
-      </View>
+      </PageHead>
       <View style={{paddingTop: 8}}>
         <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
       </View>

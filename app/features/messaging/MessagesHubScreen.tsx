@@ -1,9 +1,8 @@
-import {type ReactNode, useState} from 'react'
-import {View} from 'react-native'
+import {useState} from 'react'
 import {Button} from '#/components/Button'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {ConversationsList} from '#/features/messaging/ConversationsList'
 import {canCreateTicket, messagePages} from '#/features/messaging/messagingAccess'
 import {TicketsList} from '#/features/messaging/TicketsList'
@@ -51,7 +50,7 @@ function MessagesTabBar({shown, onChange}: {shown: number; onChange: (tab: numbe
   const tickets = useBadgeCount('messages_unread_tickets')
   const direct = useBadgeCount('messages_unread_staff')
   return (
-    <AcrossPage>
+    <PageHead>
       <SegmentedChoice
         keepSegmented
         label={t('Messages')}
@@ -62,24 +61,7 @@ function MessagesTabBar({shown, onChange}: {shown: number; onChange: (tab: numbe
         value={shown}
         onChange={onChange}
       />
-    </AcrossPage>
-  )
-}
-
-function AcrossPage({children}: {children: ReactNode}) {
-  const inset = usePageInset()
-  return (
-    <View
-      style={{
-        alignSelf: 'center',
-        width: '100%',
-        maxWidth: contentWidth + 2 * inset,
-        paddingHorizontal: inset,
-        paddingTop: 12,
-      }}
-    >
-      {children}
-    </View>
+    </PageHead>
   )
 }
 

@@ -1,9 +1,9 @@
 import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
@@ -93,12 +93,10 @@ function CustomPostSubtypeRow({subtype, handle}: CustomPostSubtypeRowProps) {
   const {id, is_active, post_type_id} = subtype
   const name = localizedTextFor(subtype.name, language)
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('customTypes.subtypeDeleteConfirm'),
       confirmLabel: t('Delete'),
-      isDestructive: true,
     })
     if (isSure) void custom.deleteSubtype(id)
   }

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
@@ -83,12 +83,10 @@ function CustomPostTypeRow({type, handle}: {type: CustomPostType; handle: ReactN
     if (!custom.isClosed) await custom.loadTypes()
   }
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('customTypes.deleteConfirm'),
       confirmLabel: t('Delete'),
-      isDestructive: true,
     })
     if (isSure) void custom.deleteType(id)
   }

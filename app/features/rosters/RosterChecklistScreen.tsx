@@ -2,11 +2,11 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
+import {PageHead} from '#/components/PageHead'
 import {Pressable} from '#/components/Pressable'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {UserAvatar} from '#/features/files/UserAvatar'
@@ -69,20 +69,11 @@ function SaveButton() {
 /** Stays in sight while the students are scrolled. */
 function Counter() {
   const {t} = useTexts()
-  const inset = usePageInset()
   const state = useHolderState(useHolder(RosterChecklistCubit))
   const {items} = state.checklist
   const checked = items.filter(row => isTicked(state, row)).length
   return (
-    <View
-      style={{
-        width: '100%',
-        maxWidth: contentWidth + 2 * inset,
-        marginHorizontal: 'auto',
-        paddingHorizontal: inset,
-        paddingTop: 12,
-      }}
-    >
+    <PageHead>
       <SurfaceCard padding={12}>
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
           <View style={{flex: 1}}>
@@ -94,7 +85,7 @@ function Counter() {
           <SavingState />
         </View>
       </SurfaceCard>
-    </View>
+    </PageHead>
   )
 }
 

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
@@ -81,12 +81,7 @@ function RosterCard({roster}: {roster: RosterSummary}) {
     if (renamed && renamed.name !== roster.name) showAppSnackbar(t('rosters.saved'), 'success')
   }
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
-      subject: roster.name,
-      message: t('rosters.deleteConfirm'),
-      isDestructive: true,
-    })
+    const isSure = await confirmDeletion(page, {subject: roster.name, message: t('rosters.deleteConfirm')})
     if (isSure) await saveOnce('roster-delete', roster.id, () => rosters.deleteRoster(roster.id))
   }
   return (

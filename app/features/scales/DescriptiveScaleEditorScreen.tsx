@@ -1,10 +1,10 @@
 import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -121,11 +121,9 @@ function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handl
   const session = useSession()
   const scales = useHolder(DescriptiveScalesBloc)
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: label,
       message: t('Are you sure you want to delete this level?'),
-      isDestructive: true,
     })
     if (isSure) void scales.deleteDescriptiveScaleLevel(id)
   }

@@ -1,9 +1,9 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
@@ -59,11 +59,9 @@ function TemplateCard({template}: {template: DescriptiveScaleTemplateItem}) {
   const session = useSession()
   const scales = useHolder(DescriptiveScalesBloc)
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: template.name,
       message: t('Are you sure you want to delete this template?'),
-      isDestructive: true,
     })
     if (isSure) void scales.deleteDescriptiveScaleTemplate(template.id)
   }

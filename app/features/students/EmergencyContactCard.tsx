@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
@@ -35,11 +35,9 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
   const {id, name, phone, phone_secondary, priority} = contact
   const color = [colors.indigo, colors.amber, colors.brand][priority] ?? colors.indigo
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('Are you sure you want to delete this emergency contact?'),
-      isDestructive: true,
     })
     if (isSure) await saveOnce('emergency-contact-delete', id, () => students.deleteEmergencyContact(id))
   }

@@ -1,7 +1,7 @@
 import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EntryCard} from '#/components/EntryCard'
 import {ErrorNotice} from '#/components/ErrorNotice'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {saveOnce} from '#/components/saveOnce'
@@ -31,11 +31,9 @@ export function ParentChildrenSection({parentUserId, canEdit}: ParentChildrenSec
   useLoad(() => linked.loadLinkedStudents(parentUserId), [parentUserId])
 
   const remove = async ({id, student}: LinkedStudentEntry) => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: studentDisplayName(student),
       message: t('Are you sure you want to remove this parent link?'),
-      isDestructive: true,
     })
     if (isSure) await saveOnce('parent-link-remove', id, () => linked.removeParentLink(id))
   }

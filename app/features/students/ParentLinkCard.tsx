@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -29,11 +29,9 @@ export function ParentLinkCard({link, student, mayChange}: ParentLinkCardProps) 
   const students = useHolder(StudentsBloc)
   const name = parentDisplayName(link)
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('Are you sure you want to remove this parent link?'),
-      isDestructive: true,
     })
     if (isSure) await saveOnce('parent-link-remove', link.id, () => students.removeParentLink(link.id))
   }

@@ -4,9 +4,9 @@ import {subjectTermsLabel} from '#/components/format/termLabels'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
 import type {SubjectItem} from '#/features/subjects/SubjectItem'
@@ -42,20 +42,8 @@ export function StudentSubjectsView({extra: student}: ScreenProps<StudentSummary
 function EnrollmentsNote({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   const colors = useColors()
-  const inset = usePageInset()
   return (
-    <View
-      style={{
-        alignSelf: 'center',
-        flexDirection: 'row',
-        alignItems: 'center',
-        gap: 12,
-        width: '100%',
-        maxWidth: contentWidth + 2 * inset,
-        paddingHorizontal: inset,
-        paddingTop: 12,
-      }}
-    >
+    <PageHead style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
       <Icon icon={infoIcon} size={20} color={colors.asText(colors.brand)} />
       <Text variant="label" weight="regular" grow>
         {t('enroll.subjectsNote')}
@@ -66,7 +54,7 @@ function EnrollmentsNote({student}: {student: StudentSummary}) {
         label={t('enroll.open')}
         onPress={() => service(Router).push('/supervisor/students/enrollments', student)}
       />
-    </View>
+    </PageHead>
   )
 }
 

@@ -5,10 +5,10 @@ import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
+import {PageHead} from '#/components/PageHead'
 import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {contentWidth, usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
 import type {SectionChoice} from '#/features/academic/records'
@@ -131,21 +131,12 @@ const Count = ({children}: {children: string}) => (
 
 /** Into an empty section too. */
 function MoveInto({section}: {section: SectionChoice}) {
-  const inset = usePageInset()
   return (
-    <View
-      style={{
-        alignSelf: 'center',
-        alignItems: 'flex-start',
-        width: '100%',
-        maxWidth: contentWidth + 2 * inset,
-        paddingHorizontal: inset,
-      }}
-    >
+    <PageHead style={{alignItems: 'flex-start', paddingTop: 0}}>
       <RowName name={section.name}>
         <AssignStudentsButton look="tinted" sectionId={section.id} />
       </RowName>
-    </View>
+    </PageHead>
   )
 }
 

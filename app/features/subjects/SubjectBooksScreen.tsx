@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
@@ -68,11 +68,9 @@ function SubjectBookCard({book}: {book: SubjectBookItem}) {
   const subjects = useHolder(SubjectsBloc)
   const mayChange = hasPermission(useSession(), 'SUBJECT_CREATE')
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: book.title,
       message: t('Are you sure you want to delete this book?'),
-      isDestructive: true,
     })
     if (isSure) void subjects.deleteSubjectBook(book.id)
   }

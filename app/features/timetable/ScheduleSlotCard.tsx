@@ -1,4 +1,4 @@
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {IconButton} from '#/components/IconButton'
 import {useRowName} from '#/components/rowName'
 import {sectionLabel} from '#/features/academic/sectionLabel'
@@ -41,11 +41,9 @@ export function ScheduleSlotCard({slot, place, shown}: ScheduleSlotCardProps) {
       slot,
     })
   const remove = async () => {
-    const isSure = await showConfirmDialog(page, {
-      title: t('Confirm Delete'),
+    const isSure = await confirmDeletion(page, {
       subject: name,
       message: t('Are you sure you want to delete this schedule slot?'),
-      isDestructive: true,
     })
     if (isSure) void timetable.deleteScheduleSlot(slot.id)
   }

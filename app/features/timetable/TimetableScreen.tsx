@@ -5,9 +5,10 @@ import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
-import {contentWidth, usePageInset} from '#/components/screenSize'
+import {usePageInset} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {freePeriodFrom, slotsOfDay, takenPeriods} from '#/features/timetable/places'
@@ -80,16 +81,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
   const {weekendDays} = useSession()
   const ofTeacher = classes.find(({id}) => id === classId)?.label ?? t('My Classes')
   return (
-    <View
-      style={{
-        alignSelf: 'center',
-        width: '100%',
-        maxWidth: contentWidth + 2 * inset,
-        paddingHorizontal: inset,
-        paddingTop: 12,
-        gap: 8,
-      }}
-    >
+    <PageHead style={{gap: 8}}>
       <TimetableSlotHeader
         title={isTeachers ? ofTeacher : (section?.label ?? '')}
         slotCount={slotCount}
@@ -125,7 +117,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
           )
         })}
       </PillRow>
-    </View>
+    </PageHead>
   )
 }
 
