@@ -2,7 +2,7 @@ import {beforeEach, expect, test, vi} from 'vitest'
 import type {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import type {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {DeepLinkService} from '#/features/notifications/DeepLinkService'
-import type {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import type {ReadMarks} from '#/features/notifications/ReadMarks'
 import type {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
@@ -22,7 +22,8 @@ function openLinks(status = 'authenticated') {
   const opened: unknown[][] = []
   const progress = new Progress({status})
   const session = new SessionCubit()
-  session.update({user: {role: 'TEACHER'} as SessionUser})
+  const enter = (id: string) => session.update({user: {id, role: 'TEACHER'} as SessionUser})
+  enter('user-1')
   const router = {follow: async (...target: unknown[]) => opened.push(target)}
   const announcements = {
     getAnnouncement: async (id: string) => (id === 'a1' ? {id} : Promise.reject(new Error('Not found'))),
@@ -32,11 +33,11 @@ function openLinks(status = 'authenticated') {
     progress as unknown as SessionBloc,
     router as unknown as Router,
     announcements as unknown as AnnouncementRepository,
-    {markSchoolNotificationRead: async () => {}} as unknown as NotificationsRepository,
+    {add: () => {}} as unknown as ReadMarks,
     {refresh: async () => {}} as BadgeCountsCubit,
   )
   const pause = (time = 0) => vi.advanceTimersByTimeAsync(time)
-  return {links, opened, progress, session, pause}
+  return {links, opened, progress, session, enter, pause}
 }
 
 test('what is tapped before the sign-in opens after it, once, and the last tap counts', async () => {
@@ -63,6 +64,20 @@ test('where it depends on the school, it waits until that is known, though not f
   links.handle(homePositive)
   await pause(5000)
   expect(opened[1]).toEqual(['/supervisor/notifications', undefined])
+})
+
+test.each([
+  ['the same person', 'user-1', 2],
+  ['somebody else', 'user-2', 1],
+])('when a tap finds the session over, %s is led on after the sign-in: %s', async (_, id, times) => {
+  const {links, opened, progress, enter, pause} = openLinks()
+  links.handle({category: 'EXCUSE'})
+  await pause(1000)
+  progress.go('unauthenticated')
+  enter(id)
+  progress.go('authenticated')
+  await pause()
+  expect(opened).toEqual(Array(times).fill(['/supervisor/excuses', undefined]))
 })
 
 test('what is tapped while someone signs out is not shown to whoever comes next', async () => {

@@ -1,11 +1,11 @@
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
-import {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
 import {
   type NotificationSubject,
   type NotificationTarget,
   notificationTargetFor,
 } from '#/features/notifications/notificationTarget'
+import {ReadMarks} from '#/features/notifications/ReadMarks'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
 import {withTimeLimit} from '#/session/withTimeLimit'
@@ -18,15 +18,25 @@ import {runSingleFlight} from '#/state/runSingleFlight'
 /** What a notification says about the page that it leads to. Only texts that are not empty count. */
 export type DeepLinkPayload = {readonly [key: string]: unknown}
 
+interface Link {
+  readonly payload: DeepLinkPayload
+  /** Whom it was opened for already; nobody else is led there. */
+  readonly reader?: string | undefined
+}
+
 /** In milliseconds: a second tap within it was meant for the first one's page. */
 const doubleTap = 2000
+
+/** In milliseconds: so long it may take until the server has said that a session is over. */
+const expiryTakes = 60_000
 
 /** Of these it depends on how the school is set up, and on its year, where they lead. */
 const dependOnSchool = ['FEES', 'HOME_POSITIVE']
 
 /** Opens what a notification is about, once there is somebody to open it for. */
 export class DeepLinkService {
-  #pending: DeepLinkPayload | undefined
+  #pending: Link | undefined
+  #opened: (Link & {readonly at: number}) | undefined
   #last: {readonly target: NotificationTarget; readonly at: number} | undefined
 
   constructor(
@@ -34,26 +44,37 @@ export class DeepLinkService {
     private readonly progress = service(SessionBloc),
     private readonly router = service(Router),
     private readonly announcements = service(AnnouncementRepository),
-    private readonly notifications = service(NotificationsRepository),
+    private readonly marks = service(ReadMarks),
     private readonly badges = service(BadgeCountsCubit),
   ) {
-    progress.listen(() => this.#openPending())
+    progress.listen((now, before) => {
+      if (now.status === 'unauthenticated' && before.status === 'authenticated') this.#keepForReturn()
+      this.#openPending()
+    })
   }
 
   handle(payload: DeepLinkPayload): void {
     // Whoever signs in next has nothing to do with it.
     if (this.progress.state.status === 'signingOut') return
-    this.#pending = payload
+    this.#pending = {payload}
     this.#openPending()
+  }
+
+  /** Whoever taps on news after a long time may find only then that they have to sign in again. */
+  #keepForReturn(): void {
+    if (!this.#opened || Date.now() - this.#opened.at > expiryTakes) return
+    this.#pending = this.#opened
+    this.#last = undefined
   }
 
   #openPending(): void {
     if (this.progress.state.status !== 'authenticated' || !this.#pending) return
     // A sign-in and a change of school lead to a page of their own first.
     setTimeout(() => {
-      const payload = this.#pending
-      if (this.progress.state.status !== 'authenticated' || !payload) return
+      if (this.progress.state.status !== 'authenticated' || !this.#pending) return
+      const {payload, reader} = this.#pending
       this.#pending = undefined
+      if (reader && reader !== this.session.state.user?.id) return
       const key = payload.notification_id ?? subjectIn(payload)
       runSingleFlight('deep-link', JSON.stringify(key), () => this.#open(payload)).catch(error =>
         reportError(error, 'DeepLinkService'),
@@ -63,6 +84,7 @@ export class DeepLinkService {
 
   async #open(payload: DeepLinkPayload): Promise<void> {
     const reader = this.session.state.user?.id
+    this.#opened = {payload, reader, at: Date.now()}
     const id = textOf(payload.notification_id)
     const given = subjectIn(payload)
     const subject = !given.category && id ? {...(await this.#findPost(id)), ...given} : given
@@ -73,7 +95,7 @@ export class DeepLinkService {
     const target = notificationTargetFor(subject, this.session.state)
     // Somebody else may be signed in by now.
     if (!target || this.session.state.user?.id !== reader) return
-    if (id) this.notifications.markSchoolNotificationRead(id).catch(() => {})
+    if (id) this.marks.add(id)
     this.#navigate(target)
   }
 

@@ -29,7 +29,10 @@ function present(...rows: Row[]) {
     created_at: new Date(now - age * 1000).toISOString(),
     notification: {category},
   }))
-  const loadSchoolNotifications = vi.fn(async () => ({items, total: items.length}))
+  const loadSchoolNotifications = vi.fn(async (_offset, _category, limit: number) => ({
+    items: items.slice(0, limit),
+    total: items.length,
+  }))
   const repository = {loadSchoolNotifications}
   const realtime = new RealtimeService()
   const hooks = new LogoutHooks()
@@ -59,6 +62,15 @@ test('marks that attendance follows at once are news as well, and what was there
   await hear()
   expect(heard.slice(0, 2)).toEqual(['ATTENDANCE', 'GRADE'])
   expect(heard).not.toContain('FEES')
+})
+
+test('an excuse among a hundred notices is heard of', async () => {
+  const marks = Array.from({length: 100}, (_, index) => ({id: `mark-${index}`}))
+  const {realtime, hear} = present(...marks, {id: 'excuse', category: 'EXCUSE', age: 1})
+  const heard: (string | undefined)[] = []
+  realtime.categories.listen(category => heard.push(category))
+  await hear()
+  expect(heard).toContain('EXCUSE')
 })
 
 test('the stream and a push message tell of the same notification: one banner, and one for the next user', async () => {

@@ -1,4 +1,7 @@
-import {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import {
+  NotificationsRepository,
+  type SchoolNotificationItem,
+} from '#/features/notifications/NotificationsRepository'
 import type {PushMessage} from '#/platform/push/PushService'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
@@ -12,6 +15,8 @@ const newsLasts = 120 * minute
 
 /** In milliseconds: longer than it takes from one question to the next. */
 const burstLength = 5000
+
+const mostInBurst = 200
 
 const askAgainAfter = 5000
 
@@ -56,12 +61,9 @@ export class InAppNotificationPresenter {
 
   /** The server's event says only that there is something. */
   async #showNewest(): Promise<void> {
-    const {items} = await this.repository.loadSchoolNotifications(0, undefined, 10)
-    const [newest] = items
+    const burst = await this.#loadBurst(10)
+    const [newest] = burst
     if (!newest) return
-    const ageOf = ({created_at}: {created_at: string}) =>
-      Date.parse(newest.created_at) - Date.parse(created_at)
-    const burst = items.filter(item => ageOf(item) < burstLength)
     for (const category of new Set(burst.map(({notification}) => notification.category))) {
       if (category) this.realtime.categories.emit(category)
     }
@@ -69,6 +71,14 @@ export class InAppNotificationPresenter {
     if (!isNews || !this.#isNew(newest.notification_id)) return
     const {showNotificationBanner} = await banner()
     showNotificationBanner(newest)
+  }
+
+  /** The newest, with all that came at the same time: that may be one, or a hundred. */
+  async #loadBurst(limit: number): Promise<readonly SchoolNotificationItem[]> {
+    const {items} = await this.repository.loadSchoolNotifications(0, undefined, limit)
+    const since = Date.parse(items[0]?.created_at ?? '') - burstLength
+    const burst = items.filter(({created_at}) => Date.parse(created_at) > since)
+    return burst.length === limit && limit < mostInBurst ? this.#loadBurst(mostInBurst) : burst
   }
 
   async showForPush(message: PushMessage): Promise<void> {

@@ -46,7 +46,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
   const body = notificationBody(notification, language)
   const from = sender ? fullNameOf(sender) : ''
   const open = () => {
-    if (!is_read) void notifications.markRead(item.notification_id)
+    if (!is_read) notifications.markRead(item.notification_id)
     openNotificationCentreItem(item)
   }
   return (

@@ -4,6 +4,7 @@ import {
   NotificationsRepository,
   type SchoolNotificationItem,
 } from '#/features/notifications/NotificationsRepository'
+import {ReadMarks} from '#/features/notifications/ReadMarks'
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -20,18 +21,25 @@ export class NotificationsBloc extends LoadingHolder<Notifications> {
   constructor(
     private readonly repository = service(NotificationsRepository),
     private readonly badges = service(BadgeCountsCubit),
+    private readonly marks = service(ReadMarks),
     realtime = service(RealtimeService),
   ) {
     super({alerts: noPages, categories: []})
     this.own(realtime.notifications.listen(() => void this.reload('alerts')))
+    // One may be read by its banner, with the list open behind it.
+    this.own(
+      marks.added.listen(id => this.emit({alerts: withRead(this.state.alerts, other => other === id)})),
+    )
   }
 
   loadAlerts(category?: NotificationCategory) {
-    return this.loadPages(
-      'alerts',
-      offset => this.repository.loadSchoolNotifications(offset, category),
-      category,
-    )
+    return this.loadPages('alerts', offset => this.#fetchAlerts(offset, category), category)
+  }
+
+  async #fetchAlerts(offset: number, category?: NotificationCategory) {
+    const asked = Date.now()
+    const page = await this.repository.loadSchoolNotifications(offset, category)
+    return withRead(page, id => this.marks.isReadSince(id, asked))
   }
 
   /** Messages have a place of their own. */
@@ -43,27 +51,20 @@ export class NotificationsBloc extends LoadingHolder<Notifications> {
   }
 
   markRead(notificationId: string) {
-    return this.#showRead(
-      alert => alert.notification_id === notificationId,
-      () => this.repository.markSchoolNotificationRead(notificationId),
-      notificationId,
-    )
+    this.marks.add(notificationId)
   }
 
-  markAllRead() {
-    return this.#showRead(
-      () => true,
+  async markAllRead() {
+    await this.showAndSave(
+      'alerts',
+      alerts => withRead(alerts, () => true),
       () => this.repository.markAllSchoolNotificationsRead(),
     )
-  }
-
-  async #showRead(
-    isMeant: (alert: SchoolNotificationItem) => boolean,
-    save: () => Promise<unknown>,
-    lane?: string,
-  ) {
-    const read = (alert: SchoolNotificationItem) => (isMeant(alert) ? {...alert, is_read: true} : alert)
-    await this.showAndSave('alerts', ({items, total}) => ({items: items.map(read), total}), save, lane)
     void this.badges.refresh()
   }
 }
+
+const withRead = ({items, total}: Notifications['alerts'], isRead: (id: string) => boolean) => ({
+  items: items.map(alert => (isRead(alert.notification_id) ? {...alert, is_read: true} : alert)),
+  total,
+})
