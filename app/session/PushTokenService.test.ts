@@ -59,3 +59,27 @@ test('asked three times while it registers, it registers once', async () => {
   await Promise.all([1, 2, 3].map(() => tokens.register()))
   expect(requests).toHaveBeenCalledTimes(1)
 })
+
+test('on a bad line the device is registered later, and then hears nothing more of whoever had it before', async () => {
+  await signIn(owner)
+  await service(PushTokenService).register()
+  const readers = async () =>
+    (await addressees()).filter(one => one.token === phone.address).map(one => one.user_id)
+  const before = currentId()
+  await server.control('addFault', {on: 'PushTokenDelete', status: 503, times: 2})
+  await service(SessionBloc).logout()
+
+  vi.useFakeTimers({shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout']})
+  try {
+    await server.control('addFault', {on: 'PushTokenRegister', status: 503, times: 1})
+    const requests = vi.spyOn(service(SchoolApi), 'runGraphQLMutation')
+    await signIn(teacher)
+    await vi.waitFor(() => expect(requests).toHaveBeenCalled())
+    await expect(requests.mock.results[0]!.value).rejects.toThrow()
+    expect(await readers()).toEqual([before])
+    await vi.advanceTimersByTimeAsync(15_000)
+    await vi.waitFor(async () => expect(await readers()).toEqual([currentId()]))
+  } finally {
+    vi.useRealTimers()
+  }
+})

@@ -6,12 +6,17 @@ import {SchoolApi} from '#/session/SchoolApi'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
+/** In milliseconds; each further one takes twice as long, up to an hour. */
+const firstPause = 15_000
+
 /** Lets the server send messages to this device for as long as somebody is signed in. Never rejects. */
 export class PushTokenService {
   #stopListening = () => {}
   #isWanted = false
   #registration: Promise<void> | undefined
   #isStale = false
+  #nextAttempt: ReturnType<typeof setTimeout> | undefined
+  #failures = 0
 
   constructor(private readonly api = service(SchoolApi)) {}
 
@@ -19,12 +24,14 @@ export class PushTokenService {
   start(): void {
     this.stop()
     this.#isWanted = true
+    this.#failures = 0
     this.#stopListening = push.listen(() => this.register())
     void this.register()
   }
 
   stop(): void {
     this.#isWanted = false
+    clearTimeout(this.#nextAttempt)
     this.#stopListening()
   }
 
@@ -43,10 +50,20 @@ export class PushTokenService {
       this.#isStale = false
       try {
         last = await this.#registerOnce(last)
+        this.#failures = 0
       } catch (error) {
         reportError(error, 'PushTokenService', {operation: 'register'})
+        this.#tryLater()
       }
     }
+  }
+
+  /** Until the server knows who has the device, it sends what concerns whoever had it before. */
+  #tryLater(): void {
+    clearTimeout(this.#nextAttempt)
+    if (!this.#isWanted) return
+    const pause = Math.min(firstPause * 2 ** this.#failures++, 3_600_000)
+    this.#nextAttempt = setTimeout(() => this.register(), pause)
   }
 
   /** `last` is what was registered just before, and needs not be again. */
