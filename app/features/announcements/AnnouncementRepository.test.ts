@@ -2,6 +2,7 @@ import {expect, test, vi} from 'vitest'
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import {AppException} from '#/session/AppException'
 import type {SchoolApi} from '#/session/SchoolApi'
+import type {SessionCubit} from '#/session/SessionCubit'
 
 const announcement = {title: 'Trip', body: 'Thursday', type: 'GENERAL', target_scope: 'ALL'} as const
 
@@ -21,8 +22,11 @@ function openSchool({arrives, lost}: {arrives: boolean; lost: number}) {
   }
   let isOnline = true
   const setOnline = (now: boolean) => (isOnline = now)
-  return {sent, setOnline, repository: new AnnouncementRepository(api as unknown as SchoolApi)}
+  return {sent, setOnline, repository: repositoryOf(api)}
 }
+
+const repositoryOf = (api: object) =>
+  new AnnouncementRepository(api as SchoolApi, {state: {user: {id: 'huda'}}} as SessionCubit)
 
 test('an announcement whose answer is lost is sent once, however often the user tries', async () => {
   vi.useFakeTimers()
@@ -61,4 +65,19 @@ test('one that never arrived is sent when the user tries again', async () => {
   await outcome
   await repository.createAnnouncement(announcement)
   expect(sent).toHaveLength(1)
+})
+
+test('a decision whose answer is lost was made, unless somebody else made it', async () => {
+  vi.useFakeTimers()
+  let approved_by_user_id = 'huda'
+  const repository = repositoryOf({
+    // The browser asks a second time by itself.
+    runGraphQLMutation: async () => Promise.reject(new AppException('decided already')),
+    runGraphQLQuery: async () => ({approval_status: 'APPROVED', approved_by_user_id}),
+  })
+  await Promise.all([repository.approveAnnouncement('trip'), vi.runAllTimersAsync()])
+  approved_by_user_id = 'sami'
+  const outcome = expect(repository.approveAnnouncement('trip')).rejects.toThrow('decided already')
+  await vi.runAllTimersAsync()
+  await outcome
 })

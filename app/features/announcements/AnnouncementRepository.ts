@@ -4,6 +4,7 @@ import {mayHaveArrived} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
+import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
 
@@ -37,7 +38,10 @@ export class AnnouncementRepository {
   /** What was sent last, while nobody knows whether it arrived. */
   #unanswered: {readonly content: string; readonly at: number} | undefined
 
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(
+    private readonly api = service(SchoolApi),
+    private readonly session = service(SessionCubit),
+  ) {}
 
   getAnnouncement(id: string): Promise<AnnouncementDetails> {
     return this.api.runGraphQLQuery(operations.announcementGet, {id})
@@ -140,11 +144,22 @@ export class AnnouncementRepository {
   }
 
   approveAnnouncement(id: string) {
-    return this.#told(this.api.runGraphQLMutation(operations.announcementApprove, {id}))
+    const approve = () => this.api.runGraphQLMutation(operations.announcementApprove, {id})
+    return this.#decide(id, approve, post => post.approval_status === 'APPROVED')
   }
 
   rejectAnnouncement(id: string, reason: string) {
-    return this.#told(this.api.runGraphQLMutation(operations.announcementReject, {id, reason}))
+    const reject = () => this.api.runGraphQLMutation(operations.announcementReject, {id, reason})
+    return this.#decide(id, reject, post => post.rejection_reason === reason)
+  }
+
+  /** A decision whose answer is lost would be refused the second time, as if somebody else had made it. */
+  #decide(id: string, save: () => Promise<unknown>, isDecided: (post: AnnouncementDetails) => boolean) {
+    const isSaved = async () => {
+      const post = await this.getAnnouncement(id)
+      return isDecided(post) && post.approved_by_user_id === this.session.state.user?.id
+    }
+    return this.#told(changeOrLook(save, isSaved, [0, 2, 3]))
   }
 
   /** How it was before each change, from the first version on. */
