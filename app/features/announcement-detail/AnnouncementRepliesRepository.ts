@@ -15,22 +15,19 @@ export class AnnouncementRepliesRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
   /** The oldest first. */
-  listReplies(announcement_id: string, offset: number, limit = pageSize) {
-    const input = {filter: {announcement_id}, limit, offset}
+  listReplies(announcement_id: string, offset: number) {
+    const input = {filter: {announcement_id}, limit: pageSize, offset}
     return this.api.runGraphQLQuery(operations.announcementReplyList, {input})
   }
 
-  /** When the answer is lost, a comment that was not `known` before tells that it was sent. */
-  createReply(
-    input: operations.AnnouncementReplyCreateInput,
-    known: readonly AnnouncementReply[],
-  ): Promise<AnnouncementReply> {
+  /**
+   * When the answer is lost, one that has come after the `known` ones tells that it was sent: "Thank you!" may have
+   * been written before.
+   */
+  createReply(input: operations.AnnouncementReplyCreateInput, known: number): Promise<AnnouncementReply> {
     const find = async () => {
-      const {total} = await this.listReplies(input.announcement_id, 0, 1)
-      const {items} = await this.listReplies(input.announcement_id, Math.max(0, total - pageSize))
-      return items.find(
-        reply => reply.is_own && reply.body === input.body && known.every(({id}) => id !== reply.id),
-      )
+      const {items} = await this.listReplies(input.announcement_id, known)
+      return items.find(reply => reply.is_own && reply.body === input.body)
     }
     return makeOrFind(() => this.api.runGraphQLMutation(operations.announcementReplyCreate, {input}), find)
   }

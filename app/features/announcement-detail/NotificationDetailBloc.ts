@@ -74,7 +74,7 @@ export class NotificationDetailBloc extends LoadingHolder<Detail> {
       body: body.trim(),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
-    const known = this.state.replies.items
+    const known = this.state.replies.total
     return this.change(() => this.replies.createReply(input, known), 'replies', 'post')
   }
 
