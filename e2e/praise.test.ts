@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 /** Pages that were left stay behind the one on show. */
@@ -83,4 +84,26 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
     .first()
     .click()
   await expect(page).toHaveURL('/media-viewer')
+})
+
+test('a point that somebody else gives shows on the child’s open page', async ({page, school, signIn}) => {
+  const teacher = await TestClient.signIn(school, '0911000003')
+  const {announcementSentList} = await teacher.ask('{announcementSentList {items {id type}}}')
+  const {id} = announcementSentList.items.find(({type}: {type: string}) => type === 'POINTS_CHALLENGE')
+  const {challengeRoster} = await teacher.ask(
+    `query ($id: ID!) {
+      challengeRoster(announcement_id: $id) {rows {student_user_id points_count student {first_name last_name}}}
+    }`,
+    {id},
+  )
+  const row = challengeRoster.rows.find(({points_count: count}: {points_count: number}) => count === 2)
+  await signIn('0911000003')
+  await openStudent(page, `${row.student.first_name} ${row.student.last_name}`)
+  await button(page, /^التحديات/).click()
+  await expect(page.getByText('2 من 5')).toBeVisible()
+  const owner = await TestClient.signIn(school, '0911000001')
+  await owner.ask('mutation ($input: ChallengePointAddInput!) {challengePointAdd(input: $input) {id}}', {
+    input: {announcement_id: id, student_user_id: row.student_user_id},
+  })
+  await expect(page.getByText('3 من 5')).toBeVisible()
 })

@@ -1,6 +1,7 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import type {StudentBehaviorSummary} from '#/features/behavior/operations.generated'
 import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
+import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -12,8 +13,17 @@ interface BehaviorTimeline {
 
 /** How one student has behaved: what was written about it, and how often it was good or bad. */
 export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimeline> {
-  constructor(private readonly repository = service(StudentPostsRepository)) {
+  constructor(
+    private readonly repository = service(StudentPostsRepository),
+    realtime = service(RealtimeService),
+  ) {
     super({posts: noPages, counts: undefined})
+    this.own(
+      realtime.notifications.listen(() => {
+        void this.reload('posts')
+        void this.reload('counts')
+      }),
+    )
   }
 
   loadTimeline(studentUserId: string) {

@@ -1,5 +1,6 @@
 import type {HomePositiveFields} from '#/features/behavior/fragments.generated'
 import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
+import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -7,8 +8,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 export type HomePositiveEntry = HomePositiveFields
 
 export class HomePositivesCubit extends LoadingHolder<{readonly positives: readonly HomePositiveEntry[]}> {
-  constructor(private readonly repository = service(StudentPostsRepository)) {
+  constructor(
+    private readonly repository = service(StudentPostsRepository),
+    realtime = service(RealtimeService),
+  ) {
     super({positives: []})
+    this.own(realtime.notifications.listen(() => void this.reload('positives')))
   }
 
   loadPositives(studentUserId: string) {

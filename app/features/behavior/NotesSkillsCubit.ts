@@ -1,13 +1,18 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
+import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** What teachers have noted about one student's abilities. */
 export class NotesSkillsCubit extends LoadingHolder<{readonly posts: ListPage<AnnouncementDetails>}> {
-  constructor(private readonly repository = service(StudentPostsRepository)) {
+  constructor(
+    private readonly repository = service(StudentPostsRepository),
+    realtime = service(RealtimeService),
+  ) {
     super({posts: noPages})
+    this.own(realtime.notifications.listen(() => void this.reload('posts')))
   }
 
   loadNotes(studentUserId: string) {

@@ -1,6 +1,7 @@
 import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
 import type {StudentChallengeProgressItem} from '#/features/challenges/records'
 import {ApiException} from '#/session/AppException'
+import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -14,8 +15,13 @@ interface StudentChallenges extends ListPage<StudentChallengeProgressItem> {
 export class StudentChallengesHolder extends LoadingHolder<{readonly challenges: StudentChallenges}> {
   #studentUserId = ''
 
-  constructor(private readonly repository = service(ChallengeRepository)) {
+  constructor(
+    private readonly repository = service(ChallengeRepository),
+    realtime = service(RealtimeService),
+  ) {
     super({challenges: {...noPages, notFound: false}})
+    // Points are no news to be told in words, so no category stands for them.
+    this.own(realtime.notifications.listen(() => void this.reload('challenges')))
   }
 
   loadChallenges(studentUserId: string) {
