@@ -55,7 +55,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
         <UserAvatar fileId={student?.avatar_file_id} name={name} radius={18} />
         <View style={{flex: 1, gap: 4}}>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
-            <Text weight="medium" numberOfLines={1}>
+            <Text weight="medium" numberOfLines={2}>
               {name}
             </Text>
             {completed ? (
