@@ -43,7 +43,12 @@ export function TargetScopeCard() {
       {edited && isLocked(edited) ? (
         <View style={{gap: 8}}>
           <Text weight="medium">{targetSummaryLabel(edited, texts)}</Text>
-          <HintLine icon={lockIcon} text={t('ann.edit.targetsLocked')} />
+          <HintLine
+            icon={lockIcon}
+            text={t(
+              edited.approval_status === 'REJECTED' ? 'ann.edit.targetsRefused' : 'ann.edit.targetsLocked',
+            )}
+          />
         </View>
       ) : (
         <>
