@@ -10,6 +10,7 @@ import {CommentMenu} from '#/features/announcement-detail/CommentMenu'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {isOwnPost} from '#/features/announcements/postRights'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import {safetyReasonLabel} from '#/features/safety/openContentReportSheet'
 import {flagIcon} from '#/icons/flagIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -94,14 +95,3 @@ function Complaints({post, comment}: CommentCardProps) {
     </>
   )
 }
-
-const attachmentItem = ({id, file_id, file}: AnnouncementReply['attachments'][number]) => ({
-  id,
-  fileId: file_id,
-  filename: file?.filename ?? '',
-  mimeType: file?.mime_type ?? '',
-  sizeBytes: file?.size_bytes ?? null,
-  durationMs: file?.duration_ms ?? null,
-  highSizeBytes: file?.high_size_bytes ?? null,
-  inGallery: false,
-})

@@ -5,9 +5,9 @@ import {Text} from '#/components/Text'
 import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
 import {PostHeader} from '#/features/announcement-detail/PostHeader'
 import {type AnnouncementDetails, announcementBody} from '#/features/announcements/AnnouncementDetails'
-import {attachmentItemsOf} from '#/features/announcements/PostPreview'
 import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface PostContentProps {
@@ -40,7 +40,7 @@ export function PostContent({post, hasTerms = true, children}: PostContentProps)
           <Text role="heading" weight="medium">
             {t('ATTACHMENTS')}
           </Text>
-          <AttachmentsSection attachments={attachmentItemsOf(post)} />
+          <AttachmentsSection attachments={post.attachments.map(attachmentItem)} />
         </View>
       ) : null}
       <PostAnswers post={post} />

@@ -12,7 +12,8 @@ import {
 } from '#/features/announcements/AnnouncementDetails'
 import {postTypeName} from '#/features/announcements/postTypeName'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
-import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
@@ -41,7 +42,7 @@ export function PostPreview({post}: {post: AnnouncementDetails}) {
       ) : null}
       {times ? <InfoLine icon={clockIcon} text={isolatedText(times)} /> : null}
       {post.location ? <InfoLine icon={mapPinIcon} text={post.location} /> : null}
-      <AttachmentsSection isCompact attachments={attachmentItemsOf(post)} />
+      <AttachmentsSection isCompact attachments={post.attachments.map(attachmentItem)} />
     </View>
   )
 }
@@ -57,15 +58,3 @@ function InfoLine({icon, text}: {icon: IconShape; text: string}) {
     </View>
   )
 }
-
-export const attachmentItemsOf = ({attachments}: AnnouncementDetails): readonly AttachmentItem[] =>
-  attachments.map(({id, file_id, in_gallery, file}) => ({
-    id,
-    fileId: file_id,
-    filename: file?.filename ?? '',
-    mimeType: file?.mime_type ?? '',
-    sizeBytes: file?.size_bytes ?? null,
-    durationMs: file?.duration_ms ?? null,
-    highSizeBytes: file?.high_size_bytes ?? null,
-    inGallery: in_gallery,
-  }))

@@ -4,7 +4,8 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {ownDirection, Text} from '#/components/Text'
 import {EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
 import {type HomePositiveEntry, HomePositivesCubit} from '#/features/behavior/HomePositivesCubit'
-import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import type {OfStudent} from '#/features/students/records'
 import {handHeartIcon} from '#/icons/handHeartIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -41,18 +42,7 @@ function PositiveCard({positive}: {positive: HomePositiveEntry}) {
       <EntryHeading title={title || t('homePositives.title')} time={created_at} />
       {body ? <Text reading={ownDirection(body)}>{body}</Text> : null}
       <EntryAuthor text={name && t('homePositives.by', {name})} />
-      <AttachmentsSection isCompact attachments={attachmentItemsOf(positive)} />
+      <AttachmentsSection isCompact attachments={positive.attachments.map(attachmentItem)} />
     </SurfaceCard>
   )
 }
-
-const attachmentItemsOf = ({attachments}: HomePositiveEntry): readonly AttachmentItem[] =>
-  attachments.map(({id, file_id, file}) => ({
-    id,
-    fileId: file_id,
-    filename: file?.filename ?? '',
-    mimeType: file?.mime_type ?? '',
-    sizeBytes: file?.size_bytes,
-    durationMs: file?.duration_ms,
-    inGallery: false,
-  }))

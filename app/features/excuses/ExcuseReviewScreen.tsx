@@ -19,6 +19,7 @@ import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
 import {type AbsenceExcuse, excuseDaysText, excuseDisplayName} from '#/features/excuses/records'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {checkIcon} from '#/icons/checkIcon'
 import {xIcon} from '#/icons/xIcon'
@@ -102,16 +103,6 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
     </Screen>
   )
 }
-
-const attachmentItem = ({id, file_id, file}: AbsenceExcuse['attachments'][number]) => ({
-  id,
-  fileId: file_id,
-  filename: file?.filename ?? '',
-  mimeType: file?.mime_type ?? '',
-  sizeBytes: file?.size_bytes ?? null,
-  durationMs: file?.duration_ms ?? null,
-  inGallery: false,
-})
 
 function Decision({status}: {status: string}) {
   const {t} = useTexts()

@@ -9,7 +9,8 @@ import {Pressable} from '#/components/Pressable'
 import {StatusChip} from '#/components/StatusChip'
 import {useScreenSize} from '#/components/screenSize'
 import {ownDirection, Text} from '#/components/Text'
-import {type AttachmentItem, AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import {FileUrlCache} from '#/features/files/FileUrlCache'
 import type {ThreadMessage} from '#/features/messaging/records'
 import {checksIcon} from '#/icons/checksIcon'
@@ -127,19 +128,7 @@ export function MessageText({text, isMine}: {text: string | null; isMine: boolea
 }
 
 function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {
-  const items = [...attachments]
-    .sort((one, other) => one.sort_order - other.sort_order)
-    .map(
-      ({id, file_id, file}): AttachmentItem => ({
-        id,
-        fileId: file_id,
-        filename: file?.filename ?? '',
-        mimeType: file?.mime_type ?? '',
-        sizeBytes: file?.size_bytes,
-        durationMs: file?.duration_ms,
-        inGallery: false,
-      }),
-    )
+  const items = [...attachments].sort((one, other) => one.sort_order - other.sort_order).map(attachmentItem)
   if (items.length === 0) return null
   // Their room is kept, so that nothing moves once they are drawn.
   const size =

@@ -1,13 +1,13 @@
 import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {NavigationTile} from '#/components/NavigationTile'
 import {PhoneField} from '#/components/PhoneField'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {useFieldErrors} from '#/components/useFieldErrors'
 import {ChoiceField} from '#/features/students/ChoiceField'
+import {KnownParentField} from '#/features/students/KnownParentField'
 import {ParentNameFields} from '#/features/students/ParentNameFields'
 import {
   isRecordNameRelationship,
@@ -19,12 +19,10 @@ import {
 } from '#/features/students/parentRelationship'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
-import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
-import {showParentSearchPicker} from '#/features/users/showParentSearchPicker'
-import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
+import type {SchoolUserRecord} from '#/features/users/records'
 import {isValidPhone, normalizePhoneDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Gives a student one more parent: somebody whom the school knows, or a new account. */
 export const openLinkParentSheet = (page: PageScope, student: StudentSummary): Promise<unknown> =>
@@ -107,7 +105,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
             }}
           />
           {isKnown ? (
-            <KnownParent
+            <KnownParentField
               parent={parent}
               onPick={setParent}
               keepsName={isRecordNameRelationship(relationship)}
@@ -137,42 +135,5 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
         <Text tone="muted">{t('parentRel.chooseFirst')}</Text>
       )}
     </FormSheet>
-  )
-}
-
-interface KnownParentProps {
-  parent: SchoolUserRecord | undefined
-  onPick: (parent: SchoolUserRecord) => void
-  /** The student's record names this parent, which changes nothing in the account. */
-  keepsName: boolean
-  error: string | undefined
-}
-
-function KnownParent({parent, onPick, keepsName, error}: KnownParentProps) {
-  const {t} = useTexts()
-  const page = usePage()
-  const pick = async () => {
-    const picked = await showParentSearchPicker(page)
-    if (picked) onPick(picked)
-  }
-  return (
-    <>
-      <NavigationTile
-        icon={magnifyingGlassIcon}
-        title={parent ? staffDisplayName(parent) : t('Search parents...')}
-        isChosen={!!parent}
-        onPress={pick}
-      />
-      {error ? (
-        <Text role="alert" variant="caption" tone="error">
-          {error}
-        </Text>
-      ) : null}
-      {keepsName ? (
-        <Text variant="caption" tone="muted">
-          {t('parentRel.existingKeepsName')}
-        </Text>
-      ) : null}
-    </>
   )
 }

@@ -11,6 +11,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
+import {attachmentItem} from '#/features/files/attachmentItem'
 import {openSubjectBookForm} from '#/features/subjects/SubjectBookFormSheet'
 import {type SubjectBookItem, SubjectsBloc} from '#/features/subjects/SubjectsBloc'
 import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
@@ -110,18 +111,7 @@ function SubjectBookCard({book}: {book: SubjectBookItem}) {
           ]}
         />
       </View>
-      <AttachmentsSection attachments={filesOf(book)} />
+      <AttachmentsSection attachments={book.attachments.map(attachmentItem)} />
     </SurfaceCard>
   )
 }
-
-const filesOf = ({attachments}: SubjectBookItem) =>
-  attachments.map(({id, file_id, file}) => ({
-    id,
-    fileId: file_id,
-    filename: file?.filename ?? '',
-    mimeType: file?.mime_type ?? '',
-    sizeBytes: file?.size_bytes,
-    durationMs: file?.duration_ms,
-    inGallery: false,
-  }))

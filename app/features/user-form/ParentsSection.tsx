@@ -4,7 +4,6 @@ import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {FoldingSection} from '#/components/FoldingSection'
 import {IconButton} from '#/components/IconButton'
-import {NavigationTile} from '#/components/NavigationTile'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
 import {RowName} from '#/components/rowName'
@@ -12,7 +11,8 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {ChoiceField} from '#/features/students/ChoiceField'
-import {takenParentRelationships} from '#/features/students/parentRelationship'
+import {KnownParentField} from '#/features/students/KnownParentField'
+import {isRecordNameRelationship, takenParentRelationships} from '#/features/students/parentRelationship'
 import {
   addParentDraft,
   changeParentDraft,
@@ -24,18 +24,14 @@ import {
 import type {ParentLinkDraft} from '#/features/user-form/UserFormState'
 import {UserFormTextField} from '#/features/user-form/UserFormTextField'
 import {useErrorsAt, useFieldError, useUserForm} from '#/features/user-form/useUserForm'
-import {staffDisplayName} from '#/features/users/records'
-import {showParentSearchPicker} from '#/features/users/showParentSearchPicker'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
 import {lockIcon} from '#/icons/lockIcon'
-import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {usePage} from '#/state/useHolder'
 
 /** The parents' names as the student's record has them; a new student's parents can get accounts at once. */
 export function ParentsSection() {
@@ -152,32 +148,15 @@ function ParentDraftCard({draft, index}: EntryProps) {
 }
 
 function KnownParent({draft, index}: EntryProps) {
-  const {t} = useTexts()
-  const page = usePage()
   const {change} = useUserForm()
   const {error} = useFieldError(`parents.${index}.parent_user_id`)
-  const {chosenParent, relationship} = draft
-  const pick = async () => {
-    const parent = await showParentSearchPicker(page)
-    if (parent) change(present => changeParentDraft(present, draft, {chosenParent: parent}))
-  }
   return (
-    <>
-      <NavigationTile
-        icon={magnifyingGlassIcon}
-        title={chosenParent ? staffDisplayName(chosenParent) : t('Search parents...')}
-        isChosen={!!chosenParent}
-        onPress={pick}
-      />
-      {error ? (
-        <Text role="alert" variant="caption" tone="error">
-          {error}
-        </Text>
-      ) : null}
-      {relationship === 'Father' || relationship === 'Mother' ? (
-        <Note text={t('parentRel.existingKeepsName')} />
-      ) : null}
-    </>
+    <KnownParentField
+      parent={draft.chosenParent}
+      onPick={parent => change(present => changeParentDraft(present, draft, {chosenParent: parent}))}
+      keepsName={isRecordNameRelationship(draft.relationship)}
+      error={error}
+    />
   )
 }
 

@@ -1,0 +1,45 @@
+import {NavigationTile} from '#/components/NavigationTile'
+import {Text} from '#/components/Text'
+import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
+import {showParentSearchPicker} from '#/features/users/showParentSearchPicker'
+import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+interface KnownParentFieldProps {
+  parent: SchoolUserRecord | undefined
+  onPick: (parent: SchoolUserRecord) => void
+  /** The student's record names this parent, which changes nothing in the account. */
+  keepsName: boolean
+  error: string | undefined
+}
+
+/** Finds a parent among the people whom the school knows. */
+export function KnownParentField({parent, onPick, keepsName, error}: KnownParentFieldProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const pick = async () => {
+    const picked = await showParentSearchPicker(page)
+    if (picked) onPick(picked)
+  }
+  return (
+    <>
+      <NavigationTile
+        icon={magnifyingGlassIcon}
+        title={parent ? staffDisplayName(parent) : t('Search parents...')}
+        isChosen={!!parent}
+        onPress={pick}
+      />
+      {error ? (
+        <Text role="alert" variant="caption" tone="error">
+          {error}
+        </Text>
+      ) : null}
+      {keepsName ? (
+        <Text variant="caption" tone="muted">
+          {t('parentRel.existingKeepsName')}
+        </Text>
+      ) : null}
+    </>
+  )
+}
