@@ -15,6 +15,8 @@ interface FoldingSectionProps {
   isOpenAtFirst?: boolean
   /** What somebody has to see in it; each new reason opens it. */
   reasonToOpen?: unknown
+  /** It is wanted already, and cannot be folded away. */
+  isAlwaysOpen?: boolean
   children: ReactNode
 }
 
@@ -25,43 +27,54 @@ export function FoldingSection({
   summary,
   isOpenAtFirst = false,
   reasonToOpen,
+  isAlwaysOpen = false,
   children,
 }: FoldingSectionProps) {
-  const [isOpen, setIsOpen] = useState(isOpenAtFirst)
+  const [isUnfolded, setIsUnfolded] = useState(isOpenAtFirst)
+  const isOpen = isAlwaysOpen || isUnfolded
   const [seen, setSeen] = useState<unknown>()
   if (reasonToOpen !== seen) {
     setSeen(reasonToOpen)
-    if (reasonToOpen) setIsOpen(true)
+    if (reasonToOpen) setIsUnfolded(true)
   }
+  const heading = (
+    <>
+      <IconTile icon={icon} size={40} />
+      <View style={{flex: 1}}>
+        <Text weight="medium">{title}</Text>
+        {summary && !isOpen ? (
+          <Text variant="caption" tone="muted" numberOfLines={1}>
+            {summary}
+          </Text>
+        ) : null}
+      </View>
+    </>
+  )
   return (
     <SurfaceCard padding={0}>
-      <Pressable
-        aria-expanded={isOpen}
-        onPress={() => setIsOpen(!isOpen)}
-        style={{
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: 12,
-          minHeight: 64,
-          paddingHorizontal: 16,
-          paddingVertical: 10,
-          borderRadius: 16,
-        }}
-      >
-        <IconTile icon={icon} size={40} />
-        <View style={{flex: 1}}>
-          <Text weight="medium">{title}</Text>
-          {summary && !isOpen ? (
-            <Text variant="caption" tone="muted" numberOfLines={1}>
-              {summary}
-            </Text>
-          ) : null}
+      {isAlwaysOpen ? (
+        <View role="heading" style={headingStyle}>
+          {heading}
         </View>
-        <FoldCaret isOpen={isOpen} />
-      </Pressable>
+      ) : (
+        <Pressable aria-expanded={isOpen} onPress={() => setIsUnfolded(!isOpen)} style={headingStyle}>
+          {heading}
+          <FoldCaret isOpen={isOpen} />
+        </Pressable>
+      )}
       <Fold isOpen={isOpen}>
         <View style={{gap: 16, padding: 16, paddingTop: 4}}>{children}</View>
       </Fold>
     </SurfaceCard>
   )
 }
+
+const headingStyle = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  gap: 12,
+  minHeight: 64,
+  paddingHorizontal: 16,
+  paddingVertical: 10,
+  borderRadius: 16,
+} as const

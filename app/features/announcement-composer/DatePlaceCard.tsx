@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
 import {FilterPill} from '#/components/FilterPill'
+import {FoldingSection} from '#/components/FoldingSection'
 import {addDays, dayOfWeekLabel, formatIsoDate} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {SelectionField} from '#/components/SelectionField'
@@ -9,7 +10,6 @@ import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {canBeInEvents} from '#/features/announcement-composer/composerRules'
-import {FoldedSection} from '#/features/announcement-composer/FoldedSection'
 import type {SlotSuggestion} from '#/features/announcement-composer/slotSuggestions'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -27,11 +27,11 @@ export function DatePlaceCard() {
   const isExam = lookups.assessmentCategories.find(({id}) => id === draft.assessmentCategoryId)?.is_exam
   const today = new Date()
   return (
-    <FoldedSection
+    <FoldingSection
       icon={calendarBlankIcon}
       title={t(datePlaceSectionTitle(postType, isExam ?? false))}
       summary={[eventDate, place].filter(Boolean).join(' · ')}
-      isNeeded={datePlaceSectionTitle(postType, false) !== 'post.datePlace.generic'}
+      isAlwaysOpen={datePlaceSectionTitle(postType, false) !== 'post.datePlace.generic'}
     >
       <DateField
         label={t('post.date')}
@@ -74,7 +74,7 @@ export function DatePlaceCard() {
           onChange={inEvents => composer.set({inEvents})}
         />
       ) : null}
-    </FoldedSection>
+    </FoldingSection>
   )
 }
 

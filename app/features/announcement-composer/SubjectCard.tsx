@@ -1,6 +1,6 @@
+import {FoldingSection} from '#/components/FoldingSection'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
-import {FoldedSection} from '#/features/announcement-composer/FoldedSection'
 import {HintLine} from '#/features/announcement-composer/HintLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {typeNeedsSubject} from '#/features/announcements/targetScopes'
@@ -28,11 +28,11 @@ export function SubjectCard() {
     if (chosen) await composer.chooseSubject(chosen)
   }
   return (
-    <FoldedSection
+    <FoldingSection
       icon={bookOpenIcon}
       title={isNeeded ? `${t('Subject')} *` : t('Subject')}
       summary={subject?.label}
-      isNeeded={isNeeded || subject !== undefined}
+      isAlwaysOpen={isNeeded || subject !== undefined}
     >
       <SelectionField
         icon={bookOpenIcon}
@@ -42,6 +42,6 @@ export function SubjectCard() {
         onClear={isNeeded ? undefined : () => void composer.chooseSubject(undefined)}
       />
       {subject ? <HintLine text={t('composer.subject.drivesAudience')} /> : null}
-    </FoldedSection>
+    </FoldingSection>
   )
 }

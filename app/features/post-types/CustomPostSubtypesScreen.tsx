@@ -1,28 +1,20 @@
 import {type ReactNode, useState} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
-import {StatusChip} from '#/components/StatusChip'
-import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {CustomPostKindCard} from '#/features/post-types/CustomPostKindCard'
 import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {isSameName, nameOf} from '#/features/post-types/customPostTypeEdit'
 import type {SchoolPostSubtypeFields} from '#/features/post-types/fragments.generated'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {prohibitIcon} from '#/icons/prohibitIcon'
 import {tagIcon} from '#/icons/tagIcon'
-import {trashIcon} from '#/icons/trashIcon'
-import {userCheckIcon} from '#/icons/userCheckIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -91,56 +83,19 @@ function CustomPostSubtypeRow({subtype, handle}: CustomPostSubtypeRowProps) {
   const page = usePage()
   const custom = useHolder(CustomPostTypesCubit)
   const {id, is_active, post_type_id} = subtype
-  const name = localizedTextFor(subtype.name, language)
-  const remove = async () => {
-    const isSure = await confirmDeletion(page, {
-      subject: name,
-      message: t('customTypes.subtypeDeleteConfirm'),
-      confirmLabel: t('Delete'),
-    })
-    if (isSure) void custom.deleteSubtype(id)
-  }
   return (
-    <SurfaceCard
-      padding={12}
-      trailing={
-        <>
-          <MoreOptionsButton
-            items={[
-              {
-                icon: pencilSimpleIcon,
-                label: t('Edit'),
-                onPress: () => void openSubtypeForm(page, post_type_id, subtype),
-              },
-              {
-                icon: is_active ? prohibitIcon : userCheckIcon,
-                label: t(is_active ? 'customTypes.deactivate' : 'customTypes.activate'),
-                onPress: () => void custom.updateSubtype({id, is_active: !is_active}),
-              },
-              {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
-            ]}
-          />
-          {handle}
-        </>
-      }
-    >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <CustomPostKindCard
+      name={localizedTextFor(subtype.name, language)}
+      isActive={is_active}
+      handle={handle}
+      picture={
         <Icon icon={tagIcon} size={20} color={colors.asText(is_active ? colors.brand : colors.mutedText)} />
-        <View style={{flex: 1, gap: 4}}>
-          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2}>
-            {name}
-          </Text>
-          {is_active ? null : (
-            <StatusChip
-              isDense
-              icon={prohibitIcon}
-              label={t('customTypes.inactivePill')}
-              color={colors.mutedText}
-            />
-          )}
-        </View>
-      </View>
-    </SurfaceCard>
+      }
+      onEdit={() => void openSubtypeForm(page, post_type_id, subtype)}
+      onActivate={isActive => void custom.updateSubtype({id, is_active: isActive})}
+      deleteQuestion={t('customTypes.subtypeDeleteConfirm')}
+      onDelete={() => void custom.deleteSubtype(id)}
+    />
   )
 }
 

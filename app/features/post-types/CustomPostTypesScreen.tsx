@@ -1,27 +1,21 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
-import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
+import {CustomPostKindCard} from '#/features/post-types/CustomPostKindCard'
 import {openCustomPostTypeForm} from '#/features/post-types/CustomPostTypeForm'
 import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {listDashesIcon} from '#/icons/listDashesIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {prohibitIcon} from '#/icons/prohibitIcon'
 import {puzzlePieceIcon} from '#/icons/puzzlePieceIcon'
 import {squaresFourIcon} from '#/icons/squaresFourIcon'
-import {trashIcon} from '#/icons/trashIcon'
-import {userCheckIcon} from '#/icons/userCheckIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -82,79 +76,44 @@ function CustomPostTypeRow({type, handle}: {type: CustomPostType; handle: ReactN
     await service(Router).push('/supervisor/custom-post-types/subtypes', {typeId: id, typeName: name})
     if (!custom.isClosed) await custom.loadTypes()
   }
-  const remove = async () => {
-    const isSure = await confirmDeletion(page, {
-      subject: name,
-      message: t('customTypes.deleteConfirm'),
-      confirmLabel: t('Delete'),
-    })
-    if (isSure) void custom.deleteType(id)
-  }
   return (
-    <SurfaceCard
-      padding={12}
-      label={name}
-      onPress={() => void openSubtypes()}
-      trailing={
-        <>
-          <MoreOptionsButton
-            items={[
-              {
-                icon: pencilSimpleIcon,
-                label: t('Edit'),
-                onPress: () => void openCustomPostTypeForm(page, type),
-              },
-              {
-                icon: listDashesIcon,
-                label: t('customTypes.subtypesTitle'),
-                onPress: () => void openSubtypes(),
-              },
-              {
-                icon: is_active ? prohibitIcon : userCheckIcon,
-                label: t(is_active ? 'customTypes.deactivate' : 'customTypes.activate'),
-                onPress: () => void custom.setTypeActive(id, !is_active),
-              },
-              {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
-            ]}
-          />
-          {handle}
-        </>
-      }
-    >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <CustomPostKindCard
+      name={name}
+      isActive={is_active}
+      handle={handle}
+      picture={
         <IconTile
           icon={postTypeIconKeyIcon(type.icon_key)}
           color={is_active ? colors.brand : colors.mutedText}
         />
-        <View style={{flex: 1, gap: 4}}>
-          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2}>
-            {name}
-          </Text>
-          <Text variant="caption" tone="muted">
-            {subtypes.length > 0
-              ? t('customTypes.subtypesCount', {count: subtypes.length})
-              : t('customTypes.noSubtypes')}
-          </Text>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-            {is_active ? null : (
-              <StatusChip
-                isDense
-                icon={prohibitIcon}
-                label={t('customTypes.inactivePill')}
-                color={colors.mutedText}
-              />
-            )}
-            {type.show_as_parent_module ? (
-              <StatusChip
-                isDense
-                icon={squaresFourIcon}
-                label={t('customTypes.modulePill')}
-                color={colors.brand}
-              />
-            ) : null}
-          </View>
-        </View>
-      </View>
-    </SurfaceCard>
+      }
+      detail={
+        subtypes.length > 0
+          ? t('customTypes.subtypesCount', {count: subtypes.length})
+          : t('customTypes.noSubtypes')
+      }
+      chips={
+        type.show_as_parent_module ? (
+          <StatusChip
+            isDense
+            icon={squaresFourIcon}
+            label={t('customTypes.modulePill')}
+            color={colors.brand}
+          />
+        ) : null
+      }
+      onPress={() => void openSubtypes()}
+      onEdit={() => void openCustomPostTypeForm(page, type)}
+      onActivate={isActive => void custom.setTypeActive(id, isActive)}
+      deleteQuestion={t('customTypes.deleteConfirm')}
+      onDelete={() => void custom.deleteType(id)}
+      actions={[
+        {
+          icon: listDashesIcon,
+          label: t('customTypes.subtypesTitle'),
+          onPress: () => void openSubtypes(),
+        },
+      ]}
+    />
   )
 }

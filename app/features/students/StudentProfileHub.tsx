@@ -7,7 +7,6 @@ import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
-import {Text} from '#/components/Text'
 import {StudentUpdateRequestRepository} from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {gradeOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
@@ -15,6 +14,7 @@ import {StudentBusTripsCard} from '#/features/students/StudentBusTripsCard'
 import {StudentDoorGrid} from '#/features/students/StudentDoorGrid'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {showStudentDeleteDialog} from '#/features/students/showStudentDeleteDialog'
+import {PersonPortrait} from '#/features/users/PersonPortrait'
 import {bellSimpleRingingIcon} from '#/icons/bellSimpleRingingIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {trashIcon} from '#/icons/trashIcon'
@@ -58,21 +58,20 @@ function Portrait({student}: {student: StudentSummary}) {
   const name = studentDisplayName(student)
   const grade = gradeOf(student)
   return (
-    <View style={{alignItems: 'center', gap: 8}}>
-      <View style={{padding: 4, borderRadius: 68, backgroundColor: colors.brand}}>
-        <View style={{borderRadius: 64, backgroundColor: colors.page}}>
-          <UserAvatar fileId={student.user.avatar_file_id} name={name} radius={64} />
+    <PersonPortrait
+      name={name}
+      detail={student.student_number}
+      picture={
+        <View style={{padding: 4, borderRadius: 68, backgroundColor: colors.brand}}>
+          <View style={{borderRadius: 64, backgroundColor: colors.page}}>
+            <UserAvatar fileId={student.user.avatar_file_id} name={name} radius={64} />
+          </View>
         </View>
-      </View>
-      <Text role="heading" variant="headline" align="center">
-        {name}
-      </Text>
-      {student.student_number ? <Text tone="muted">{student.student_number}</Text> : null}
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
-        {grade ? <StatusChip label={grade.name} color={colors.brand} /> : null}
-        {student.section ? <StatusChip label={student.section.name} color={colors.indigo} /> : null}
-      </View>
-    </View>
+      }
+    >
+      {grade ? <StatusChip label={grade.name} color={colors.brand} /> : null}
+      {student.section ? <StatusChip label={student.section.name} color={colors.indigo} /> : null}
+    </PersonPortrait>
   )
 }
 

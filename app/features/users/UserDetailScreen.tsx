@@ -17,6 +17,7 @@ import {UserAvatar} from '#/features/files/UserAvatar'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
 import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
 import {TaughtClassesSection} from '#/features/teacher-assignments/TaughtClassesSection'
+import {PersonPortrait} from '#/features/users/PersonPortrait'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
 import {StudentOfAccount} from '#/features/users/StudentOfAccount'
@@ -115,11 +116,10 @@ function Portrait({user}: {user: SchoolUserRecord}) {
   return (
     <SurfaceCard>
       <View style={{alignItems: 'center', gap: 12}}>
-        <UserAvatar fileId={user.avatar_file_id} name={name} radius={48} />
-        <Text role="heading" variant="headline" align="center">
-          {name}
-        </Text>
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>
+        <PersonPortrait
+          name={name}
+          picture={<UserAvatar fileId={user.avatar_file_id} name={name} radius={48} />}
+        >
           <StatusChip label={userRoleLabel(user.role, texts)} color={roleColor(user.role, colors)} />
           <StatusChip
             label={status.label}
@@ -129,7 +129,7 @@ function Portrait({user}: {user: SchoolUserRecord}) {
           {user.is_school_owner ? (
             <StatusChip icon={starIcon} label={texts.t('School Owner')} color={colors.warmAccent} />
           ) : null}
-        </View>
+        </PersonPortrait>
         {isDeactivated ? (
           <Text variant="caption" tone="muted" align="center">
             {texts.t('account.deactivated.staffNotice')}

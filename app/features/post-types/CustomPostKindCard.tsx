@@ -1,0 +1,107 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import type {MenuItem} from '#/components/floating/openMenu'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {prohibitIcon} from '#/icons/prohibitIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+interface CustomPostKindCardProps {
+  name: string
+  isActive: boolean
+  /** What it is dragged by. */
+  handle: ReactNode
+  picture: ReactNode
+  detail?: string
+  /** More of it, beside the word that it is switched off. */
+  chips?: ReactNode
+  onPress?: () => void
+  onEdit: () => void
+  onActivate: (isActive: boolean) => void
+  deleteQuestion: string
+  onDelete: () => void
+  /** What else can be done with it. */
+  actions?: readonly MenuItem[]
+}
+
+/** One of the school's own types of announcement, or of their subtypes. */
+export function CustomPostKindCard({
+  name,
+  isActive,
+  handle,
+  picture,
+  detail,
+  chips,
+  onPress,
+  onEdit,
+  onActivate,
+  deleteQuestion,
+  onDelete,
+  actions = [],
+}: CustomPostKindCardProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const remove = async () => {
+    const question = {subject: name, message: deleteQuestion, confirmLabel: t('Delete')}
+    if (await confirmDeletion(page, question)) onDelete()
+  }
+  return (
+    <SurfaceCard
+      padding={12}
+      {...(onPress && {label: name, onPress})}
+      trailing={
+        <>
+          <MoreOptionsButton
+            items={[
+              {icon: pencilSimpleIcon, label: t('Edit'), onPress: onEdit},
+              ...actions,
+              {
+                icon: isActive ? prohibitIcon : userCheckIcon,
+                label: t(isActive ? 'customTypes.deactivate' : 'customTypes.activate'),
+                onPress: () => onActivate(!isActive),
+              },
+              {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
+            ]}
+          />
+          {handle}
+        </>
+      }
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        {picture}
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium" tone={isActive ? 'text' : 'muted'} numberOfLines={2}>
+            {name}
+          </Text>
+          {detail ? (
+            <Text variant="caption" tone="muted">
+              {detail}
+            </Text>
+          ) : null}
+          {isActive && !chips ? null : (
+            <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+              {isActive ? null : (
+                <StatusChip
+                  isDense
+                  icon={prohibitIcon}
+                  label={t('customTypes.inactivePill')}
+                  color={colors.mutedText}
+                />
+              )}
+              {chips}
+            </View>
+          )}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,23 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Text} from '#/components/Text'
+
+interface PersonPortraitProps {
+  picture: ReactNode
+  name: string
+  detail?: string | null | undefined
+  /** What the person is to the school, as chips. */
+  children: ReactNode
+}
+
+/** Tells whose page it is. */
+export const PersonPortrait = ({picture, name, detail, children}: PersonPortraitProps) => (
+  <View style={{alignItems: 'center', gap: 8}}>
+    {picture}
+    <Text role="heading" variant="headline" align="center">
+      {name}
+    </Text>
+    {detail ? <Text tone="muted">{detail}</Text> : null}
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8}}>{children}</View>
+  </View>
+)
