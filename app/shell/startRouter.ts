@@ -1,6 +1,6 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
-import {homeOfTab} from '#/features/home/tabs'
+import {homeOfTab} from '#/features/home/homeOfTab'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
 import {RedirectConfig} from '#/shell/redirects'

@@ -1,4 +1,4 @@
-import {homeOfTab} from '#/features/home/tabs'
+import {homeOfTab} from '#/features/home/homeOfTab'
 import type {Route} from '#/shell/router/Route'
 
 const frames = {
