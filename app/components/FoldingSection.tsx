@@ -4,12 +4,14 @@ import {Fold, FoldCaret} from '#/components/Fold'
 import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
+import {RequiredMark} from '#/components/RequiredMark'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 
 interface FoldingSectionProps {
   icon: IconShape
   title: string
+  isRequired?: boolean
   /** What stands in it, for as long as it is closed. */
   summary?: string | undefined
   isOpenAtFirst?: boolean
@@ -24,6 +26,7 @@ interface FoldingSectionProps {
 export function FoldingSection({
   icon,
   title,
+  isRequired = false,
   summary,
   isOpenAtFirst = false,
   reasonToOpen,
@@ -41,9 +44,12 @@ export function FoldingSection({
     <>
       <IconTile icon={icon} size={40} />
       <View style={{flex: 1}}>
-        <Text weight="medium">{title}</Text>
+        <View style={{flexDirection: 'row'}}>
+          <Text weight="medium">{title}</Text>
+          {isRequired ? <RequiredMark /> : null}
+        </View>
         {summary && !isOpen ? (
-          <Text variant="caption" tone="muted" numberOfLines={1}>
+          <Text variant="caption" tone="muted" numberOfLines={2}>
             {summary}
           </Text>
         ) : null}

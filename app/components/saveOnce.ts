@@ -1,3 +1,4 @@
+import {dismissFailure} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppException} from '#/session/AppException'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -11,6 +12,7 @@ export async function saveOnce(
   id: string | undefined,
   save: () => Promise<unknown>,
 ): Promise<void> {
+  dismissFailure()
   try {
     await runSingleFlight(tag, id, save)
   } catch (error) {

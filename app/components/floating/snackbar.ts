@@ -29,6 +29,12 @@ export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefin
   }
 }
 
+/** Takes an old failure away: what failed is being tried again. */
+export function dismissFailure(): void {
+  const {bar} = service(SnackbarCubit).state
+  if (bar?.type === 'error') service(SnackbarCubit).dismiss(bar.key)
+}
+
 /** What is longer than a short sentence stays until it can have been read. */
 const readingTime = (text: string) => Math.max(3000, text.length * 70)
 

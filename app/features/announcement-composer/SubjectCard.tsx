@@ -30,7 +30,8 @@ export function SubjectCard() {
   return (
     <FoldingSection
       icon={bookOpenIcon}
-      title={isNeeded ? `${t('Subject')} *` : t('Subject')}
+      title={t('Subject')}
+      isRequired={isNeeded}
       summary={subject?.label}
       isAlwaysOpen={isNeeded || subject !== undefined}
     >

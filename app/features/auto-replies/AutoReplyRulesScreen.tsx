@@ -4,6 +4,7 @@ import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {dayOfWeekLabel} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {isolatedRangeText, isolatedText} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -74,7 +75,7 @@ export function AutoReplyRulesScreen() {
 /** A rule is called by when it holds. */
 function useRuleName() {
   const texts = useTexts()
-  const {t, language} = texts
+  const {t} = texts
   const session = useSession()
   return ({on_holidays, weekdays, start_minutes, end_minutes}: AutoReplyRuleRecord) => {
     const named = schoolWeekOrder(session).filter(day => weekdays.includes(day))
@@ -82,7 +83,10 @@ function useRuleName() {
       ? t('autoReply.kind.holidays')
       : named.length === 7 || named.length === 0
         ? t('autoReply.everyDay')
-        : named.map(day => dayOfWeekLabel(day, texts)).join(language === 'ar' ? '، ' : ', ')
+        : listText(
+            named.map(day => dayOfWeekLabel(day, texts)),
+            texts,
+          )
     const times =
       start_minutes === null || end_minutes === null
         ? t('autoReply.allDay')

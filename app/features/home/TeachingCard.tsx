@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {listText} from '#/components/format/listText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
@@ -23,11 +24,10 @@ export function TeachingCard({assignments}: {assignments: readonly TeacherAssign
 }
 
 function TeachingRow({subject}: {subject: TeachingSubject}) {
-  const {language} = useTexts()
+  const texts = useTexts()
   const colors = useColors()
-  const comma = language === 'ar' ? '، ' : ', '
   const places = subject.groups.map(({gradeName, sectionNames}) => {
-    const sections = sectionNames.join(comma)
+    const sections = listText(sectionNames, texts)
     return gradeName ? `${gradeName}: ${sections}` : sections
   })
   return (

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
+import {listText} from '#/components/format/listText'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Switch} from '#/components/Switch'
@@ -24,7 +25,10 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
   const isBuiltIn = module.kind !== 'CUSTOM_POST_TYPE'
   const usualName = isBuiltIn ? word(moduleLabelKey(key)) : undefined
   const name = label ? localizedTextFor(label, language) : (usualName ?? key)
-  const silenced = module.event_keys.map(event => notificationEventLabel(event, texts)).join('، ')
+  const silenced = listText(
+    module.event_keys.map(event => notificationEventLabel(event, texts)),
+    texts,
+  )
   const notes = [
     !isBuiltIn && t('settings.parentModules.customTypeRow'),
     usualName && label && t('settings.parentModules.defaultName', {name: usualName}),

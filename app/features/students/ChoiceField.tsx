@@ -86,7 +86,7 @@ function Chips({name, value, options, onChange}: OptionsProps) {
   return (
     <View style={{gap: 8}}>
       <LabelValueText text={name} />
-      <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', gap: 8}}>
+      <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
         {options.map(({option, label, isTaken}) => {
           const isChosen = option === value
           return (
@@ -97,12 +97,13 @@ function Chips({name, value, options, onChange}: OptionsProps) {
               disabled={isTaken}
               onPress={() => onChange(option)}
               style={{
-                flex: 1,
+                flexGrow: 1,
+                minWidth: 48,
                 minHeight: 48,
                 alignItems: 'center',
                 justifyContent: 'center',
                 paddingVertical: 6,
-                paddingHorizontal: 2,
+                paddingHorizontal: 3,
                 borderRadius: 12,
                 borderWidth: 2,
                 borderColor: isChosen ? colors.asText(colors.brand) : 'transparent',

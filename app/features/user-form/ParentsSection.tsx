@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {FoldingSection} from '#/components/FoldingSection'
+import {listText} from '#/components/format/listText'
 import {IconButton} from '#/components/IconButton'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
@@ -35,7 +36,8 @@ import {useColors} from '#/shell/theme/useColors'
 
 /** The parents' names as the student's record has them; a new student's parents can get accounts at once. */
 export function ParentsSection() {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const {form, change, isNew} = useUserForm()
   const {father_first_name, mother_first_name, mother_last_name, parentDrafts} = form
   const names = [father_first_name, [mother_first_name, mother_last_name].filter(Boolean).join(' ')]
@@ -43,7 +45,7 @@ export function ParentsSection() {
     <FoldingSection
       icon={usersIcon}
       title={t('Parents')}
-      summary={names.filter(Boolean).join('، ') || t('Optional')}
+      summary={listText(names.filter(Boolean), texts) || t('Optional')}
       reasonToOpen={useErrorsAt('father_first_name', 'mother_first_name', 'mother_last_name', 'parents')}
     >
       <UserFormTextField name="father_first_name" label={t('student.fatherName')} />

@@ -3,6 +3,7 @@ import {DateField} from '#/components/DateField'
 import {FoldingSection} from '#/components/FoldingSection'
 import {formatIsoDate} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {CustomFieldInputs} from '#/features/custom-fields/CustomFieldInputs'
@@ -64,13 +65,14 @@ export function PersonalSection() {
 }
 
 export function HealthSection() {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const fields = ['blood_type', 'medical_notes'] as const
   return (
     <FoldingSection
       icon={firstAidKitIcon}
       title={t('form.health')}
-      summary={useSummary(fields) ?? `${t('Blood Type')}، ${t('Medical Notes')}`}
+      summary={useSummary(fields) ?? listText([t('Blood Type'), t('Medical Notes')], texts)}
       reasonToOpen={useErrorsAt(...fields)}
     >
       <UserFormTextField name="blood_type" label={t('Blood Type')} />
@@ -81,7 +83,8 @@ export function HealthSection() {
 
 /** What the school asks of its students beside; a school that asks nothing has no such section. */
 export function CustomFieldsSection() {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const {form, change} = useUserForm()
   const {customFields} = useHolderState(useHolder(StudentFormCubit))
   const reasonToOpen = useErrorsAt('custom_fields')
@@ -90,7 +93,10 @@ export function CustomFieldsSection() {
     <FoldingSection
       icon={textboxIcon}
       title={t('customFields.section')}
-      summary={customFields.map(({name}) => name).join('، ')}
+      summary={listText(
+        customFields.map(({name}) => name),
+        texts,
+      )}
       reasonToOpen={reasonToOpen}
     >
       <CustomFieldInputs

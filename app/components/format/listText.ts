@@ -1,0 +1,5 @@
+import type {Texts} from '#/shell/texts/Texts'
+
+/** Several names one after the other, with the comma of the language that is read. */
+export const listText = (names: readonly string[], {language}: Texts): string =>
+  names.join(language === 'ar' ? '، ' : ', ')
