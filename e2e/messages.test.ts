@@ -159,6 +159,24 @@ test('a draft waits in its conversation, and its refused file is not left out', 
   await expect(button(page, /^File PDF: .*Here is the plan/)).toBeVisible()
 })
 
+test('a photo that was sent off goes out although its sender has left the conversation', async ({
+  page,
+  school,
+  browser,
+  signIn,
+}) => {
+  await signIn(owner)
+  await openChat(page, 'supervisor', /رنا النجار/)
+  await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 2000, times: 1})
+  await sendPhoto(page, 'garden.jpg', 'On my way')
+  await expect(field(page)).toHaveValue('On my way')
+  await page.goBack()
+  const other = await openWindow(browser, school, teacher)
+  await openChat(other, 'teacher', /هدى الخطيب/)
+  await expect(button(other, /^Photo: .*On my way/)).toBeVisible()
+  await other.close()
+})
+
 test('a ticket is answered, questioned, closed and opened again, and others see it at once', async ({
   page,
   school,

@@ -21,8 +21,8 @@ export function TileGrid({
 }: TileGridProps) {
   const [width, setWidth] = useState(0)
   const columns = Math.max(leastColumns, columnsOf(width))
-  // Rounded down: a row whose tiles are a hair too wide would lose its last one.
-  const tileWidth = Math.floor((width - (columns - 1) * gap) / columns)
+  // A row whose tiles are a hair too wide would lose its last one, and browsers tell a width of 229.6 as 230.
+  const tileWidth = Math.floor((width - 0.5 - (columns - 1) * gap) / columns)
   return (
     <View
       onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}

@@ -40,6 +40,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
   '/supervisor/grade-entry': ofMarks,
   '/supervisor/grade-summary': ofMarks,
   '/supervisor/location-review-requests': ofBuses,
+  '/supervisor/messages/new': ['MESSAGE_SEND'],
   '/supervisor/notification-settings': ['NOTIFICATION_SETTINGS_MANAGE'],
   '/supervisor/parent-home-modules': ofSchool,
   '/supervisor/post-type-settings': ofSchool,
@@ -78,6 +79,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
   '/supervisor/users/create': ['USER_INVITE', 'STUDENT_CREATE'],
   '/supervisor/users/detail': [...ofPeople, 'STUDENT_VIEW'],
   '/supervisor/users/edit': ['ROLE_MANAGE', 'STUDENT_UPDATE'],
+  '/teacher/messages/new': ['MESSAGE_SEND'],
 }
 
 /** Whether the session may open a page, also by its address. Before the permissions have arrived, it may. */

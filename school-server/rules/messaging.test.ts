@@ -88,6 +88,12 @@ test('a ticket closes, opens again, and asks before a colleague’s unread reply
   await expect(send(owner, id, 'Me too')).rejects.toThrow('UNREAD_STAFF_REPLY')
   await send(owner, id, 'Me too', {acknowledge_unread: true})
 
+  const {ticketGet} = await owner.ask('query ($id: ID!) {ticketGet(id: $id) {participants {id role}}}', {id})
+  const parent = ticketGet.participants.find(({role}: {role: string}) => role === 'PARENT')
+  const remove = 'mutation ($input: TicketMemberInput!) {ticketMemberRemove(input: $input) {id}}'
+  const input = {conversation_id: id, user_id: parent.id}
+  await expect(owner.ask(remove, {input})).rejects.toThrow('FORBIDDEN')
+
   await setStatus(head, 'CLOSED')
   await expect(send(owner, id, 'Still there?', {acknowledge_unread: true})).rejects.toThrow('CONFLICT')
   await expect(setStatus(teacher, 'OPEN')).rejects.toThrow('FORBIDDEN')

@@ -82,7 +82,7 @@ export const rules: Rules = {
     conversationCreate(call, {input}) {
       call.requirePermission('MESSAGE_SEND')
       const {school, user} = call
-      const others = input.participant_user_ids.map(id => school.User.get(id))
+      const others = input.participant_user_ids.map(id => school.User.get(id)).filter(one => one !== user)
       if (others.length === 0 || others.some(({role}) => !staff.includes(role))) throw forbidden()
       const people = [...new Set([user, ...others])]
       const present = school.Conversation.where({kind: 'DIRECT'}).find(

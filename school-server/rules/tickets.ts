@@ -84,7 +84,9 @@ export const rules: Rules = {
     ticketMemberRemove(call, {input: {conversation_id, user_id}}) {
       const ticket = ticketInCharge(call, conversation_id)
       const person = call.school.User.get(user_id)
-      if (person === call.user || person.role === 'GENERAL_SUPERVISOR') throw forbidden()
+      const staysAlways = person.role === 'GENERAL_SUPERVISOR' || person.role === 'PARENT'
+      if (staysAlways || person === call.user) throw forbidden()
+      if (!ticket.participants.includes(person)) return ticket
       const change = {
         participants: ticket.participants.filter(other => other !== person),
         members: ticket.members.filter(({user}) => user !== person),

@@ -81,11 +81,14 @@ export class MessageComposer extends StateHolder<ComposerState> {
     )
   }
 
-  /** A page shows it: only meanwhile files are uploaded. Returns how to say that it has gone. */
+  /**
+   * A page shows it: only meanwhile files are uploaded, but for those that were sent off already. Returns how to say
+   * that it has gone.
+   */
   show(): () => void {
     if (this.#pageCount++ === 0) this.attachments.resume()
     return () => {
-      if (--this.#pageCount === 0) this.attachments.pause()
+      if (--this.#pageCount === 0 && !this.#isArmed) this.attachments.pause()
     }
   }
 

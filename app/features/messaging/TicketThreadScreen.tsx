@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import type {TicketStatus} from '#/api/types.generated'
 import {openMenu} from '#/components/floating/openMenu'
 import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {isolatedName} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {PageFoot} from '#/components/PageFoot'
@@ -135,7 +136,7 @@ function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
   const names = ticket.read_states.flatMap(({user, last_read_at}) => {
     if (!last_read_at || user?.id === userId) return []
     const date = parseIsoDate(last_read_at)
-    const name = (user && fullNameOf(user)) || t('msg.seen')
+    const name = isolatedName((user && fullNameOf(user)) || t('msg.seen'))
     return date ? `${name} (${formatHourMinute(date)})` : name
   })
   if (names.length === 0) return null
