@@ -19,6 +19,8 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
 
   await page.getByRole('button', {name: 'Next week'}).click()
   const exam = page.getByRole('button', {name: new RegExp(`^${dayName(8)}.*Exam`)})
+  // Whoever taps it sees it first; a test alone would pull it into view while the page is still turning.
+  await expect(exam).toBeInViewport({ratio: 1})
   await exam.click()
   await page.getByRole('button', {name: /امتحان الرياضيات/}).click()
   await expect(page).toHaveURL(/notifications\/detail$/)

@@ -189,7 +189,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
       changed = performance.now()
     })
     observer.observe(document, {subtree: true, childList: true, attributes: true, characterData: true})
-    await until(() => isEnough() || (performance.now() - changed > 40 && !isWaiting()), 5000)
+    await until(() => isEnough() || (performance.now() - changed > 40 && !isWaiting()), 20_000)
     observer.disconnect()
   }
 

@@ -92,6 +92,8 @@ test('a teacher’s marks reach an open sheet, become report cards, and are anno
   })
 
   await test.step('a mark that changes later is announced on the child’s card, until it is issued again', async () => {
+    // The first page of the list may end before this child.
+    await page.getByRole('searchbox').fill(name)
     await button(page, new RegExp(name)).first().click()
     await expect(page.getByText('النتائج')).toBeVisible()
     const warning = page.getByText('تغيّرت العلامات بعد إصدار الجلاء')

@@ -133,12 +133,15 @@ test.describe('the parents’ home', () => {
     const books = page.getByRole('button', {name: /^Library/})
     await expect(page.getByRole('progressbar')).toBeHidden()
     const handle = page.getByRole('button', {name: /place 2 of/})
-    const {x, y, width, height} = (await handle.boundingBox())!
-    await page.mouse.move(x + width / 2, y + height / 2)
+    // Once the sheet is gone, and the row lies still.
+    await handle.hover()
+    const {x, y, height} = (await handle.boundingBox())!
     await page.mouse.down()
     await page.mouse.move(x, y - height * 2, {steps: 5})
+    const saved = page.waitForResponse(answer => /ModuleReorder/.test(answer.request().postData() ?? ''))
     await page.mouse.up()
     await expect(page.getByRole('switch').first()).toHaveAccessibleName('Library')
+    await saved
     await page.reload()
     await expect(page.getByRole('switch').first()).toHaveAccessibleName('Library')
     await expect(books.locator('img')).toBeVisible()

@@ -3,16 +3,27 @@ import type {PagerProps} from '#/platform/pager/PagerProps'
 
 const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
 
+const scrollToPage = (
+  frame: HTMLElement,
+  index: number,
+  direction: PagerProps['direction'],
+  behavior: ScrollBehavior,
+) => frame.scrollTo({left: (direction === 'rtl' ? -1 : 1) * index * frame.clientWidth, behavior})
+
 /** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
 export function Pager({label, index, onChange, onHold, direction, pages}: PagerProps) {
   const frame = useRef<HTMLDivElement>(null)
   const isPlaced = useRef(false)
+  /** The program turns the page, not the user. */
+  const isTurning = useRef(false)
   const holders = useRef(new Set<string>())
   const rest = useRef<ReturnType<typeof setTimeout>>(undefined)
   useLayoutEffect(() => {
-    const element = frame.current!
-    const left = (direction === 'rtl' ? -1 : 1) * index * element.clientWidth
-    if (pageAt(element) !== index) element.scrollTo({left, behavior: isPlaced.current ? 'smooth' : 'instant'})
+    if (pageAt(frame.current!) !== index) {
+      clearTimeout(rest.current)
+      isTurning.current = isPlaced.current
+      scrollToPage(frame.current!, index, direction, isPlaced.current ? 'smooth' : 'instant')
+    }
     isPlaced.current = true
   }, [index, direction])
   useLayoutEffect(() => () => clearTimeout(rest.current), [])
@@ -26,8 +37,14 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
     clearTimeout(rest.current)
     rest.current = setTimeout(() => {
       const page = pageAt(frame.current!)
-      if (page !== index) onChange(page)
+      if (page === index) isTurning.current = false
+      // A slow device pauses on its way, and what gets the focus meanwhile may lead it astray.
+      else if (isTurning.current) scrollToPage(frame.current!, index, direction, 'smooth')
+      else onChange(page)
     }, 100)
+  }
+  const takeOver = () => {
+    isTurning.current = false
   }
   return (
     <section
@@ -37,7 +54,12 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
       tabIndex={0}
       dir={direction}
       onScroll={tellWhenAtRest}
-      onTouchStart={() => hold('finger', true)}
+      onWheel={takeOver}
+      onKeyDown={takeOver}
+      onTouchStart={() => {
+        takeOver()
+        hold('finger', true)
+      }}
       onTouchEnd={() => hold('finger', false)}
       onTouchCancel={() => hold('finger', false)}
       onPointerEnter={({pointerType}) => pointerType === 'mouse' && hold('mouse', true)}
