@@ -17,7 +17,8 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
   )
   await expect(page.getByText('الرياضيات').first()).toBeVisible()
 
-  await page.getByRole('button', {name: 'Next week'}).click()
+  // A slow hand on the mouse, or a busy machine.
+  await page.getByRole('button', {name: 'Next week'}).click({delay: 700})
   const exam = page.getByRole('button', {name: new RegExp(`^${dayName(8)}.*Exam`)})
   // Whoever taps it sees it first; a test alone would pull it into view while the page is still turning.
   await expect(exam).toBeInViewport({ratio: 1})

@@ -32,9 +32,17 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   // What leads out of the program leads nowhere here.
   window.open = () => null
   const fetchNow = window.fetch
-  window.fetch = (...request) => {
+  window.fetch = async (...request) => {
     requests++
-    return fetchNow(...request).finally(() => requests--)
+    try {
+      const answer = await fetchNow(...request)
+      // On a busy machine its end comes well after its beginning; the stream of news has none.
+      const isNews = answer.headers.get('content-type')?.startsWith('text/event-stream')
+      if (!isNews) await answer.clone().arrayBuffer()
+      return answer
+    } finally {
+      requests--
+    }
   }
 
   const remaining = new Set(paths)

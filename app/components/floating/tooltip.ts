@@ -1,4 +1,4 @@
-import {type Ref, useEffect, useRef} from 'react'
+import {type Ref, useEffect, useRef, useState} from 'react'
 import type {PressableProps as NativeProps, View} from 'react-native'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -37,10 +37,11 @@ const readingTime = 2000
  * Shows in words what a button without any does: under a mouse, for the keyboard, and while a finger rests on it,
  * which then presses nothing.
  */
-export function useTooltip(text: string): Pick<NativeProps, Handlers> & {ref: Ref<View>} {
+export function useTooltip(text: string): Partial<Pick<NativeProps, Handlers>> & {ref: Ref<View>} {
   const ref = useRef<View>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isShown = useRef(false)
+  const [isUnderMouse, setIsUnderMouse] = useState(false)
   const after = (delay: number, act: () => void) => {
     clearTimeout(timer.current)
     timer.current = setTimeout(act, delay)
@@ -60,16 +61,25 @@ export function useTooltip(text: string): Pick<NativeProps, Handlers> & {ref: Re
   useEffect(() => hide, [])
   return {
     ref,
-    onHoverIn: () => after(hoverDelay, show),
-    onHoverOut: hide,
+    onHoverIn: () => {
+      setIsUnderMouse(true)
+      after(hoverDelay, show)
+    },
+    onHoverOut: () => {
+      setIsUnderMouse(false)
+      hide()
+    },
     onPressIn: hide,
     // A mouse that presses brings the focus along, and needs no name for it.
     onFocus: ({target}) => isByKeyboard(target) && show(),
     onBlur: hide,
-    onLongPress: () => {
-      show()
-      after(readingTime, hide)
-    },
+    // A mouse has shown it by then: however long its button is held, it presses.
+    ...(!isUnderMouse && {
+      onLongPress: () => {
+        show()
+        after(readingTime, hide)
+      },
+    }),
   }
 }
 
