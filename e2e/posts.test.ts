@@ -77,6 +77,27 @@ test('a teacher’s vote waits, is refused, mended, approved and answered, and e
   await office.close()
 })
 
+test('nobody approves what they have not read, and a decision whose answer is lost was made', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const writer = await TestClient.signIn(school, teacher)
+  const id = await askTwoClasses(writer, 'إلى أين؟')
+  await signIn(owner)
+  await page.goto('/supervisor/notifications/approvals')
+  await button(page, /^إلى أين؟/).click()
+  await expect(page.getByRole('heading', {name: 'إلى أين؟'})).toBeVisible()
+  const change = 'mutation ($id: ID!, $body: String) {announcementUpdate(id: $id, body: $body) {id}}'
+  await writer.ask(change, {id, body: 'نعود بعد منتصف الليل.'})
+  await button(page, 'قبول').click()
+  await expect(page.getByText('نعود بعد منتصف الليل.')).toBeVisible()
+
+  await school.control('addFault', {on: 'AnnouncementApprove', times: 1, drop: 'reply'})
+  await button(page, 'قبول').click()
+  await expect(page.getByText('حُفظ قرارك')).toBeVisible()
+})
+
 test('a comment whose answer is lost is sent once, and what is written meanwhile stays', async ({
   page,
   school,

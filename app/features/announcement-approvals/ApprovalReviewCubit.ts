@@ -5,7 +5,9 @@ import type {
   AnnouncementRevisionListItems,
 } from '#/features/announcements/operations.generated'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface Review {
@@ -66,8 +68,16 @@ export class ApprovalReviewCubit extends LoadingHolder<Review> {
     return this.load('revisions', () => this.repository.loadAnnouncementRevisions(id), id)
   }
 
+  /** Parents get what was read here, and not what somebody has made of it meanwhile. */
   approve() {
-    return this.#decide(() => this.repository.approveAnnouncement(this.#id))
+    const read = this.state.post
+    return this.#decide(async () => {
+      const post = await this.repository.getAnnouncement(this.#id)
+      if (post.approval_status === 'PENDING' && post.updated_at !== read?.updated_at) {
+        throw new AppException(translate('notif.approval.changedMeanwhile'))
+      }
+      await this.repository.approveAnnouncement(this.#id)
+    })
   }
 
   reject(reason: string) {

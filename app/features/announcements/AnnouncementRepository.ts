@@ -159,7 +159,7 @@ export class AnnouncementRepository {
       const post = await this.getAnnouncement(id)
       return isDecided(post) && post.approved_by_user_id === this.session.state.user?.id
     }
-    return this.#told(changeOrLook(save, isSaved, [0, 2, 3]))
+    return this.#told(changeOrLook(save, isSaved))
   }
 
   /** How it was before each change, from the first version on. */
