@@ -23,7 +23,7 @@ function openLinks(status = 'authenticated') {
   const progress = new Progress({status})
   const session = new SessionCubit()
   const enter = (id: string) => session.update({user: {id, role: 'TEACHER'} as SessionUser})
-  enter('user-1')
+  if (status !== 'unauthenticated') enter('user-1')
   const router = {follow: async (...target: unknown[]) => opened.push(target)}
   const announcements = {
     getAnnouncement: async (id: string) => (id === 'a1' ? {id} : Promise.reject(new Error('Not found'))),
@@ -41,11 +41,12 @@ function openLinks(status = 'authenticated') {
 }
 
 test('what is tapped before the sign-in opens after it, once, and the last tap counts', async () => {
-  const {links, opened, progress, pause} = openLinks('unauthenticated')
+  const {links, opened, progress, enter, pause} = openLinks('unauthenticated')
   links.handle({category: 'EXCUSE'})
   links.handle({category: 'GALLERY'})
   await pause()
   expect(opened).toEqual([])
+  enter('user-1')
   for (const status of ['loading', 'authenticated', 'switching', 'authenticated']) progress.go(status)
   await pause()
   expect(opened).toEqual([['/supervisor/galleries', undefined]])
@@ -78,6 +79,18 @@ test.each([
   progress.go('authenticated')
   await pause()
   expect(opened).toEqual(Array(times).fill(['/supervisor/excuses', undefined]))
+})
+
+test.each([
+  ['is left unopened in the other one', 'user-2', []],
+  ['opens when the change fails', 'user-1', [['/supervisor/excuses', undefined]]],
+])('what is tapped during a change of school %s', async (_, id, expected) => {
+  const {links, opened, progress, enter, pause} = openLinks('switching')
+  links.handle({category: 'EXCUSE'})
+  enter(id)
+  progress.go('authenticated')
+  await pause()
+  expect(opened).toEqual(expected)
 })
 
 test('what is tapped while someone signs out is not shown to whoever comes next', async () => {

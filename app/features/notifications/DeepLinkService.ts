@@ -20,7 +20,7 @@ export type DeepLinkPayload = {readonly [key: string]: unknown}
 
 interface Link {
   readonly payload: DeepLinkPayload
-  /** Whom it was opened for already; nobody else is led there. */
+  /** Whom it concerns, where that is known; nobody else is led there. */
   readonly reader?: string | undefined
 }
 
@@ -56,7 +56,8 @@ export class DeepLinkService {
   handle(payload: DeepLinkPayload): void {
     // Whoever signs in next has nothing to do with it.
     if (this.progress.state.status === 'signingOut') return
-    this.#pending = {payload}
+    // During a change of school it is still news of the one before.
+    this.#pending = {payload, reader: this.session.state.user?.id}
     this.#openPending()
   }
 
