@@ -14,6 +14,9 @@ import {usePageTitle} from '#/shell/router/usePageTitle'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
+/** A long title leaves it free. */
+const buttonWidth = 44
+
 const titleWidths = {phone: undefined, tablet: 840, desktop: 1200}
 
 export interface AppTopBarProps {
@@ -46,8 +49,10 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
         borderColor: colors.outline,
       }}
     >
-      <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 4}}>
-        <View style={{flexBasis: 0, flexGrow: 1, flexDirection: 'row'}}>{leading ?? <BackButton />}</View>
+      <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', padding: 4}}>
+        <View style={{flexBasis: 0, flexGrow: 1, minWidth: buttonWidth, flexDirection: 'row'}}>
+          {leading ?? <BackButton />}
+        </View>
         {picture}
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
           <Text
@@ -66,7 +71,15 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
             </Text>
           ) : null}
         </View>
-        <View style={{flexBasis: 0, flexGrow: 1, flexDirection: 'row', justifyContent: 'flex-end'}}>
+        <View
+          style={{
+            flexBasis: 0,
+            flexGrow: 1,
+            minWidth: actions ? buttonWidth : 0,
+            flexDirection: 'row',
+            justifyContent: 'flex-end',
+          }}
+        >
           {actions}
         </View>
       </View>
