@@ -78,6 +78,9 @@ export const rules: Rules = {
       if (!isOwn && user.role !== 'GENERAL_SUPERVISOR' && !(isOpen && mayDecide(call)(post))) {
         throw forbidden()
       }
+      // The form may have been open when somebody agreed.
+      const isAgreed = user.role === 'TEACHER' && !isWaiting && post.approval_status !== 'REJECTED'
+      if (isAgreed && Object.keys(input).some(field => !alwaysOpen.includes(field))) throw settled()
       const {target_scope} = input
       if ((target_scope || input.poll_options) && !isWaiting) throw settled()
       if (input.type && input.type !== post.type)
@@ -235,6 +238,9 @@ const attachments = (
       in_gallery: gallery.includes(id),
     }),
   )
+
+/** What teachers may change of their announcements whenever they like. */
+const alwaysOpen = ['comments_mode', 'challenge_is_active']
 
 const noTargets = {
   target_grade_id: null,
