@@ -150,3 +150,20 @@ for (const locale of ['ar', 'en']) {
     })
   })
 }
+
+test('the home does not move down when the banners arrive', async ({page, school, signIn}) => {
+  const attendance = page.getByRole('button', {name: 'تسجيل الحضور'})
+  const place = async () => {
+    // It makes its card a little higher.
+    await expect(page.getByText('إعلان غير مقروء', {exact: true})).toBeVisible()
+    return (await attendance.boundingBox())?.y
+  }
+  await signIn(teacher)
+  await page.goto('/teacher/home')
+  await expect(page.getByRole('main').locator('img[src*="file"]').first()).toBeVisible()
+  const usual = await place()
+
+  await school.control('addFault', {on: 'BannerList', delayMs: 8000})
+  await page.reload()
+  await expect.poll(place).toBe(usual)
+})

@@ -48,7 +48,8 @@ export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, all
       </View>
     )
   }
-  if (terms.length === 0) return null
+  // The page does not move down when they arrive.
+  if (terms.length === 0) return loads.status === 'loading' ? <View style={[room, {height: 64}]} /> : null
   const options = terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)}))
   const year = {value: wholeYear, label: wholeYearLabel ?? texts.t('termTabs.year')}
   return (

@@ -1,14 +1,13 @@
 import {View} from 'react-native'
-import {BannersCubit} from '#/features/banners/BannersCubit'
 import {HomeBannerStrip} from '#/features/banners/HomeBannerStrip'
+import {useHomeBanners} from '#/features/banners/useHomeBanners'
 import {AnnouncementsAttentionCard} from '#/features/home/AnnouncementsAttentionCard'
 import {HomeUserCard} from '#/features/home/HomeUserCard'
 import {useHomeWidth} from '#/features/home/homeLayout'
-import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Whose home it is, and what the school has to say. Where there is room the banners stand beside it, not above all else. */
 export function HomeHeader({hasAnnouncements = true}: {hasAnnouncements?: boolean}) {
-  const hasBanners = useHolderState(useHolder(BannersCubit), ({banners}) => banners.length > 0)
+  const hasBanners = useHomeBanners().length > 0
   const isBeside = useHomeWidth() >= 600 && hasBanners
   const announcements = hasAnnouncements ? <AnnouncementsAttentionCard /> : null
   return (
