@@ -137,7 +137,7 @@ test('each list stays where it was, whatever was looked at meanwhile', async ({p
   await page.goto('/supervisor/announcements')
   const tab = (name: string) => page.getByRole('radio', {name}).click()
   await tab('إعلانات المدرسة')
-  const oldest = button(page, /^يوم التراث/)
+  const oldest = button(page, /^تحديث أرقام التواصل/)
   await expect(button(page, /^يوم الزراعة/).filter({visible: true})).toBeVisible()
   await page.mouse.move(200, 500)
   await expect(async () => {
@@ -145,7 +145,7 @@ test('each list stays where it was, whatever was looked at meanwhile', async ({p
     await expect(oldest.filter({visible: true})).toBeInViewport({timeout: 300})
   }).toPass()
   await oldest.filter({visible: true}).click()
-  await expect(page.getByText('أزياء وأطباق من كل المحافظات.')).toBeVisible()
+  await expect(page.getByText('يرجى التأكد من أرقام هواتفكم لدى الإدارة.')).toBeVisible()
   await page.goBack()
   await expect(oldest.filter({visible: true})).toBeInViewport()
   await tab('إعلاناتي')

@@ -1,12 +1,12 @@
 import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon, type IconShape} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -39,7 +39,6 @@ function OptionSheet<Value>({
   footnote,
   onPick,
 }: OptionSheetProps<Value> & {onPick: (value: Value) => void}) {
-  const colors = useColors()
   return (
     <View style={{flexShrink: 1, gap: 12}}>
       <Text role="heading" variant="title">
@@ -55,14 +54,7 @@ function OptionSheet<Value>({
           />
         ))}
       </ScrollView>
-      {footnote ? (
-        <View style={{flexDirection: 'row', gap: 8}}>
-          <Icon icon={infoIcon} size={16} color={colors.asText(colors.mutedText)} />
-          <Text variant="caption" tone="muted" grow>
-            {footnote}
-          </Text>
-        </View>
-      ) : null}
+      {footnote ? <IconLine text={footnote} /> : null}
     </View>
   )
 }

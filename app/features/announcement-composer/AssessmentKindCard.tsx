@@ -2,12 +2,12 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {openSheet} from '#/components/floating/openSheet'
+import {IconLine} from '#/components/IconLine'
 import {PickerSheet} from '#/components/PickerSheet'
 import {SelectionField} from '#/components/SelectionField'
 import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {HintLine} from '#/features/announcement-composer/HintLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import type {AssessmentCategory} from '#/features/assessments/records'
 import {examIcon} from '#/icons/examIcon'
@@ -78,7 +78,7 @@ export function AssessmentKindCard() {
           value={chosen?.name}
           onPress={choose}
         />
-        {isMissing ? <HintLine text={t('composer.kind.missingNote')} /> : null}
+        {isMissing ? <IconLine text={t('composer.kind.missingNote')} /> : null}
         {isMissing ? (
           <Button look="plain" label={t('composer.kind.openAssessments')} onPress={openAssessments} />
         ) : null}

@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {HintLine} from '#/features/announcement-composer/HintLine'
+import {IconLine} from '#/components/IconLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {hourglassMediumIcon} from '#/icons/hourglassMediumIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
@@ -12,9 +12,9 @@ export function AudienceLine() {
   if (!audience) return null
   return (
     <View aria-live="polite" style={{gap: 8}}>
-      <HintLine icon={usersThreeIcon} text={t('ann.audiencePreview', {count: audience.student_count})} />
+      <IconLine icon={usersThreeIcon} text={t('ann.audiencePreview', {count: audience.student_count})} />
       {audience.requires_approval ? (
-        <HintLine icon={hourglassMediumIcon} text={t('ann.audienceNeedsApproval')} />
+        <IconLine icon={hourglassMediumIcon} text={t('ann.audienceNeedsApproval')} />
       ) : null}
     </View>
   )

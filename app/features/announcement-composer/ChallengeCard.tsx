@@ -1,12 +1,12 @@
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
+import {IconLine} from '#/components/IconLine'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Stepper} from '#/components/Stepper'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {isLocked} from '#/features/announcement-composer/composerRules'
-import {HintLine} from '#/features/announcement-composer/HintLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {challengeIconEmoji, challengeIcons} from '#/features/challenges/challengeIcons'
 import {giftIcon} from '#/icons/giftIcon'
@@ -65,7 +65,7 @@ export function ChallengeCard() {
         value={challengeActive}
         onChange={value => composer.set({challengeActive: value})}
       />
-      {isSettled ? <HintLine icon={lockIcon} text={t('challenge.lockedAfterSend')} /> : null}
+      {isSettled ? <IconLine icon={lockIcon} text={t('challenge.lockedAfterSend')} /> : null}
     </SectionHeader>
   )
 }

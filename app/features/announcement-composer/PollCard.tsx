@@ -2,13 +2,13 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
+import {IconLine} from '#/components/IconLine'
 import {RowName} from '#/components/rowName'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {isLocked} from '#/features/announcement-composer/composerRules'
-import {HintLine} from '#/features/announcement-composer/HintLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {circleIcon} from '#/icons/circleIcon'
 import {lockIcon} from '#/icons/lockIcon'
@@ -90,7 +90,7 @@ function SettledOptions() {
           </View>
         ))}
       </View>
-      <HintLine icon={lockIcon} text={t('poll.options.lockedAfterSend')} />
+      <IconLine icon={lockIcon} text={t('poll.options.lockedAfterSend')} />
     </SectionHeader>
   )
 }

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
+import {IconLine} from '#/components/IconLine'
 import {NavigationTile} from '#/components/NavigationTile'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -10,7 +11,6 @@ import {
   isInteractiveTypeLocked,
   offeredPostTypes,
 } from '#/features/announcement-composer/composerRules'
-import {HintLine} from '#/features/announcement-composer/HintLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {postTypeIcon, postTypeIconKeyIcon, postTypeLabel} from '#/features/post-types/postTypeLook'
 import {showPostTypePicker} from '#/features/post-types/showPostTypePicker'
@@ -50,7 +50,7 @@ export function PostTypeCard() {
           }
           onPress={choose}
         />
-        {draft.postType === 'INTERNAL' ? <HintLine icon={lockIcon} text={t('post.internal.hint')} /> : null}
+        {draft.postType === 'INTERNAL' ? <IconLine icon={lockIcon} text={t('post.internal.hint')} /> : null}
         {draft.postType === 'BEHAVIOR' ? <BehaviorKindChoice /> : null}
       </View>
     </SurfaceCard>

@@ -1,7 +1,7 @@
 import {FoldingSection} from '#/components/FoldingSection'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {IconLine} from '#/components/IconLine'
 import {SelectionField} from '#/components/SelectionField'
-import {HintLine} from '#/features/announcement-composer/HintLine'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {typeNeedsSubject} from '#/features/announcements/targetScopes'
 import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
@@ -42,7 +42,7 @@ export function SubjectCard() {
         onPress={choose}
         onClear={isNeeded ? undefined : () => void composer.chooseSubject(undefined)}
       />
-      {subject ? <HintLine text={t('composer.subject.drivesAudience')} /> : null}
+      {subject ? <IconLine text={t('composer.subject.drivesAudience')} /> : null}
     </FoldingSection>
   )
 }

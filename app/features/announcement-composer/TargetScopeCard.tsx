@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
+import {IconLine} from '#/components/IconLine'
 import {NavigationTile} from '#/components/NavigationTile'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
@@ -13,7 +14,6 @@ import {
   targetScopesFor,
 } from '#/features/announcement-composer/composerRules'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
-import {HintLine} from '#/features/announcement-composer/HintLine'
 import {TargetChip} from '#/features/announcement-composer/TargetChip'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {usePickTargets} from '#/features/announcement-composer/usePickTargets'
@@ -43,7 +43,7 @@ export function TargetScopeCard() {
       {edited && isLocked(edited) ? (
         <View style={{gap: 8}}>
           <Text weight="medium">{targetSummaryLabel(edited, texts)}</Text>
-          <HintLine
+          <IconLine
             icon={lockIcon}
             text={t(
               edited.approval_status === 'REJECTED' ? 'ann.edit.targetsRefused' : 'ann.edit.targetsLocked',
@@ -53,12 +53,12 @@ export function TargetScopeCard() {
       ) : (
         <>
           {isStudentOnlyPostType(draft.postType) ? (
-            <HintLine text={t('composer.scope.privateHint')} />
+            <IconLine text={t('composer.scope.privateHint')} />
           ) : (
             <ScopePills />
           )}
           <ChosenTargets />
-          {isInternal ? <HintLine text={t('post.internal.scopeHint')} /> : null}
+          {isInternal ? <IconLine text={t('post.internal.scopeHint')} /> : null}
           <AudienceLine />
         </>
       )}
@@ -128,7 +128,7 @@ function ChosenTargets() {
   const pick = usePickTargets()
   const {targetScope: scope, subjectGradeName: grade} = draft
   if (scope === 'SUBJECT') {
-    return grade ? <HintLine text={t('composer.subject.gradeNote', {grade})} /> : null
+    return grade ? <IconLine text={t('composer.subject.gradeNote', {grade})} /> : null
   }
   if (!(scope in targetLists)) return null
   const listed = scope as ListedScope

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {formatDateMedium} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
-import {Icon, type IconShape} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
@@ -38,23 +38,11 @@ export function PostPreview({post}: {post: AnnouncementDetails}) {
       </Text>
       {body ? <MarkupTextView body={body} /> : null}
       {post.due_date ? (
-        <InfoLine icon={calendarBlankIcon} text={formatDateMedium(post.due_date, language)} />
+        <IconLine variant="label" icon={calendarBlankIcon} text={formatDateMedium(post.due_date, language)} />
       ) : null}
-      {times ? <InfoLine icon={clockIcon} text={isolatedText(times)} /> : null}
-      {post.location ? <InfoLine icon={mapPinIcon} text={post.location} /> : null}
+      {times ? <IconLine variant="label" icon={clockIcon} text={isolatedText(times)} /> : null}
+      {post.location ? <IconLine variant="label" icon={mapPinIcon} text={post.location} /> : null}
       <AttachmentsSection isCompact attachments={post.attachments.map(attachmentItem)} />
-    </View>
-  )
-}
-
-function InfoLine({icon, text}: {icon: IconShape; text: string}) {
-  const colors = useColors()
-  return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
-      <Text variant="label" tone="muted" grow>
-        {text}
-      </Text>
     </View>
   )
 }

@@ -10,7 +10,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
-import {Icon} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {Screen} from '#/components/Screen'
 import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -22,12 +22,10 @@ import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {showSubjectMultiPicker} from '#/features/subjects/showSubjectMultiPicker'
 import {copyIcon} from '#/icons/copyIcon'
 import {examIcon} from '#/icons/examIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -87,7 +85,6 @@ export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
 
 function Source({termId}: {termId: string}) {
   const texts = useTexts()
-  const colors = useColors()
   const {subject} = useHolderState(useHolder(AssessmentCopyCubit))
   const term = subject?.terms.find(({id}) => id === termId)
   return (
@@ -95,12 +92,7 @@ function Source({termId}: {termId: string}) {
       <Text weight="bold">
         {texts.t('assessment.copy.from', {source: placeLabel(subject, term?.semester, texts)})}
       </Text>
-      <View style={{flexDirection: 'row', gap: 8}}>
-        <Icon icon={infoIcon} size={16} color={colors.asText(colors.mutedText)} />
-        <Text variant="caption" tone="muted" grow>
-          {texts.t('assessment.copy.note')}
-        </Text>
-      </View>
+      <IconLine text={texts.t('assessment.copy.note')} />
     </SurfaceCard>
   )
 }

@@ -9,6 +9,7 @@ import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {Icon} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {NumberField} from '#/components/NumberField'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SkeletonBox} from '#/components/SkeletonBox'
@@ -317,12 +318,7 @@ function Weights({weight, editedId}: {weight: string; editedId: string | undefin
   return (
     <>
       {parseDecimalInput(weight) === 0 ? (
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-          <Icon icon={eyeIcon} size={18} color={colors.asText(colors.mutedText)} />
-          <Text variant="label" tone="muted" grow>
-            {t('assessment.followUp.label')}
-          </Text>
-        </View>
+        <IconLine icon={eyeIcon} variant="label" text={t('assessment.followUp.label')} />
       ) : null}
       <View
         style={{

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatDateMedium} from '#/components/format/dates'
 import {HolderList} from '#/components/HolderList'
-import {Icon} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {InfoRow} from '#/components/InfoRow'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
@@ -22,7 +22,6 @@ import {StudentChallengesHolder} from '#/features/challenges/StudentChallengesHo
 import {useAwardPoint, useBusy} from '#/features/challenges/useAwardPoint'
 import type {OfStudent} from '#/features/students/records'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {noteIcon} from '#/icons/noteIcon'
 import {trophyIcon} from '#/icons/trophyIcon'
@@ -72,13 +71,9 @@ export function StudentChallengesScreen({extra: {studentUserId, studentName}}: S
 
 function ActiveOnlyNote() {
   const {t} = useTexts()
-  const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, paddingTop: 16}}>
-      <Icon icon={infoIcon} size={16} color={colors.asText(colors.mutedText)} />
-      <Text variant="caption" tone="muted" grow>
-        {t('studentChallenges.activeOnly')}
-      </Text>
+    <View style={{paddingTop: 16}}>
+      <IconLine text={t('studentChallenges.activeOnly')} />
     </View>
   )
 }

@@ -1,12 +1,10 @@
 import {View} from 'react-native'
-import {Icon} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {type OptionSheetProps, showOptionSheet} from '#/components/showOptionSheet'
 import {Text} from '#/components/Text'
-import {infoIcon} from '#/icons/infoIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
 interface DownloadSettingCardProps<Value> {
@@ -25,7 +23,6 @@ export function DownloadSettingCard<Value>({
   notice,
 }: DownloadSettingCardProps<Value>) {
   const {t} = useTexts()
-  const colors = useColors()
   const page = usePage()
   const chosen = sheet.options.find(({value}) => value === sheet.selected)!
   const change = async () => {
@@ -51,11 +48,8 @@ export function DownloadSettingCard<Value>({
         </Text>
       </View>
       {notice ? (
-        <View style={{flexDirection: 'row', gap: 8, marginTop: 12}}>
-          <Icon icon={infoIcon} size={18} color={colors.asText(colors.mutedText)} />
-          <Text variant="caption" tone="muted" grow>
-            {notice}
-          </Text>
+        <View style={{marginTop: 12}}>
+          <IconLine text={notice} />
         </View>
       ) : null}
     </SurfaceCard>

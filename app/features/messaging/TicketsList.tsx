@@ -5,7 +5,7 @@ import {FilterPill} from '#/components/FilterPill'
 import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {useNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
-import {Icon, type IconShape} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {messagePages} from '#/features/messaging/messagingAccess'
@@ -24,7 +24,6 @@ import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 interface TicketStatusGroup {
@@ -100,10 +99,20 @@ function TicketCard({ticket}: {ticket: ConversationSummary}) {
         </View>
         <Text weight={isNew ? 'bold' : 'medium'}>{title || t('msg.ticket')}</Text>
         {studentName ? (
-          <Detail icon={studentIcon} text={t('msg.ticket.studentLabel', {name: studentName})} />
+          <IconLine
+            variant="label"
+            tone="text"
+            icon={studentIcon}
+            text={t('msg.ticket.studentLabel', {name: studentName})}
+          />
         ) : null}
         {subject?.name ? (
-          <Detail icon={bookOpenIcon} text={t('msg.ticket.subjectLabel', {name: subject.name})} />
+          <IconLine
+            variant="label"
+            tone="text"
+            icon={bookOpenIcon}
+            text={t('msg.ticket.subjectLabel', {name: subject.name})}
+          />
         ) : null}
         {last_message?.body ? (
           <Text variant="label" weight="regular" tone="muted" numberOfLines={2}>
@@ -112,17 +121,5 @@ function TicketCard({ticket}: {ticket: ConversationSummary}) {
         ) : null}
       </View>
     </UnreadCard>
-  )
-}
-
-function Detail({icon, text}: {icon: IconShape; text: string}) {
-  const colors = useColors()
-  return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
-      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
-      <Text variant="label" weight="regular" grow>
-        {text}
-      </Text>
-    </View>
   )
 }

@@ -2,20 +2,18 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
-import {EmptyStateView} from '#/components/EmptyStateView'
 import {openDialog} from '#/components/floating/openSheet'
 import {subjectTermsLabel, termKindLabel} from '#/components/format/termLabels'
 import {SelectionField} from '#/components/SelectionField'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {NoTermsView} from '#/features/academic/NoTermsView'
 import type {TermInfo} from '#/features/academic/records'
 import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {type SubjectTerms, termsFrom, wholeYear} from '#/features/subjects/subjectForm'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {infoIcon} from '#/icons/infoIcon'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, usePage} from '#/state/useHolder'
@@ -59,13 +57,7 @@ export function SubjectTermsField({value, onChange, error}: SubjectTermsFieldPro
   }
 
   if (loads.status === 'success' && terms.length === 0) {
-    return (
-      <EmptyStateView
-        message={t('No terms')}
-        actionLabel={t('Academic Years')}
-        onAction={() => void service(Router).push('/supervisor/academic-config/years')}
-      />
-    )
+    return <NoTermsView />
   }
   return (
     <View style={{gap: 8}}>

@@ -11,6 +11,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {Text} from '#/components/Text'
+import {NoTermsView} from '#/features/academic/NoTermsView'
 import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {
   bellScheduleIsEmpty,
@@ -62,13 +63,7 @@ function TermField({form, isNew}: {form: SlotForm; isNew: boolean}) {
     if (picked) form.changeTerm(picked.id)
   }
   if (isNew && loads.status === 'success' && terms.length === 0) {
-    return (
-      <EmptyStateView
-        message={t('No terms')}
-        actionLabel={t('Academic Years')}
-        onAction={() => void service(Router).push('/supervisor/academic-config/years')}
-      />
-    )
+    return <NoTermsView />
   }
   return (
     <View style={{gap: 6}}>
