@@ -34,34 +34,7 @@ export class ApprovalReviewCubit extends LoadingHolder<Review> {
   }
 
   loadAudience(post: AnnouncementDetails): Promise<void> {
-    const {
-      target_scope,
-      target_grade_id,
-      target_grade_ids,
-      target_section_id,
-      target_section_ids,
-      target_student_user_id,
-      target_student_user_ids,
-      target_subject_id,
-      target_subject_ids,
-      target_trip_template_id,
-      target_trip_template_ids,
-    } = post
-    return this.load('audience', () =>
-      this.repository.audiencePreview({
-        target_scope,
-        target_grade_id,
-        target_grade_ids,
-        target_section_id,
-        target_section_ids,
-        target_student_user_id,
-        target_student_user_ids,
-        target_subject_id,
-        target_subject_ids,
-        target_trip_template_id,
-        target_trip_template_ids,
-      }),
-    )
+    return this.load('audience', () => this.repository.audiencePreview(post))
   }
 
   loadRevisions(id: string): Promise<void> {

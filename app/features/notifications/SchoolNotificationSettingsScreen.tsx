@@ -2,11 +2,11 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {HolderView} from '#/components/HolderView'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
-import {usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
 import type {SchoolNotificationSetting} from '#/features/notifications/NotificationsRepository'
@@ -23,7 +23,6 @@ type Audience = 'STAFF' | 'PARENT'
 /** Of what the school tells people by itself, in the staff's program and in the parents'. */
 export function SchoolNotificationSettingsScreen() {
   const {t} = useTexts()
-  const inset = usePageInset()
   const settings = useHolder(NotificationSettingsBloc)
   const [audience, setAudience] = useState<Audience>('STAFF')
   useLoad(() => settings.loadSchoolNotificationSettings())
@@ -31,15 +30,7 @@ export function SchoolNotificationSettingsScreen() {
     <Screen
       title={t('Manage School Notifications')}
       bottom={
-        <View
-          style={{
-            alignSelf: 'center',
-            width: '100%',
-            maxWidth: 600,
-            paddingHorizontal: inset,
-            paddingBottom: 8,
-          }}
-        >
+        <PageHead style={{paddingTop: 0, paddingBottom: 8}}>
           <SegmentedChoice
             label={t('Manage School Notifications')}
             options={[
@@ -49,7 +40,7 @@ export function SchoolNotificationSettingsScreen() {
             value={audience}
             onChange={setAudience}
           />
-        </View>
+        </PageHead>
       }
     >
       <HolderView key={audience} holder={settings} parts={['schoolSettings']} maxWidth={800}>

@@ -1,8 +1,9 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
+import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
 import {OverviewReport} from '#/features/reports/OverviewReport'
 import {SectionReport} from '#/features/reports/SectionReport'
@@ -14,7 +15,6 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** The school's attendance: today, by section, and as a whole. Teachers see their sections. */
 export function AttendanceReportScreen() {
   const {t} = useTexts()
-  const inset = usePageInset()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const isTeacher = currentUserRole(useSession()) === 'teacher'
   const [tab, setTab] = useState<'today' | 'section' | 'overview'>('today')
@@ -26,15 +26,7 @@ export function AttendanceReportScreen() {
       subtitle={t('report.attendance.subtitle')}
       bottom={
         isTeacher ? null : (
-          <View
-            style={{
-              alignSelf: 'center',
-              width: '100%',
-              maxWidth: 600,
-              paddingHorizontal: inset,
-              paddingBottom: 8,
-            }}
-          >
+          <PageHead style={{paddingTop: 0, paddingBottom: 8}}>
             <SegmentedChoice
               label={t('report.attendance.title')}
               keepSegmented
@@ -46,7 +38,7 @@ export function AttendanceReportScreen() {
               value={tab}
               onChange={setTab}
             />
-          </View>
+          </PageHead>
         )
       }
     >
