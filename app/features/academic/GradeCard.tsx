@@ -1,8 +1,8 @@
 import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {Fold, FoldCaret} from '#/components/Fold'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Pressable} from '#/components/Pressable'
 import {ReorderableList} from '#/components/ReorderableList'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -13,9 +13,7 @@ import {openSectionForm} from '#/features/academic/openSectionForm'
 import type {GradeOption, SectionOption} from '#/features/academic/records'
 import {SectionCard} from '#/features/academic/SectionCard'
 import {showGradeDeleteDialog} from '#/features/academic/showGradeDeleteDialog'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -85,7 +83,6 @@ function Place({order}: {order: number}) {
 }
 
 function GradeMenu({grade}: {grade: GradeOption}) {
-  const {t} = useTexts()
   const page = usePage()
   const session = useSession()
   const structure = useHolder(AcademicStructureBloc)
@@ -95,12 +92,7 @@ function GradeMenu({grade}: {grade: GradeOption}) {
   }
   const mayDelete = hasPermission(session, 'GRADE_DELETE') && hasOwnerAccess(session)
   return (
-    <MoreOptionsButton
-      items={[
-        hasPermission(session, 'GRADE_UPDATE') && {icon: pencilSimpleIcon, label: t('Edit'), onPress: edit},
-        mayDelete && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
-      ]}
-    />
+    <EditDeleteMenu onEdit={hasPermission(session, 'GRADE_UPDATE') && edit} onDelete={mayDelete && remove} />
   )
 }
 

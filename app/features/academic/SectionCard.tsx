@@ -1,8 +1,8 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {IconButton} from '#/components/IconButton'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {Occupancy} from '#/features/academic/Occupancy'
@@ -11,8 +11,6 @@ import {openStudentsOf} from '#/features/academic/openStudentsOf'
 import type {SectionOption} from '#/features/academic/records'
 import {useDeleteSection} from '#/features/academic/useDeleteSection'
 import {doorIcon} from '#/icons/doorIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
@@ -55,12 +53,7 @@ export function SectionCard({section, handle}: {section: SectionOption; handle: 
       <Occupancy section={section} />
       <View style={{flexDirection: 'row'}}>
         <IconButton icon={usersIcon} label={t('View Students')} onPress={() => openStudentsOf(section)} />
-        <MoreOptionsButton
-          items={[
-            canUpdate && {icon: pencilSimpleIcon, label: t('Edit'), onPress: edit},
-            remove && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
-          ]}
-        />
+        <EditDeleteMenu onEdit={canUpdate && edit} onDelete={remove} />
       </View>
     </View>
   )

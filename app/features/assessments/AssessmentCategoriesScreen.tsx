@@ -2,9 +2,9 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SummaryBanner} from '#/components/SummaryBanner'
@@ -13,10 +13,8 @@ import {Text} from '#/components/Text'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import {openCategoryForm} from '#/features/assessments/openCategoryForm'
 import type {AssessmentCategory} from '#/features/assessments/records'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {shapesIcon} from '#/icons/shapesIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -82,20 +80,9 @@ function CategoryCard({category, handle}: {category: AssessmentCategory; handle:
           </View>
         ) : null}
       </View>
-      <MoreOptionsButton
-        items={[
-          hasPermission(session, 'ASSESSMENT_UPDATE') && {
-            icon: pencilSimpleIcon,
-            label: t('Edit'),
-            onPress: () => openCategoryForm(page, category),
-          },
-          hasPermission(session, 'ASSESSMENT_DELETE') && {
-            icon: trashIcon,
-            label: t('Delete'),
-            onPress: remove,
-            isDestructive: true,
-          },
-        ]}
+      <EditDeleteMenu
+        onEdit={hasPermission(session, 'ASSESSMENT_UPDATE') && (() => openCategoryForm(page, category))}
+        onDelete={hasPermission(session, 'ASSESSMENT_DELETE') && remove}
       />
     </SurfaceCard>
   )

@@ -2,12 +2,12 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedRangeText} from '#/components/format/isolatedText'
 import {useToday} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
@@ -20,9 +20,7 @@ import {filterHolidays, type HolidayFilter} from '#/features/calendar/holidayFil
 import {openHolidayForm} from '#/features/calendar/openHolidayForm'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {islandIcon} from '#/icons/islandIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -92,15 +90,9 @@ function HolidayTile({holiday}: {holiday: HolidayInfo}) {
     <SurfaceCard
       padding={12}
       trailing={
-        <MoreOptionsButton
-          items={[
-            mayManage && {
-              icon: pencilSimpleIcon,
-              label: t('Edit'),
-              onPress: () => openHolidayForm(page, holiday),
-            },
-            mayManage && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
-          ]}
+        <EditDeleteMenu
+          onEdit={mayManage && (() => openHolidayForm(page, holiday))}
+          onDelete={mayManage && remove}
         />
       }
     >

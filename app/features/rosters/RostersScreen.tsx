@@ -1,11 +1,11 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -19,9 +19,7 @@ import {checkIcon} from '#/icons/checkIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
@@ -88,14 +86,7 @@ function RosterCard({roster}: {roster: RosterSummary}) {
     <SurfaceCard
       padding={12}
       onPress={() => openChecklist(roster)}
-      trailing={
-        <MoreOptionsButton
-          items={[
-            {icon: pencilSimpleIcon, label: t('Rename'), onPress: rename},
-            {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
-          ]}
-        />
-      }
+      trailing={<EditDeleteMenu editLabel={t('Rename')} onEdit={rename} onDelete={remove} />}
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={iconOf(roster)} />

@@ -2,12 +2,12 @@ import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {ReorderableList} from '#/components/ReorderableList'
 import {SkeletonList} from '#/components/SkeletonList'
 import {StatusChip} from '#/components/StatusChip'
@@ -19,10 +19,8 @@ import {openLevelForm} from '#/features/scales/openLevelForm'
 import {parseLevelColor} from '#/features/scales/parseLevelColor'
 import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/features/scales/records'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {tagIcon} from '#/icons/tagIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {leavePage} from '#/session/goBack'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
@@ -141,20 +139,11 @@ function ScaleLevelRow({level, handle}: {level: DescriptiveScaleLevelItem; handl
         {score === null ? null : <Text tone="muted">{score}</Text>}
         {is_passing ? null : <StatusChip isDense label={t('Failing')} color={colors.error} />}
       </View>
-      <MoreOptionsButton
-        items={[
-          hasPermission(session, 'ASSESSMENT_UPDATE') && {
-            icon: pencilSimpleIcon,
-            label: t('Edit'),
-            onPress: () => openLevelForm(page, {templateId, level}),
-          },
-          hasPermission(session, 'ASSESSMENT_DELETE') && {
-            icon: trashIcon,
-            label: t('Delete'),
-            onPress: remove,
-            isDestructive: true,
-          },
-        ]}
+      <EditDeleteMenu
+        onEdit={
+          hasPermission(session, 'ASSESSMENT_UPDATE') && (() => openLevelForm(page, {templateId, level}))
+        }
+        onDelete={hasPermission(session, 'ASSESSMENT_DELETE') && remove}
       />
     </SurfaceCard>
   )

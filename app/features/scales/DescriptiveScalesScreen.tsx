@@ -2,12 +2,12 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -16,10 +16,8 @@ import {TextField} from '#/components/TextField'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
 import type {DescriptiveScaleTemplateItem} from '#/features/scales/records'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {smileyIcon} from '#/icons/smileyIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -70,20 +68,10 @@ function TemplateCard({template}: {template: DescriptiveScaleTemplateItem}) {
       padding={12}
       onPress={() => void service(Router).push('/supervisor/descriptive-scales/edit', template)}
       trailing={
-        <MoreOptionsButton
-          items={[
-            hasPermission(session, 'ASSESSMENT_UPDATE') && {
-              icon: pencilSimpleIcon,
-              label: t('Rename'),
-              onPress: () => void openRenameSheet(page, template),
-            },
-            hasPermission(session, 'ASSESSMENT_DELETE') && {
-              icon: trashIcon,
-              label: t('Delete'),
-              onPress: remove,
-              isDestructive: true,
-            },
-          ]}
+        <EditDeleteMenu
+          editLabel={t('Rename')}
+          onEdit={hasPermission(session, 'ASSESSMENT_UPDATE') && (() => void openRenameSheet(page, template))}
+          onDelete={hasPermission(session, 'ASSESSMENT_DELETE') && remove}
         />
       }
     >

@@ -1,9 +1,9 @@
 import {View} from 'react-native'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
@@ -12,9 +12,7 @@ import {openEmergencyContactForm} from '#/features/students/openEmergencyContact
 import {relationshipLabel} from '#/features/students/parentRelationship'
 import type {EmergencyContactRecord, StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -45,15 +43,9 @@ export function EmergencyContactCard({contact, student, mayChange}: EmergencyCon
     <SurfaceCard
       padding={16}
       trailing={
-        <MoreOptionsButton
-          items={[
-            mayChange && {
-              icon: pencilSimpleIcon,
-              label: t('Edit'),
-              onPress: () => openEmergencyContactForm(page, student, contact),
-            },
-            mayChange && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
-          ]}
+        <EditDeleteMenu
+          onEdit={mayChange && (() => openEmergencyContactForm(page, student, contact))}
+          onDelete={mayChange && remove}
         />
       }
     >

@@ -1,11 +1,11 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -17,9 +17,7 @@ import {type SubjectBookItem, SubjectsBloc} from '#/features/subjects/SubjectsBl
 import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
 import {booksIcon} from '#/icons/booksIcon'
 import {paperclipIcon} from '#/icons/paperclipIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
@@ -100,15 +98,9 @@ function SubjectBookCard({book}: {book: SubjectBookItem}) {
             isDense
           />
         ) : null}
-        <MoreOptionsButton
-          items={[
-            mayChange && {
-              icon: pencilSimpleIcon,
-              label: t('Edit'),
-              onPress: () => void openSubjectBookForm(page, book.subject_id, book),
-            },
-            mayChange && {icon: trashIcon, label: t('Delete'), onPress: remove, isDestructive: true},
-          ]}
+        <EditDeleteMenu
+          onEdit={mayChange && (() => void openSubjectBookForm(page, book.subject_id, book))}
+          onDelete={mayChange && remove}
         />
       </View>
       <AttachmentsSection attachments={book.attachments.map(attachmentItem)} />

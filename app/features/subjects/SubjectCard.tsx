@@ -1,9 +1,9 @@
 import {View} from 'react-native'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {subjectTermsLabel} from '#/components/format/termLabels'
 import {IconButton} from '#/components/IconButton'
 import {IconTile} from '#/components/IconTile'
-import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -12,8 +12,6 @@ import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {booksIcon} from '#/icons/booksIcon'
 import {examIcon} from '#/icons/examIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -93,20 +91,12 @@ function SubjectMenu({subject}: {subject: SubjectItem}) {
     if (isSure) void subjects.deleteSubject(subject.id)
   }
   return (
-    <MoreOptionsButton
-      items={[
-        hasPermission(session, 'SUBJECT_UPDATE') && {
-          icon: pencilSimpleIcon,
-          label: t('Edit'),
-          onPress: () => void service(Router).push('/supervisor/subjects/edit', subject),
-        },
-        hasPermission(session, 'SUBJECT_DELETE') && {
-          icon: trashIcon,
-          label: t('Delete'),
-          onPress: remove,
-          isDestructive: true,
-        },
-      ]}
+    <EditDeleteMenu
+      onEdit={
+        hasPermission(session, 'SUBJECT_UPDATE') &&
+        (() => void service(Router).push('/supervisor/subjects/edit', subject))
+      }
+      onDelete={hasPermission(session, 'SUBJECT_DELETE') && remove}
     />
   )
 }

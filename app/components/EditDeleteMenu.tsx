@@ -1,0 +1,25 @@
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface EditDeleteMenuProps {
+  /** "Edit" unless told otherwise. */
+  editLabel?: string
+  /** Missing where the user may not. */
+  onEdit: (() => void) | false | undefined
+  onDelete: (() => void) | false | undefined
+}
+
+/** What most rows offer: to change what they show, and to delete it. */
+export function EditDeleteMenu({editLabel, onEdit, onDelete}: EditDeleteMenuProps) {
+  const {t} = useTexts()
+  return (
+    <MoreOptionsButton
+      items={[
+        onEdit && {icon: pencilSimpleIcon, label: editLabel ?? t('Edit'), onPress: onEdit},
+        onDelete && {icon: trashIcon, label: t('Delete'), onPress: onDelete, isDestructive: true},
+      ]}
+    />
+  )
+}
