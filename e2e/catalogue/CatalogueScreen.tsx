@@ -6,6 +6,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
+import {FoldingSection} from '#/components/FoldingSection'
 import {FormSubmitButton} from '#/components/FormSubmitButton'
 import {FrozenColumnTable} from '#/components/FrozenColumnTable'
 import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
@@ -15,6 +16,7 @@ import {showInAppBanner} from '#/components/floating/showInAppBanner'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HighlightFrame} from '#/components/HighlightFrame'
 import {IconInfoCard} from '#/components/IconInfoCard'
+import {IconLine} from '#/components/IconLine'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {MarkedCard} from '#/components/MarkedCard'
@@ -118,6 +120,10 @@ function Fields() {
         color={colors.error}
         text={say('حصتان في وقت واحد', 'Two lessons at once')}
       />
+      <IconLine text={say('يراها أولياء الأمور أيضاً', 'Parents see it too')} />
+      <FoldingSection icon={busIcon} title={say('الحافلة', 'Bus')} summary={say('اختياري', 'Optional')}>
+        <IconLine icon={clockIcon} variant="label" text="07:30" />
+      </FoldingSection>
     </SectionHeader>
   )
 }
