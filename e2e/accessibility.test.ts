@@ -3,7 +3,7 @@ import axe from 'axe-core'
 import type {Location} from '#/shell/router/Pages'
 import {routeTable} from '#/shell/routeTable'
 import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
-import {findBarriers} from './findBarriers'
+import {countRequests, findBarriers} from './findBarriers'
 import {expect, test} from './test'
 import {openedFrom, openedWith} from './waysToPages'
 
@@ -62,6 +62,7 @@ for (const look of [
 ] as const) {
   test.describe(`${look.locale}, ${look.colorScheme}`, () => {
     test.use({...look, contextOptions: {reducedMotion: 'reduce'}})
+    test.beforeEach(({page}) => page.addInitScript(countRequests))
 
     test('nothing stands in the way where an update is asked for', async ({page, school}) => {
       await school.control('setMinimumVersion', {version: '99.0'})

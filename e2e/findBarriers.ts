@@ -10,6 +10,27 @@ interface Tour {
   readonly openedWith: {readonly [path: string]: unknown}
 }
 
+type Counted = typeof globalThis & {requests?: number}
+
+/** Runs before the program, and counts what the server has not yet answered in full. */
+export function countRequests(): void {
+  const counted: Counted = globalThis
+  counted.requests = 0
+  const fetchNow = window.fetch
+  window.fetch = async (...request) => {
+    counted.requests!++
+    try {
+      const answer = await fetchNow(...request)
+      // On a busy machine its end comes well after its beginning; the stream of news has none.
+      const isNews = answer.headers.get('content-type')?.startsWith('text/event-stream')
+      if (!isNews) await answer.clone().arrayBuffer()
+      return answer
+    } finally {
+      counted.requests!--
+    }
+  }
+}
+
 /**
  * Runs in the page: opens one page after another, and on each whatever its buttons open, and returns what would stand
  * in the way of people who hear the program, use the keyboard or see little.
@@ -24,26 +45,12 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   const barriers = new Set<string>()
   const router = findRouter()
   const known = new Map(Object.entries(openedWith))
-  let requests = 0
   const seenLayers = new Set<string>()
   /** Names of buttons that are on many pages and leave them for good, such as "Back" and the tabs. */
   const leaving = new Set<string>()
 
   // What leads out of the program leads nowhere here.
   window.open = () => null
-  const fetchNow = window.fetch
-  window.fetch = async (...request) => {
-    requests++
-    try {
-      const answer = await fetchNow(...request)
-      // On a busy machine its end comes well after its beginning; the stream of news has none.
-      const isNews = answer.headers.get('content-type')?.startsWith('text/event-stream')
-      if (!isNews) await answer.clone().arrayBuffer()
-      return answer
-    } finally {
-      requests--
-    }
-  }
 
   const remaining = new Set(paths)
   for (let path = next(); path; path = next()) {
@@ -207,7 +214,12 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     const isBetweenPages = !layer() && seen(document, 'main').length !== 1
     // Parts of the program stand there as scripts until they have come.
     const isPartMissing = document.head.querySelector('script[src]:not([defer])') !== null
-    return requests > 0 || isPartMissing || isBetweenPages || seen(document, signs).length > 0
+    return (
+      (globalThis as Counted).requests! > 0 ||
+      isPartMissing ||
+      isBetweenPages ||
+      seen(document, signs).length > 0
+    )
   }
 
   async function until(isSo: () => boolean, longest: number) {

@@ -39,4 +39,5 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/students/home-positives': {studentUserId: 'user-47'},
   '/teacher/announcements/responses-report': {announcementId: 'announcement-21'},
   '/supervisor/timetable': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
+  '/supervisor/timetable/slot': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
 }
