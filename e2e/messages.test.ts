@@ -170,10 +170,16 @@ test('a photo that was sent off goes out although its sender has left the conver
   await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 2000, times: 1})
   await sendPhoto(page, 'garden.jpg', 'On my way')
   await expect(field(page)).toHaveValue('On my way')
+  await field(page).press('End')
+  await field(page).pressSequentially(' And th')
   await page.goBack()
   const other = await openWindow(browser, school, teacher)
   await openChat(other, 'teacher', /هدى الخطيب/)
   await expect(button(other, /^Photo: .*On my way/)).toBeVisible()
+  await expect(shown(other).getByText('And th')).toBeHidden()
+  // What was being typed is the next message.
+  await openChat(page, 'supervisor', /رنا النجار/)
+  await expect(field(page)).toHaveValue('And th')
   await other.close()
 })
 

@@ -52,8 +52,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   #pageCount = 0
   #isSending = false
-  /** The message goes out by itself once its files are uploaded. */
-  #isArmed = false
+  /** The text of a message that goes out by itself once its files are uploaded. */
+  #armedText: string | undefined
   /** The user's own messages that the thread has shown. */
   readonly #known = new Set<string>()
   /** What came back although it may have arrived after all. */
@@ -88,7 +88,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
   show(): () => void {
     if (this.#pageCount++ === 0) this.attachments.resume()
     return () => {
-      if (--this.#pageCount === 0 && !this.#isArmed) this.attachments.pause()
+      if (--this.#pageCount === 0 && this.#armedText === undefined) this.attachments.pause()
     }
   }
 
@@ -98,7 +98,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   /** Sends what has been written; says why not, where something is missing. */
   send(): void {
-    this.#isArmed = false
+    this.#armedText = undefined
     const body = this.state.text.trim()
     const {drafts} = this.attachments.state
     if (!body && drafts.length === 0) return
@@ -119,7 +119,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
   /** Sends the message with this text as soon as its files are uploaded. */
   sendWhenUploaded(text: string): void {
     this.emit({text})
-    this.#isArmed = true
+    this.#armedText = text
     if (!isBusy(this.attachments.state)) this.#sendIfArmed()
   }
 
@@ -144,9 +144,16 @@ export class MessageComposer extends StateHolder<ComposerState> {
   }
 
   #sendIfArmed(): void {
+    const armedText = this.#armedText
+    this.#armedText = undefined
     // Whoever has taken all files out again may have something else in mind.
-    if (this.#isArmed && this.attachments.state.drafts.length > 0) this.send()
-    this.#isArmed = false
+    if (armedText === undefined || this.attachments.state.drafts.length === 0) return
+    const {text} = this.state
+    // What has been typed behind it belongs to the next message, in the middle of which the user may be.
+    const next = text.startsWith(armedText) ? text.slice(armedText.length) : ''
+    if (next) this.emit({text: armedText})
+    this.send()
+    if (next) this.emit({text: (this.state.text + next).trimStart()})
   }
 
   async #sendAll(isAcknowledged = false): Promise<void> {
