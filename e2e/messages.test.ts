@@ -167,11 +167,12 @@ test('a photo that was sent off goes out although its sender has left the conver
 }) => {
   await signIn(owner)
   await openChat(page, 'supervisor', /رنا النجار/)
-  await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 2000, times: 1})
+  await school.control('addFault', {on: 'POST /files/upload-url', delayMs: 4000, times: 1})
   await sendPhoto(page, 'garden.jpg', 'On my way')
   await expect(field(page)).toHaveValue('On my way')
   await field(page).press('End')
   await field(page).pressSequentially(' And th')
+  await button(page, 'Send message').click()
   await page.goBack()
   const other = await openWindow(browser, school, teacher)
   await openChat(other, 'teacher', /هدى الخطيب/)

@@ -98,7 +98,6 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   /** Sends what has been written; says why not, where something is missing. */
   send(): void {
-    this.#armedText = undefined
     const body = this.state.text.trim()
     const {drafts} = this.attachments.state
     if (!body && drafts.length === 0) return
@@ -109,6 +108,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
       showAppSnackbar(translate(hindrance), 'warning')
       return
     }
+    this.#armedText = undefined
     const startedCount = this.state.startedCount + 1
     const message = {id: `outgoing-${startedCount}`, body, drafts}
     this.attachments.clear()
