@@ -77,6 +77,8 @@ test('a teacher notes what a child is good at; a parent’s photo opens from wha
   await expect(page.getByText('يعزف على العود').filter({visible: true})).toBeVisible()
   await expect(page.getByText('مخفي عن أولياء الأمور').filter({visible: true}).first()).toBeVisible()
 
+  // The page that was left may still be moving out.
+  await expect(button(page, 'رجوع')).toHaveCount(1)
   await button(page, 'رجوع').click()
   await expect(button(page, /^ملاحظات ومهارات ?2$/)).toBeVisible()
   await button(page, /^السلوك الإيجابي في المنزل/).click()
