@@ -6,7 +6,8 @@ export default defineConfig({
   testMatch: '*.test.ts',
   globalSetup: './e2e/prepare.ts',
   fullyParallel: true,
-  workers: 4,
+  // Fewer than most machines could run: what the tests measure is how the program behaves, not how busy the machine is.
+  workers: 2,
   // Generous, for machines that have other things to do: a passing test does not wait for them.
   timeout: 60_000,
   expect: {timeout: 15_000},

@@ -194,15 +194,18 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   const office = await openWindow(browser, school, head)
   for (const window of [page, office]) {
     await window.goto('/supervisor/messages')
+    const markedRead = window.waitForResponse(
+      answer => answer.request().postDataJSON()?.operationName === 'ConversationMarkRead',
+    )
     await button(window, /تغيير موقف الحافلة/).click()
-    await expect(field(window)).toBeVisible()
+    await markedRead
   }
   await office.context().setOffline(true)
   await write(page, 'Which stop do you want?')
   await expect(page.getByText('Sending')).toBeHidden()
-  await office.context().setOffline(false)
-  // The colleague has not seen that yet.
+  // The colleague does not see that yet.
   await school.control('addFault', {on: 'MessageList', status: 503})
+  await office.context().setOffline(false)
   await write(office, 'Which stop?')
   await expect(office.getByRole('dialog')).toContainText('You have not read the reply yet')
   await button(office, 'Cancel').click()

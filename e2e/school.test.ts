@@ -90,7 +90,8 @@ test('a banner is added, moved and hidden', async ({page, school, signIn}) => {
   await expect(page.getByText('3 من 10')).toBeVisible()
   await pickPicture(page, 'إضافة لافتة', 2)
   await page.getByRole('button', {name: /الموضع 4 من 4/}).press('ArrowUp')
-  await page.getByRole('button', {name: /الموضع 3 من 4/}).press('ArrowUp')
+  await expect(page.getByRole('button', {name: /الموضع 3 من 4/})).toBeFocused()
+  await page.keyboard.press('ArrowUp')
   await expect(page.getByRole('button', {name: /الموضع 2 من 4/})).toBeFocused()
   // The parents' two banners stand beside these.
   const options = page.getByRole('button', {name: 'خيارات أخرى'})
