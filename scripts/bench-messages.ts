@@ -26,7 +26,7 @@ export async function benchMessages() {
   const times: number[] = []
   for (let number = 0; number < 5; number++) {
     await page.getByRole('textbox').fill(`Message ${number}`)
-    const seen = other.getByRole('main').getByText(`Message ${number}`).waitFor()
+    const seen = other.getByRole('main').getByText(`Message ${number}`).last().waitFor()
     const start = performance.now()
     await page.keyboard.press('Enter')
     await seen
