@@ -1,17 +1,48 @@
+import type {BusTripDirection, BusTripEventType, LocationReviewOutcome} from '#/api/types.generated'
+import {studentHomeLocationSet} from '#/features/students/operations.generated'
 import {
+  type BusLocationBatchSubmitInput,
+  busGet,
   busList,
+  busLocationBatchSubmit,
+  busStudentAtStopRecord,
+  busStudentEventRecord,
+  busStudentHomePointSet,
+  busStudentNoShowRecord,
+  busStudentNotComingCancel,
+  busStudentNotComingSet,
+  busStudentNotify,
+  busStudentScanRecord,
   busTemplateStudentAssign,
+  busTemplateStudentList,
+  busTripActive,
+  busTripEnd,
+  busTripGet,
   busTripListLive,
+  busTripManifest,
+  busTripStart,
+  busTripStudentContacts,
   busTripsOverview,
+  busTripTemplateCreate,
   busTripTemplateList,
 } from '#/features/transport/operations.generated'
+import type {BusTripStory, MapPoint} from '#/features/transport/records'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
+/** Where the bus stood when its trip began. */
+export interface StartFix extends MapPoint {
+  /** In metres. */
+  readonly accuracy?: number | undefined
+  readonly recordedAt: Date
+}
+
 /** The school's buses and their trips on the server. */
 export class BusRepository {
   constructor(private readonly api = service(SchoolApi)) {}
+
+  // Buses
 
   listBusesWithTrips() {
     return fetchAllPages(page => this.api.runGraphQLQuery(busTripsOverview, {input: page}))
@@ -32,8 +63,22 @@ export class BusRepository {
     return fetchAllPages(page => this.api.runGraphQLQuery(busList, {input: {...page, filter}}))
   }
 
+  getBus(id: string) {
+    return this.api.runGraphQLQuery(busGet, {id})
+  }
+
+  // Trip templates and their students
+
   listTripTemplates(busId: string) {
     return this.api.runGraphQLQuery(busTripTemplateList, {busId})
+  }
+
+  createTripTemplate(bus_id: string, direction: BusTripDirection, name: string) {
+    return this.api.runGraphQLMutation(busTripTemplateCreate, {input: {bus_id, direction, name}})
+  }
+
+  listTemplateStudents(templateId: string) {
+    return this.api.runGraphQLQuery(busTemplateStudentList, {templateId})
   }
 
   /** Gives a student a place on a trip. */
@@ -41,4 +86,109 @@ export class BusRepository {
     const input = {template_id, student_user_id}
     return this.api.runGraphQLMutation(busTemplateStudentAssign, {input})
   }
+
+  /** Where the bus stops for a student, by his place on the bus. */
+  setStopPoint(bus_student_id: string, {latitude, longitude}: MapPoint) {
+    const input = {bus_student_id, home_latitude: latitude, home_longitude: longitude}
+    return this.api.runGraphQLMutation(busStudentHomePointSet, {input})
+  }
+
+  /** Without a return point or an outcome, what the server has of them stays. */
+  setStudentHomeLocation(
+    student_user_id: string,
+    home: MapPoint,
+    {returnPoint, outcome}: {returnPoint?: MapPoint | undefined; outcome?: LocationReviewOutcome} = {},
+  ) {
+    const input = {
+      student_user_id,
+      home_latitude: home.latitude,
+      home_longitude: home.longitude,
+      ...(returnPoint && {
+        return_latitude: returnPoint.latitude,
+        return_longitude: returnPoint.longitude,
+      }),
+      ...(outcome && {review_outcome: outcome}),
+    }
+    return this.api.runGraphQLMutation(studentHomeLocationSet, {input})
+  }
+
+  // Trips
+
+  startTrip(template_id: string, {latitude, longitude, accuracy, recordedAt}: StartFix) {
+    const input = {
+      template_id,
+      start_latitude: latitude,
+      start_longitude: longitude,
+      start_recorded_at: recordedAt.toISOString(),
+      ...(accuracy !== undefined && {start_accuracy: accuracy}),
+    }
+    return this.api.runGraphQLMutation(busTripStart, {input})
+  }
+
+  endTrip(id: string) {
+    return this.api.runGraphQLMutation(busTripEnd, {id})
+  }
+
+  /** The bus's running trip; null when there is none. */
+  fetchActiveTrip(busId: string) {
+    return this.api.runGraphQLQuery(busTripActive, {busId})
+  }
+
+  /** A trip with what happened on it, from its first event to its last. */
+  async getTrip(id: string): Promise<BusTripStory> {
+    const trip = await this.api.runGraphQLQuery(busTripGet, {id})
+    return {
+      ...trip,
+      events: inOrderOf(trip.events, ({occurred_at}) => occurred_at),
+      overspeed_events: inOrderOf(trip.overspeed_events, ({started_at}) => started_at),
+    }
+  }
+
+  /** Tells where a bus was. Points that are sent again are stored once. */
+  submitLocationBatch(trip_id: string, points: BusLocationBatchSubmitInput['points']) {
+    return this.api.runGraphQLMutation(busLocationBatchSubmit, {input: {trip_id, points}})
+  }
+
+  // Students on a running trip
+
+  fetchManifest(tripId: string) {
+    return this.api.runGraphQLQuery(busTripManifest, {tripId})
+  }
+
+  listStudentContacts(tripId: string, studentUserId: string) {
+    return this.api.runGraphQLQuery(busTripStudentContacts, {tripId, studentUserId})
+  }
+
+  notifyParents(trip_id: string, student_user_id: string) {
+    return this.api.runGraphQLMutation(busStudentNotify, {input: {trip_id, student_user_id}})
+  }
+
+  recordAtStop(trip_id: string, student_user_id: string) {
+    return this.api.runGraphQLMutation(busStudentAtStopRecord, {input: {trip_id, student_user_id}})
+  }
+
+  recordNoShow(trip_id: string, student_user_id: string) {
+    return this.api.runGraphQLMutation(busStudentNoShowRecord, {input: {trip_id, student_user_id}})
+  }
+
+  setNotComing(trip_id: string, student_user_id: string) {
+    return this.api.runGraphQLMutation(busStudentNotComingSet, {input: {trip_id, student_user_id}})
+  }
+
+  cancelNotComing(trip_id: string, student_user_id: string) {
+    return this.api.runGraphQLMutation(busStudentNotComingCancel, {input: {trip_id, student_user_id}})
+  }
+
+  recordStudentEvent(trip_id: string, student_user_id: string, event_type: BusTripEventType) {
+    const input = {trip_id, student_user_id, event_type}
+    return this.api.runGraphQLMutation(busStudentEventRecord, {input})
+  }
+
+  /** A student holds his card to the phone; the server says what that records. */
+  recordCardScan(trip_id: string, value: string) {
+    return this.api.runGraphQLMutation(busStudentScanRecord, {input: {trip_id, kind: 'NFC_UID', value}})
+  }
 }
+
+const inOrderOf = <Entry>(entries: readonly Entry[], timeOf: (entry: Entry) => string): readonly Entry[] =>
+  [...entries].sort((one, other) => Date.parse(timeOf(one)) - Date.parse(timeOf(other)))

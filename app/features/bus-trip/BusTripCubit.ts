@@ -1,0 +1,443 @@
+import type {BusTripDirection} from '#/api/types.generated'
+import {tellFailure} from '#/components/floating/tellFailure'
+import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
+import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
+import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
+import {
+  type BusRecord,
+  type BusStudent,
+  type BusTripRecord,
+  type BusTripStudentContact,
+  isReturnTrip,
+  type MapPoint,
+  mapPoint,
+  pointForDirection,
+  returnPointOf,
+  type TripManifestEntry,
+  type TripTemplateRecord,
+} from '#/features/transport/records'
+import {keepAwakeHolders} from '#/platform/keep-awake'
+import {lifecycle} from '#/platform/lifecycle'
+import {mayHaveArrived} from '#/session/AppException'
+import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
+import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
+import type {EventStreamClient} from '#/session/EventStreamClient'
+import {SessionCubit} from '#/session/SessionCubit'
+import {addBackendBreadcrumb} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {oneAtATime} from '#/state/oneAtATime'
+
+/** `loads.bus` tells how the selection of a bus stands, `loads.manifest` that of its running trip's students. */
+export interface BusTripState {
+  readonly busId: string | undefined
+  readonly bus: BusRecord | undefined
+  readonly templates: readonly TripTemplateRecord[]
+  readonly selectedTemplateId: string | undefined
+  /** Of the selected template. */
+  readonly direction: BusTripDirection
+  readonly templateStudents: readonly BusStudent[]
+
+  readonly activeTrip: BusTripRecord | undefined
+  readonly manifest: readonly TripManifestEntry[]
+  /** Students for whom something is being recorded. */
+  readonly pendingStudentIds: ReadonlySet<string>
+  /** The trip is being started or ended. */
+  readonly tripBusy: boolean
+
+  /** The newest that is known, from this phone or from the server. */
+  readonly busPosition: MapPoint | undefined
+  readonly lastFixAt: Date | undefined
+  readonly speedKmh: number | undefined
+  readonly schoolEtaSeconds: number | undefined
+  /** For a while this phone has had no position that can be relied on. */
+  readonly gpsStale: boolean
+
+  readonly schoolPoint: MapPoint | undefined
+  readonly speedLimitKmh: number | undefined
+}
+
+const withoutTrip = {
+  activeTrip: undefined,
+  manifest: [],
+  busPosition: undefined,
+  lastFixAt: undefined,
+  speedKmh: undefined,
+  schoolEtaSeconds: undefined,
+  gpsStale: false,
+} satisfies Partial<BusTripState>
+
+const withoutBus = {
+  ...withoutTrip,
+  busId: undefined,
+  bus: undefined,
+  templates: [],
+  selectedTemplateId: undefined,
+  direction: 'GO_TO_SCHOOL',
+  templateStudents: [],
+  pendingStudentIds: new Set<string>(),
+} satisfies Partial<BusTripState>
+
+const refreshPeriod = 30_000
+/** So long after an event a refresh is not due: the event has brought one. */
+const quietAfterEvent = 25_000
+
+/**
+ * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.
+ * It follows the bus as long as its page is there, and while that is in view; the screen need not tell it.
+ */
+export class BusTripCubit extends LoadingHolder<BusTripState> {
+  /** Which choice of a bus is the last one. */
+  #selection = 0
+  readonly #tripAnswers = new AnswerOrder()
+  readonly #manifestAnswers = new AnswerOrder()
+  #manifestOf: string | undefined
+  #stream: EventStreamClient | undefined
+  #refreshTimer: ReturnType<typeof setInterval> | undefined
+  #lastLiveEventAt = 0
+  readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
+
+  constructor(
+    private readonly repository = service(BusRepository),
+    private readonly settings = service(SchoolSettingsRepository),
+    private readonly session = service(SessionCubit),
+  ) {
+    super({...withoutBus, tripBusy: false, schoolPoint: undefined, speedLimitKmh: undefined})
+    this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
+    this.own(() => {
+      this.stopLiveStream()
+      this.setKeepAwake(false)
+    })
+  }
+
+  // The bus and its trips
+
+  /** With a template that one is selected, else the first that is in use. A bus that is there is not loaded again. */
+  async selectBus(busId: string, templateId?: string): Promise<void> {
+    if (busId === this.state.busId && this.has('bus')) {
+      const template = this.state.templates.find(({id}) => id === templateId)
+      if (template && template.id !== this.state.selectedTemplateId) void this.selectTemplate(template)
+      void this.#loadSchool()
+      return
+    }
+    const isCurrent = this.#leaveBus()
+    this.emit({busId})
+    await this.load('bus', () => this.#openBus(busId, templateId, isCurrent), busId)
+  }
+
+  /** Selects the bus of a trip that is known only by its id. */
+  async openTripById(tripId: string): Promise<void> {
+    const isCurrent = this.#leaveBus()
+    const open = async () => {
+      const {bus_id} = await this.repository.getTrip(tripId)
+      if (isCurrent()) this.emit({busId: bus_id})
+      return this.#openBus(bus_id, undefined, isCurrent)
+    }
+    await this.load('bus', open, `trip ${tripId}`)
+  }
+
+  /** Also loads its students again when it is the selected one. */
+  async selectTemplate({id, direction}: TripTemplateRecord): Promise<void> {
+    this.emit({selectedTemplateId: id, direction})
+    await this.load('templateStudents', () => this.repository.listTemplateStudents(id), id)
+  }
+
+  /** Moves the place where the bus stops for a student of the selected template. */
+  async setTemplateStudentStopPoint(busStudentId: string, point: MapPoint): Promise<void> {
+    const save = () => this.repository.setStopPoint(busStudentId, point)
+    await this.change(save, 'templateStudents').catch(() => {})
+  }
+
+  #leaveBus(): () => boolean {
+    const selection = ++this.#selection
+    this.stopLiveStream()
+    this.#tripAnswers.overtake()
+    this.emit(withoutBus)
+    return () => selection === this.#selection && !this.isClosed
+  }
+
+  async #openBus(
+    busId: string,
+    templateId: string | undefined,
+    isCurrent: () => boolean,
+  ): Promise<BusRecord> {
+    const isNews = this.#tripAnswers.ask()
+    const bus = await this.repository.getBus(busId)
+    if (!isCurrent()) return bus
+    const templates = bus.trip_templates
+    this.emit({templates})
+    const wanted = [this.state.selectedTemplateId, templateId]
+    const template =
+      templates.find(({id}) => wanted.includes(id)) ?? templates.find(({is_active}) => is_active)
+    if (template) void this.selectTemplate(template)
+    void this.#loadSchool()
+    if (isNews()) void this.#takeTrip(bus.active_trip)
+    this.connectLiveStream(busId)
+    return bus
+  }
+
+  /** The school's place and its speed limit: the map and the speed can do without them. */
+  async #loadSchool(): Promise<void> {
+    if (this.state.schoolPoint) return
+    try {
+      const {latitude, longitude, bus_max_speed_kmh} = await this.settings.fetchSchoolSettings()
+      const schoolPoint = mapPoint(latitude, longitude)
+      this.emit({schoolPoint, speedLimitKmh: bus_max_speed_kmh ?? undefined})
+      if (!schoolPoint) addBackendBreadcrumb('the school has no place on the map', 'BusTripCubit')
+    } catch (error) {
+      this.fail(error)
+    }
+  }
+
+  // The running trip
+
+  /** Never rejects: what is shown stays until something newer is known. */
+  async refreshActiveTrip(): Promise<void> {
+    const {busId} = this.state
+    if (!busId) return
+    const isNews = this.#tripAnswers.ask()
+    try {
+      const trip = await this.repository.fetchActiveTrip(busId)
+      if (busId === this.state.busId && isNews()) await this.#takeTrip(trip)
+    } catch (error) {
+      this.fail(error)
+    }
+  }
+
+  async refreshManifest(): Promise<void> {
+    const {activeTrip} = this.state
+    if (!activeTrip) return
+    const isNews = this.#manifestAnswers.ask()
+    const request = async () => {
+      const manifest = await this.repository.fetchManifest(activeTrip.id)
+      return isNews() ? manifest : this.state.manifest
+    }
+    if (this.#manifestOf !== activeTrip.id || !this.has('manifest')) {
+      this.#manifestOf = activeTrip.id
+      await this.load('manifest', request, activeTrip.id)
+      return
+    }
+    try {
+      const manifest = await request()
+      if (this.state.activeTrip?.id === activeTrip.id) this.emit({manifest})
+    } catch (error) {
+      this.fail(error)
+    }
+  }
+
+  /** Starts the selected template from where the bus is. What is in its way is told. */
+  async startTrip(fix: StartFix): Promise<void> {
+    const {bus, activeTrip, tripBusy} = this.state
+    if (!bus || activeTrip || tripBusy) return
+    this.emit({tripBusy: true})
+    const start = async () => {
+      const template = await this.#templateToStart(bus.id)
+      const findOwn = async () => {
+        const trip = await this.repository.fetchActiveTrip(bus.id)
+        const isOwn = trip?.started_by_user_id === this.session.state.user?.id
+        return trip && isOwn && trip.template_id === template.id ? trip : undefined
+      }
+      return makeOrFind(() => this.repository.startTrip(template.id, fix), findOwn)
+    }
+    try {
+      const trip = await this.change(start)
+      if (this.state.busId !== bus.id) return
+      this.#tripAnswers.overtake()
+      await this.#takeTrip(trip)
+    } catch {
+      // It has been told.
+    } finally {
+      this.emit({tripBusy: false})
+    }
+  }
+
+  /** The selected template, else one in its direction, which a bus without any gets now. */
+  async #templateToStart(busId: string): Promise<TripTemplateRecord> {
+    const {templates, selectedTemplateId, direction} = this.state
+    const present =
+      templates.find(({id}) => id === selectedTemplateId) ??
+      templates.find(template => template.is_active && template.direction === direction)
+    if (present) return present
+    const name = translate(isReturnTrip({direction}) ? 'Return from school' : 'Go to school')
+    const template = await this.repository.createTripTemplate(busId, direction, name)
+    this.emit({templates: [...templates, template], selectedTemplateId: template.id})
+    return template
+  }
+
+  async endTrip(): Promise<void> {
+    const {activeTrip, busId, tripBusy} = this.state
+    if (!activeTrip || !busId || tripBusy) return
+    this.emit({tripBusy: true})
+    const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
+    try {
+      await this.change(() => changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded))
+      this.#forgetTrip()
+    } catch {
+      // It has been told, and the trip goes on.
+    } finally {
+      this.emit({tripBusy: false})
+    }
+  }
+
+  async #takeTrip(trip: BusTripRecord | null): Promise<void> {
+    if (!trip) {
+      if (this.state.activeTrip) this.#forgetTrip()
+      return
+    }
+    const isAnother = trip.id !== this.state.activeTrip?.id
+    this.emit({
+      ...(isAnother && withoutTrip),
+      activeTrip: trip,
+      schoolEtaSeconds: trip.school_eta_seconds ?? undefined,
+    })
+    await this.refreshManifest()
+  }
+
+  /** The trip is over, whoever has ended it. */
+  #forgetTrip(): void {
+    this.#tripAnswers.overtake()
+    this.setKeepAwake(false)
+    this.emit(withoutTrip)
+  }
+
+  // Its students. Their status is the server's affair: what was recorded shows once the manifest has it.
+
+  /** One thing at a time for each student. */
+  async runStudentAction(
+    action: (tripId: string, studentId: string) => Promise<unknown>,
+    studentId: string,
+  ): Promise<void> {
+    const {activeTrip, pendingStudentIds} = this.state
+    if (!activeTrip || pendingStudentIds.has(studentId)) return
+    this.emit({pendingStudentIds: new Set(pendingStudentIds).add(studentId)})
+    try {
+      await this.change(() => action(activeTrip.id, studentId))
+      await this.refreshManifest()
+    } catch (error) {
+      if (mayHaveArrived(error)) await this.refreshManifest()
+      else void this.refreshActiveTrip()
+    } finally {
+      const others = [...this.state.pendingStudentIds].filter(id => id !== studentId)
+      this.emit({pendingStudentIds: new Set(others)})
+    }
+  }
+
+  notifyParents(studentId: string): Promise<void> {
+    return this.runStudentAction((trip, student) => this.repository.notifyParents(trip, student), studentId)
+  }
+
+  recordBoarded(studentId: string): Promise<void> {
+    return this.#recordEvent(studentId, 'BOARDED')
+  }
+
+  recordAlighted(studentId: string): Promise<void> {
+    return this.#recordEvent(studentId, 'ALIGHTED')
+  }
+
+  recordAtStop(studentId: string): Promise<void> {
+    return this.runStudentAction((trip, student) => this.repository.recordAtStop(trip, student), studentId)
+  }
+
+  recordNoShow(studentId: string): Promise<void> {
+    return this.runStudentAction((trip, student) => this.repository.recordNoShow(trip, student), studentId)
+  }
+
+  setNotComing(studentId: string): Promise<void> {
+    return this.runStudentAction((trip, student) => this.repository.setNotComing(trip, student), studentId)
+  }
+
+  cancelNotComing(studentId: string): Promise<void> {
+    return this.runStudentAction((trip, student) => this.repository.cancelNotComing(trip, student), studentId)
+  }
+
+  #recordEvent(studentId: string, event: 'BOARDED' | 'ALIGHTED'): Promise<void> {
+    const record = (trip: string, student: string) => this.repository.recordStudentEvent(trip, student, event)
+    return this.runStudentAction(record, studentId)
+  }
+
+  /** What a card that was held to the phone records. Rejects when that cannot be known. */
+  async recordCardScan(cardValue: string) {
+    const scan = await this.repository.recordCardScan(this.state.activeTrip?.id ?? '', cardValue)
+    void this.refreshManifest()
+    return scan
+  }
+
+  /** Whom to call about a student; undefined without a trip, and when it cannot be had, which is told. */
+  async loadStudentContacts(studentId: string): Promise<readonly BusTripStudentContact[] | undefined> {
+    const {activeTrip} = this.state
+    if (!activeTrip) return undefined
+    try {
+      return await this.repository.listStudentContacts(activeTrip.id, studentId)
+    } catch (error) {
+      tellFailure(error)
+      return undefined
+    }
+  }
+
+  /** Moves the stop that is shown: on the way home that of a student whom the bus brings elsewhere. */
+  async setStudentHomeLocation(studentId: string, point: MapPoint): Promise<void> {
+    const {activeTrip, manifest} = this.state
+    const student = manifest.find(entry => entry.bus_student.student_user_id === studentId)?.bus_student
+    const home = student && pointForDirection(student, 'GO_TO_SCHOOL')
+    const isReturnPoint =
+      activeTrip && isReturnTrip(activeTrip) && returnPointOf(student?.student_profile ?? null)
+    const save = () =>
+      home && isReturnPoint
+        ? this.repository.setStudentHomeLocation(studentId, home, {returnPoint: point})
+        : this.repository.setStudentHomeLocation(studentId, point)
+    await this.change(save).catch(() => {})
+    await this.refreshManifest()
+  }
+
+  // The live stream
+
+  connectLiveStream(busId: string): void {
+    this.stopLiveStream()
+    if (this.isClosed || !lifecycle.isInForeground) return
+    this.#stream = busEventStream(busId, event => this.onLiveEvent(event))
+    this.#stream.open()
+    this.#refreshTimer = setInterval(() => {
+      if (Date.now() - this.#lastLiveEventAt >= quietAfterEvent) this.#refreshSoon()
+    }, refreshPeriod)
+  }
+
+  stopLiveStream(): void {
+    clearInterval(this.#refreshTimer)
+    this.#stream?.close()
+    this.#stream = undefined
+  }
+
+  onLiveEvent(event: BusLiveEvent): void {
+    if (event.type === 'BUS_SNAPSHOT') return
+    if (event.type !== 'BUS_LOCATION') {
+      this.#lastLiveEventAt = Date.now()
+      this.#refreshSoon()
+      return
+    }
+    const {tripId, latitude, longitude, recordedAt, schoolEtaSeconds, speedKmh} = event
+    const {activeTrip, lastFixAt} = this.state
+    if (tripId !== activeTrip?.id) return
+    this.emit({schoolEtaSeconds})
+    // This phone may know better where it is.
+    if (lastFixAt && recordedAt && recordedAt <= lastFixAt) return
+    this.emit({busPosition: {latitude, longitude}, ...(recordedAt && {lastFixAt: recordedAt, speedKmh})})
+  }
+
+  pauseLive(): void {
+    this.stopLiveStream()
+    this.setKeepAwake(false)
+  }
+
+  resumeLive(): void {
+    const {busId} = this.state
+    if (!busId || !this.has('bus')) return
+    this.connectLiveStream(busId)
+    void this.refreshActiveTrip()
+  }
+
+  setKeepAwake(isAwake: boolean): void {
+    if (isAwake) keepAwakeHolders.acquire(this)
+    else keepAwakeHolders.release(this)
+  }
+}

@@ -1,0 +1,70 @@
+import type {BusTripDirection} from '#/api/types.generated'
+import type {StudentLocationFields} from '#/features/students/fragments.generated'
+import type {
+  BusDetailFields,
+  BusManifestItemFields,
+  BusStudentFields,
+  BusStudentTripEventDetailFields,
+  BusTripFields,
+  BusTripOverspeedFields,
+  BusTripTemplateFields,
+  BusUserFields,
+} from '#/features/transport/fragments.generated'
+import type {BusTripGet, BusTripStudentContacts} from '#/features/transport/operations.generated'
+import {fullNameOf} from '#/session/fullNameOf'
+
+/** The server's records, under the names by which the screens know them. */
+export type BusRecord = BusDetailFields
+export type TripTemplateRecord = BusTripTemplateFields
+export type BusUserRecord = BusUserFields
+export type BusStudent = BusStudentFields
+export type StudentLocation = StudentLocationFields
+export type BusTripRecord = BusTripFields
+/** A trip with all that happened on it. */
+export type BusTripStory = BusTripGet
+export type TripStudentEventRecord = BusStudentTripEventDetailFields
+export type TripOverspeedRecord = BusTripOverspeedFields
+/** One student of a running trip, and how he stands. */
+export type TripManifestEntry = BusManifestItemFields
+export type BusTripStudentContact = BusTripStudentContacts
+
+/** Where a student stands on a running trip. A word that is not known here counts as not yet notified. */
+export type StudentTripStatus = TripManifestEntry['status']
+
+/** In degrees. */
+export interface MapPoint {
+  readonly latitude: number
+  readonly longitude: number
+}
+
+/** A trip in a direction that is not known here is one to school. */
+export const isReturnTrip = ({direction}: {readonly direction: BusTripDirection}): boolean =>
+  direction === 'RETURN_FROM_SCHOOL'
+
+/** A point is there only when both coordinates are. */
+export const mapPoint = (
+  latitude: number | null | undefined,
+  longitude: number | null | undefined,
+): MapPoint | undefined =>
+  typeof latitude === 'number' && typeof longitude === 'number' ? {latitude, longitude} : undefined
+
+/** Where the bus picks a student up or brings him: the return point counts only on the way home. */
+export function pointForDirection(
+  {student_profile: location, home_latitude, home_longitude}: BusStudent,
+  direction: BusTripDirection,
+): MapPoint | undefined {
+  const ownReturn = isReturnTrip({direction}) ? returnPointOf(location) : undefined
+  return (
+    ownReturn ??
+    mapPoint(location?.home_latitude, location?.home_longitude) ??
+    mapPoint(home_latitude, home_longitude)
+  )
+}
+
+/** Only of a student whom the bus does not bring home. */
+export const returnPointOf = (location: StudentLocation | null): MapPoint | undefined =>
+  mapPoint(location?.return_latitude, location?.return_longitude)
+
+/** Never empty. */
+export const personFullName = (person: BusUserRecord | null | undefined): string =>
+  (person && fullNameOf(person)) || '—'
