@@ -1,0 +1,46 @@
+import type {Geolocation, Position} from '#/platform/geolocation/Geolocation'
+
+const options = {enableHighAccuracy: true, maximumAge: 0, timeout: 15_000}
+
+function positionOf({coords, timestamp}: GeolocationPosition): Position {
+  const {latitude, longitude, accuracy, speed, heading} = coords
+  return {
+    latitude,
+    longitude,
+    accuracy,
+    speed: speed ?? undefined,
+    heading: heading ?? undefined,
+    time: new Date(timestamp),
+  }
+}
+
+const current: Geolocation['current'] = () =>
+  new Promise((resolve, reject) =>
+    navigator.geolocation.getCurrentPosition(position => resolve(positionOf(position)), reject, options),
+  )
+
+const watch: Geolocation['watch'] = (onPosition, onFailure) => {
+  const id = navigator.geolocation.watchPosition(position => onPosition(positionOf(position)), onFailure, {
+    ...options,
+    timeout: Number.POSITIVE_INFINITY,
+  })
+  return () => navigator.geolocation.clearWatch(id)
+}
+
+/** A browser tells it only to secure pages, and to none that it has put to sleep. */
+export const geolocation: Geolocation = {
+  async readiness(mayAsk) {
+    if (!globalThis.isSecureContext || !navigator.geolocation) return 'unsupported'
+    let {state} = await navigator.permissions.query({name: 'geolocation'})
+    if (state === 'prompt' && mayAsk) {
+      // The question comes with the first request; the answer counts, not the position.
+      await current().catch(() => {})
+      state = (await navigator.permissions.query({name: 'geolocation'})).state
+    }
+    return state === 'granted' ? 'ok' : 'permissionDenied'
+  },
+  current,
+  watch,
+  share: (_, onPosition, onFailure) => watch(onPosition, onFailure),
+  define() {},
+}
