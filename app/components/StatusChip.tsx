@@ -15,12 +15,14 @@ interface StatusChipProps {
   textColor?: string
   /** For tight rows. */
   isDense?: boolean
+  /** To be read from an arm's length. */
+  isLarge?: boolean
 }
 
 /** Says how something stands, in its colour. */
-export function StatusChip({label, color, icon, textColor, isDense = false}: StatusChipProps) {
+export function StatusChip({label, color, icon, textColor, isDense = false, isLarge = false}: StatusChipProps) {
   const colors = useColors()
-  const scale = scales[useScreenSize()]
+  const scale = scales[useScreenSize()] * (isLarge ? 1.2 : 1)
   const content = colors.asText(textColor ?? color)
   return (
     <View style={{flexDirection: 'row'}}>

@@ -1,0 +1,202 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import type {BusTripDirection} from '#/api/types.generated'
+import {Button} from '#/components/Button'
+import {TapShield} from '#/components/floating/TapShield'
+import {IconButton} from '#/components/IconButton'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {Pressable} from '#/components/Pressable'
+import {RowName} from '#/components/rowName'
+import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
+import {
+  isUndoable,
+  type StudentTripAction,
+  type TripStudentRowAction,
+  tripStudentActions,
+} from '#/features/bus-trip/tripStudentActions'
+import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
+import {actionHeight, UndoCountdownBar} from '#/features/bus-trip/UndoCountdownBar'
+import {StudentTripStatusChip} from '#/features/transport/StudentTripStatusChip'
+import {type KnownTripStatus, tripStudentStatusColor} from '#/features/transport/studentTripStatus'
+import {clockIcon} from '#/icons/clockIcon'
+import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
+import {phoneIcon} from '#/icons/phoneIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState, useOwnHolder} from '#/state/useHolder'
+
+interface TripStudentRowProps {
+  name: string
+  status: KnownTripStatus
+  direction: BusTripDirection
+  stopNumber: number | undefined
+  /** When the bus will be there. */
+  timeText?: string | undefined
+  /** Something is being recorded for this student. */
+  isBusy: boolean
+  /** Parents are told by themselves. */
+  notifyInMenu: boolean
+  hasLocation: boolean
+  /** The parents have asked for another place; without it there is nothing to review. */
+  onReviewLocationRequest?: (() => void) | undefined
+  onChangeLocation?: (() => void) | undefined
+  isHighlighted: boolean
+  onPress: () => void
+  onAction: (action: StudentTripAction) => void
+}
+
+/** A student on a running trip, and what can be done about him. */
+export function TripStudentRow(props: TripStudentRowProps) {
+  const {name, status, direction, notifyInMenu, isHighlighted, onAction} = props
+  const {t} = useTexts()
+  const colors = useColors()
+  const countdown = useOwnHolder(() => new UndoCountdown())
+  const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
+  const actions = tripStudentActions(direction, status, notifyInMenu)
+  const act = (kind: StudentTripAction) =>
+    isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
+
+
+  const lower = () => {
+    if (waiting) {
+      return (
+        <UndoCountdownBar
+          message={t(waiting === 'alight' ? 'Recording arrival…' : 'Recording boarding…')}
+          secondsLeft={secondsLeft}
+          onUndo={() => countdown.undo()}
+        />
+      )
+    }
+    if (props.isBusy) return <Busy />
+    const buttons = actions.filter(({inMenu}) => !inMenu)
+    return buttons.length > 0 ? <ActionButtons actions={buttons} onPress={act} /> : null
+  }
+
+  return (
+    <RowName name={name}>
+      <View
+        style={{
+          gap: 8,
+          padding: 10,
+          borderRadius: 16,
+          borderWidth: 2,
+          borderColor: isHighlighted ? colors.asText(colors.brand) : colors.strongOutline,
+          backgroundColor: colors.surface,
+        }}
+      >
+        <View style={{flexDirection: 'row', alignItems: 'center'}}>
+          <StopOfStudent {...props} />
+          <IconButton
+            icon={phoneIcon}
+            label={t('Call')}
+            color={colors.asText(colors.brand)}
+            onPress={() => onAction('call')}
+            isDisabled={!!waiting}
+          />
+          {waiting ? null : <Menu {...props} actions={actions.filter(({inMenu}) => inMenu)} />}
+        </View>
+        {lower()}
+        <ShieldOnChange content={`${turn} ${status}`} />
+      </View>
+    </RowName>
+  )
+}
+
+/** Who it is, and how he stands; a tap shows the place. */
+function StopOfStudent(props: TripStudentRowProps) {
+  const {name, status, direction, stopNumber, timeText, hasLocation, onPress} = props
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <Pressable
+      onPress={onPress}
+      style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8}}
+    >
+      <StopNumberBadge number={stopNumber} color={tripStudentStatusColor(status, colors)} />
+      <View style={{flex: 1, gap: 4}}>
+        <Text variant="subtitle" weight="bold" numberOfLines={2}>
+          {name}
+        </Text>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+          <StudentTripStatusChip status={status} direction={direction} />
+          {timeText ? <StatusChip icon={clockIcon} label={timeText} color={colors.brand} isLarge /> : null}
+          {props.onReviewLocationRequest ? (
+            <StatusChip icon={mapPinAreaIcon} label={t('Location change requested')} color={colors.amber} isLarge />
+          ) : hasLocation ? null : (
+            <StatusChip icon={mapPinIcon} label={t('No location set')} color={colors.error} isLarge />
+          )}
+        </View>
+      </View>
+    </Pressable>
+  )
+}
+
+function Menu({
+  actions,
+  hasLocation,
+  onReviewLocationRequest,
+  onChangeLocation,
+  onAction,
+}: TripStudentRowProps & {actions: readonly TripStudentRowAction[]}) {
+  const {t} = useTexts()
+  return (
+    <MoreOptionsButton
+      items={[
+        onReviewLocationRequest && {
+          icon: mapPinAreaIcon,
+          label: t('Review location request'),
+          onPress: onReviewLocationRequest,
+        },
+        ...actions.map(({kind, icon, label}) => ({icon, label: t(label), onPress: () => onAction(kind)})),
+        onChangeLocation && {
+          icon: hasLocation ? mapPinIcon : mapPinPlusIcon,
+          label: t('Change location'),
+          onPress: onChangeLocation,
+        },
+      ]}
+    />
+  )
+}
+
+interface ActionButtonsProps {
+  actions: readonly TripStudentRowAction[]
+  onPress: (action: StudentTripAction) => void
+}
+
+/** What most students need next stands out. */
+function ActionButtons({actions, onPress}: ActionButtonsProps) {
+  const {t} = useTexts()
+  return (
+    <View style={{flexDirection: 'row', gap: 8}}>
+      {actions.map(({kind, icon, label}) => (
+        <View key={kind} style={{flex: 1}}>
+          <Button
+            isWide
+            icon={icon}
+            label={t(label)}
+            look={kind === 'board' || kind === 'alight' ? 'filled' : 'tinted'}
+            height={actionHeight}
+            onPress={() => onPress(kind)}
+          />
+        </View>
+      ))}
+    </View>
+  )
+}
+
+const Busy = () => (
+  <View style={{height: actionHeight, justifyContent: 'center'}}>
+    <Spinner />
+  </View>
+)
+
+/** "Undo" stands where "Boarded" was, and the next button where the last one was. */
+function ShieldOnChange({content}: {content: string}) {
+  const [first] = useState(content)
+  return content === first ? null : <TapShield key={content} />
+}

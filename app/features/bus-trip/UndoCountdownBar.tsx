@@ -1,0 +1,41 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {ProgressRing} from '#/components/ProgressRing'
+import {Text} from '#/components/Text'
+import {undoSeconds} from '#/features/bus-trip/UndoCountdown'
+import {arrowCounterClockwiseIcon} from '#/icons/arrowCounterClockwiseIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface UndoCountdownBarProps {
+  message: string
+  secondsLeft: number
+  onUndo: () => void
+}
+
+/** Something is about to be recorded, and can still be taken back. */
+export function UndoCountdownBar({message, secondsLeft, onUndo}: UndoCountdownBarProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const color = colors.asText(colors.amber)
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <ProgressRing share={secondsLeft / undoSeconds} size={32} color={color}>
+        <Text variant="label" weight="bold" color={color}>
+          {secondsLeft}
+        </Text>
+      </ProgressRing>
+      <Text grow>{message}</Text>
+      <Button
+        icon={arrowCounterClockwiseIcon}
+        label={t('Undo')}
+        look="tinted"
+        height={actionHeight}
+        onPress={onUndo}
+      />
+    </View>
+  )
+}
+
+/** Buttons that are pressed beside a steering wheel. */
+export const actionHeight = 52

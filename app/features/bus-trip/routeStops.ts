@@ -1,0 +1,67 @@
+import type {BusTripDirection} from '#/api/types.generated'
+import {
+  isReturnTrip,
+  type MapPoint,
+  personFullName,
+  pointForDirection,
+  type StudentLocation,
+  type TripManifestEntry,
+} from '#/features/transport/records'
+import {type KnownTripStatus, knownTripStatus} from '#/features/transport/studentTripStatus'
+
+/** Where a running trip stops for one student. */
+export interface RouteStop {
+  readonly studentUserId: string
+  /** Never empty. */
+  readonly name: string
+  readonly status: KnownTripStatus
+  readonly stopOrder: number | undefined
+  readonly etaSeconds: number | undefined
+  readonly point: MapPoint | undefined
+  readonly location: StudentLocation | undefined
+  /** The parents have asked for another place. */
+  readonly isLocationReviewPending: boolean
+}
+
+/** The students of a trip in the order of their stops; those without a place in it come last. */
+export const buildRouteStops = (
+  direction: BusTripDirection,
+  manifest: readonly TripManifestEntry[],
+): readonly RouteStop[] =>
+  manifest
+    .map(entry => readStop(direction, entry))
+    .sort((one, other) => (one.stopOrder ?? last) - (other.stopOrder ?? last))
+
+const last = 2 ** 30
+
+function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteStop {
+  const {bus_student: place, student, status, stop_order, eta_seconds} = entry
+  const location = place?.student_profile ?? undefined
+  return {
+    studentUserId: student?.id ?? place?.student_user_id ?? '',
+    name: personFullName(student ?? place?.student),
+    status: knownTripStatus(status),
+    stopOrder: stop_order ?? undefined,
+    etaSeconds: eta_seconds ?? undefined,
+    point: place ? pointForDirection(place, direction) : undefined,
+    location,
+    isLocationReviewPending: location?.location_review_pending ?? false,
+  }
+}
+
+const done: readonly KnownTripStatus[] = ['IN_BUS', 'ARRIVED', 'NO_SHOW', 'NOT_COMING']
+const aboard: readonly KnownTripStatus[] = ['IN_BUS', 'NOTIFIED', 'NOTIFIED_SEEN']
+
+/** Whether the bus still has to come to a student's home. */
+export const isPendingStop = (direction: BusTripDirection, status: KnownTripStatus): boolean =>
+  isReturnTrip({direction}) ? aboard.includes(status) : !done.includes(status)
+
+export const nextPendingStop = (direction: BusTripDirection, route: readonly RouteStop[]) =>
+  route.find((stop): stop is RouteStop & {readonly point: MapPoint} =>
+    Boolean(stop.point && isPendingStop(direction, stop.status)),
+  )
+
+export const nextPendingStopPoint = (
+  direction: BusTripDirection,
+  route: readonly RouteStop[],
+): MapPoint | undefined => nextPendingStop(direction, route)?.point

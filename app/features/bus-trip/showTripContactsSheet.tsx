@@ -1,0 +1,112 @@
+import {ScrollView, View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import type {BusTripStudentContact} from '#/features/transport/records'
+import {phoneCallIcon} from '#/icons/phoneCallIcon'
+import {phoneIcon} from '#/icons/phoneIcon'
+import {sirenIcon} from '#/icons/sirenIcon'
+import {userIcon} from '#/icons/userIcon'
+import {openLink} from '#/platform/links/openLink'
+import {translate} from '#/shell/texts/translate'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+interface TripContacts {
+  studentName: string
+  contacts: readonly BusTripStudentContact[]
+}
+
+/** Whom to call about a student. */
+export const showTripContactsSheet = (page: PageScope, contacts: TripContacts): Promise<unknown> =>
+  openSheet(page, () => <TripContactsSheet {...contacts} />)
+
+interface ContactNumber {
+  readonly contact: BusTripStudentContact
+  readonly number: string
+  readonly isSecond: boolean
+}
+
+const isEmergency = ({kind}: BusTripStudentContact) => kind === 'EMERGENCY'
+/** Parents first, and of them the one who wants to be called. */
+const rank = (contact: BusTripStudentContact) =>
+  isEmergency(contact) ? (contact.priority ?? 2 ** 30) + 2 : contact.is_primary ? 0 : 1
+
+export const contactNumbersOf = (contacts: readonly BusTripStudentContact[]): readonly ContactNumber[] =>
+  [...contacts]
+    .sort((one, other) => rank(one) - rank(other))
+    .flatMap(contact =>
+      [contact.phone, contact.phone_secondary].flatMap((number, index) =>
+        number?.trim() ? [{contact, number: number.trim(), isSecond: index === 1}] : [],
+      ),
+    )
+
+function TripContactsSheet({studentName, contacts}: TripContacts) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const numbers = contactNumbersOf(contacts)
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={phoneIcon} color={colors.asText(colors.brand)} />
+        <Text role="heading" variant="title" grow>
+          {`${t('Contact numbers')} · ${studentName}`}
+        </Text>
+      </View>
+      {numbers.length === 0 ? <EmptyListView icon={phoneIcon} message={t('No contact numbers')} /> : null}
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+        {numbers.map(entry => (
+          <NumberRow key={`${entry.contact.name} ${entry.number} ${entry.isSecond}`} entry={entry} />
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber}) {
+  const {t, word} = useTexts()
+  const colors = useColors()
+  const who = isSecond ? t('Secondary number') : contact.relationship?.trim() && word(contact.relationship.trim())
+  return (
+    <Pressable
+      onPress={() => call(number)}
+      style={{
+        minHeight: 64,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        padding: 12,
+        borderRadius: 16,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      <IconTile
+        icon={isEmergency(contact) ? sirenIcon : userIcon}
+        color={isEmergency(contact) ? colors.error : colors.brand}
+      />
+      <View style={{flex: 1}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <Text weight="bold">{contact.name}</Text>
+          {contact.is_primary && !isSecond ? <StatusChip label={t('Primary')} color={colors.brand} /> : null}
+        </View>
+        <Text tone="muted">{[who, isolatedText(number)].filter(Boolean).join(' · ')}</Text>
+      </View>
+      <Icon icon={phoneCallIcon} size={28} look="fill" color={colors.asText(colors.success)} />
+    </Pressable>
+  )
+}
+
+async function call(number: string) {
+  try {
+    await openLink(`tel:${encodeURIComponent(dialled(number))}`)
+  } catch {
+    showAppSnackbar(translate('Could not start the call'), 'error')
+  }
+}

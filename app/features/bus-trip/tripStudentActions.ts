@@ -1,0 +1,87 @@
+import type {BusTripDirection} from '#/api/types.generated'
+import type {IconShape} from '#/components/Icon'
+import {isReturnTrip} from '#/features/transport/records'
+import type {KnownTripStatus} from '#/features/transport/studentTripStatus'
+import {arrowCounterClockwiseIcon} from '#/icons/arrowCounterClockwiseIcon'
+import {bellIcon} from '#/icons/bellIcon'
+import {busIcon} from '#/icons/busIcon'
+import {calendarXIcon} from '#/icons/calendarXIcon'
+import {houseIcon} from '#/icons/houseIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {userMinusIcon} from '#/icons/userMinusIcon'
+import type {TextKey} from '#/shell/texts/Texts'
+
+/** What a driver does about one student. */
+export type StudentTripAction =
+  | 'notify'
+  | 'board'
+  | 'cancelAbsence'
+  | 'alight'
+  | 'notComing'
+  | 'noShow'
+  | 'atStop'
+  | 'call'
+
+export interface TripStudentRowAction {
+  readonly kind: StudentTripAction
+  readonly icon: IconShape
+  readonly label: TextKey
+  /** Seldom wanted: it stands under "More options". */
+  readonly inMenu: boolean
+}
+
+const looks = {
+  notify: {icon: bellIcon, label: 'Notify'},
+  board: {icon: busIcon, label: 'Boarded'},
+  cancelAbsence: {icon: arrowCounterClockwiseIcon, label: 'Cancel absence'},
+  alight: {icon: houseIcon, label: 'Reached home'},
+  notComing: {icon: calendarXIcon, label: 'Mark not coming'},
+  noShow: {icon: userMinusIcon, label: 'No-show'},
+  atStop: {icon: mapPinIcon, label: 'At the door'},
+} satisfies {readonly [kind: string]: {icon: IconShape; label: TextKey}}
+
+type Kind = keyof typeof looks
+type Offer = readonly [buttons: readonly Kind[], menu: readonly Kind[]]
+
+const expected: Offer = [
+  ['atStop', 'board'],
+  ['noShow', 'notComing'],
+]
+
+const toSchool: {readonly [status in KnownTripStatus]: Offer} = {
+  NOT_NOTIFIED: [['notify', 'board'], ['notComing']],
+  NOTIFIED: expected,
+  NOTIFIED_SEEN: expected,
+  READY: expected,
+  BUS_AT_STOP: [['board', 'noShow'], []],
+  IN_BUS: [[], []],
+  ARRIVED: [[], []],
+  NOT_COMING: [[], ['cancelAbsence']],
+  NO_SHOW: [[], ['board']],
+}
+
+const home: typeof toSchool = {
+  ...toSchool,
+  NOT_NOTIFIED: [['board'], ['notComing']],
+  NOTIFIED: [['alight'], []],
+  NOTIFIED_SEEN: [['alight'], []],
+  IN_BUS: [['alight', 'notify'], []],
+}
+
+/** What can be done about a student who stands so. Parents who are told by themselves seldom need a call for it. */
+export function tripStudentActions(
+  direction: BusTripDirection,
+  status: KnownTripStatus,
+  notifyInMenu: boolean,
+): readonly TripStudentRowAction[] {
+  const [buttons, menu] = (isReturnTrip({direction}) ? home : toSchool)[status]
+  return [...buttons, ...menu].map(kind => ({
+    kind,
+    ...looks[kind],
+    inMenu: menu.includes(kind) || (kind === 'notify' && notifyInMenu),
+  }))
+}
+
+/** A child that got on or off by mistake is hard to take back: these wait a moment for an "Undo". */
+export const isUndoable = (direction: BusTripDirection, kind: StudentTripAction): boolean =>
+  kind === 'board' || (kind === 'alight' && isReturnTrip({direction}))

@@ -1,0 +1,19 @@
+import {isolatedText} from '#/components/format/isolatedText'
+import {StatusChip} from '#/components/StatusChip'
+import {isAccurate} from '#/features/transport/isAccurate'
+import {crosshairIcon} from '#/icons/crosshairIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** How far a position may be from the truth, in metres. */
+export function GpsAccuracyBadge({accuracy}: {accuracy: number | null | undefined}) {
+  const {t} = useTexts()
+  const metres = Number.isFinite(accuracy) ? `: ${isolatedText(`±${Math.round(accuracy!)}`)} ${t('m')}` : ''
+  return (
+    <StatusChip
+      icon={crosshairIcon}
+      label={`${t('Accuracy')}${metres}`}
+      color={isAccurate(accuracy) ? '#388E3C' : '#EF6C00'}
+      isLarge
+    />
+  )
+}
