@@ -20,7 +20,14 @@ interface StatusChipProps {
 }
 
 /** Says how something stands, in its colour. */
-export function StatusChip({label, color, icon, textColor, isDense = false, isLarge = false}: StatusChipProps) {
+export function StatusChip({
+  label,
+  color,
+  icon,
+  textColor,
+  isDense = false,
+  isLarge = false,
+}: StatusChipProps) {
   const colors = useColors()
   const scale = scales[useScreenSize()] * (isLarge ? 1.2 : 1)
   const content = colors.asText(textColor ?? color)

@@ -61,7 +61,6 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const act = (kind: StudentTripAction) =>
     isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
 
-
   const lower = () => {
     if (waiting) {
       return (
@@ -126,7 +125,12 @@ function StopOfStudent(props: TripStudentRowProps) {
           <StudentTripStatusChip status={status} direction={direction} />
           {timeText ? <StatusChip icon={clockIcon} label={timeText} color={colors.brand} isLarge /> : null}
           {props.onReviewLocationRequest ? (
-            <StatusChip icon={mapPinAreaIcon} label={t('Location change requested')} color={colors.amber} isLarge />
+            <StatusChip
+              icon={mapPinAreaIcon}
+              label={t('Location change requested')}
+              color={colors.amber}
+              isLarge
+            />
           ) : hasLocation ? null : (
             <StatusChip icon={mapPinIcon} label={t('No location set')} color={colors.error} isLarge />
           )}

@@ -14,6 +14,7 @@ import {phoneIcon} from '#/icons/phoneIcon'
 import {sirenIcon} from '#/icons/sirenIcon'
 import {userIcon} from '#/icons/userIcon'
 import {openLink} from '#/platform/links/openLink'
+import {toAsciiDigits} from '#/session/phone'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -73,7 +74,9 @@ function TripContactsSheet({studentName, contacts}: TripContacts) {
 function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber}) {
   const {t, word} = useTexts()
   const colors = useColors()
-  const who = isSecond ? t('Secondary number') : contact.relationship?.trim() && word(contact.relationship.trim())
+  const who = isSecond
+    ? t('Secondary number')
+    : contact.relationship?.trim() && word(contact.relationship.trim())
   return (
     <Pressable
       onPress={() => call(number)}
@@ -103,9 +106,15 @@ function NumberRow({entry: {contact, number, isSecond}}: {entry: ContactNumber})
   )
 }
 
+/** Digits of every kind, and the signs that a dial pad has. */
+export const dialAddress = (number: string): string =>
+  `tel:${toAsciiDigits(number)
+    .replace(/[^\d+*#]/g, '')
+    .replaceAll('#', '%23')}`
+
 async function call(number: string) {
   try {
-    await openLink(`tel:${encodeURIComponent(dialled(number))}`)
+    await openLink(dialAddress(number))
   } catch {
     showAppSnackbar(translate('Could not start the call'), 'error')
   }

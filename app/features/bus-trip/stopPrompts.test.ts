@@ -1,4 +1,5 @@
 import {expect, test} from 'vitest'
+import type {BusTripDirection} from '#/api/types.generated'
 import {formatEtaText} from '#/features/bus-trip/etaText'
 import {buildRouteStops} from '#/features/bus-trip/routeStops'
 import {pickStopPrompt} from '#/features/bus-trip/stopPrompts'
@@ -58,7 +59,7 @@ test('the stops follow their order, and students without one come last', () => {
 const go = 'GO_TO_SCHOOL'
 const back = 'RETURN_FROM_SCHOOL'
 
-test.each<[string, string, boolean, readonly Student[], string | undefined, string?]>([
+test.each<[string, BusTripDirection, boolean, readonly Student[], string | undefined, string?]>([
   [
     'far away',
     go,

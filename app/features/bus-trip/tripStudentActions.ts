@@ -13,14 +13,7 @@ import type {TextKey} from '#/shell/texts/Texts'
 
 /** What a driver does about one student. */
 export type StudentTripAction =
-  | 'notify'
-  | 'board'
-  | 'cancelAbsence'
-  | 'alight'
-  | 'notComing'
-  | 'noShow'
-  | 'atStop'
-  | 'call'
+  'notify' | 'board' | 'cancelAbsence' | 'alight' | 'notComing' | 'noShow' | 'atStop' | 'call'
 
 export interface TripStudentRowAction {
   readonly kind: StudentTripAction
