@@ -1,6 +1,7 @@
 import {resumeDownloadsUnseen} from '#/features/files/resumeDownloads'
 import {backgroundWork} from '#/platform/background-work'
 import {device} from '#/platform/device'
+import {defineSharingTask} from '#/platform/geolocation/sharingTask'
 import {push} from '#/platform/push'
 import {StartView} from '#/shell/StartView'
 import {start} from '#/shell/start'
@@ -9,6 +10,10 @@ import {start} from '#/shell/start'
 const {default: registerRootComponent} = require('expo/src/launch/registerRootComponent')
 
 backgroundWork.define(resumeDownloadsUnseen)
+defineSharingTask(async () => {
+  const {resumeDriverTrackingUnseen} = await import('#/features/trip-tracking/resumeDriverTrackingUnseen')
+  return resumeDriverTrackingUnseen()
+})
 push.define(async () => (await import('#/features/notifications/pushReceiver')).pushReceiver)
 // A phone may load the program for that alone. A browser always shows it, and begins before there is a view.
 const begun = device.type === 'WEB' ? start() : undefined

@@ -1,4 +1,4 @@
-/** Whether this phone is reporting a bus trip; the trips themselves answer, once they can be driven. */
+/** Whether this device is reporting a bus trip. Whoever reports it answers, once it is loaded. */
 export class TrackedTrip {
   isRunning: () => boolean = () => false
 }

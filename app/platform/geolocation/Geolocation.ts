@@ -40,10 +40,4 @@ export interface Geolocation {
    * program is on the screen: phones begin this at no other time.
    */
   share: (notice: SharingNotice, onPosition: OnPosition, onFailure: OnFailure) => () => void
-  /**
-   * Call it while the program loads, also when nobody sees it. The phone may have ended the program in the
-   * middle of sharing, and starts it again for the next position: `resume` has to share again, and says
-   * whether there is any reason to.
-   */
-  define: (resume: () => Promise<boolean>) => void
 }

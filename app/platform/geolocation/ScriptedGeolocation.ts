@@ -34,8 +34,6 @@ export class ScriptedGeolocation implements Geolocation {
     return this.watch(onPosition, onFailure)
   }
 
-  define() {}
-
   move(position: Position): void {
     for (const {onPosition} of [...this.#listeners]) onPosition(position)
   }

@@ -42,5 +42,4 @@ export const geolocation: Geolocation = {
   current,
   watch,
   share: (_, onPosition, onFailure) => watch(onPosition, onFailure),
-  define() {},
 }

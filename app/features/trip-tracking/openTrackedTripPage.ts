@@ -1,0 +1,15 @@
+import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+
+const path = '/supervisor/transport-trip'
+
+/** Leads the driver back to the trip that runs on this device, unless its page is there. */
+export function openTrackedTripPage(): void {
+  const {busId, owner} = service(DriverGpsService)
+  const router = service(Router)
+  if (!busId || owner) return
+  if (router.current?.path !== path) void router.push(path, busId)
+  // After a reload the page is there, but knows no more which bus it showed.
+  else if (router.current.extra === undefined) router.replace(path, busId)
+}

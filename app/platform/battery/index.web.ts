@@ -1,0 +1,3 @@
+/** Browsers have no such setting. */
+export const isBatteryExemptionGranted = async (): Promise<boolean> => true
+export const requestBatteryExemption = async (): Promise<boolean> => false
