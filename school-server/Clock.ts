@@ -44,3 +44,9 @@ export const daysBetween = (from: string, to: string) => (Date.parse(to) - Date.
 
 /** 0 is Sunday. */
 export const weekdayOf = (date: string) => new Date(date).getUTCDay()
+
+export const secondsBetween = (from: string, to: string) => (Date.parse(to) - Date.parse(from)) / second
+
+/** Another instant, so many seconds later. */
+export const later = (instant: string, seconds: number) =>
+  new Date(Date.parse(instant) + seconds * second).toISOString()

@@ -26,65 +26,19 @@ export function busOf(call: Call, id: string): Bus {
   return bus
 }
 
-/** The children of a ride, in the order of their stops. */
-export const ridersOf = ({BusStudent}: School, {id, bus_id}: BusTripTemplate): BusStudent[] =>
-  BusStudent.where({bus_id})
-    .filter(({template_memberships: rides}) => rides.some(({template_id}) => template_id === id))
-    .sort(by('stop_order'))
-
-/** A bus sets off. Whoever watches it hears of that, and of all that follows. */
-export function startTrip(
-  school: School,
-  {id, bus_id, direction}: BusTripTemplate,
-  driver: User,
-  started_at = school.service.clock.instant(),
-): BusTrip {
-  const trip = school.BusTrip.add({
-    bus_id,
-    template_id: id,
-    direction,
-    status: 'ACTIVE',
-    started_at,
-    started_by_user_id: driver.id,
-  })
-  school.service.streams.send(`bus ${bus_id}`, {type: 'BUS_TRIP_STARTED', trip_id: trip.id, direction})
+export function tripOf(call: Call, id: string): BusTrip {
+  const buses = busesOf(call)
+  const trip = call.school.BusTrip.get(id)
+  if (!buses.includes(trip.bus)) throw notFound()
   return trip
 }
 
-export interface Place {
-  readonly latitude: number
-  readonly longitude: number
-}
-
-export function moveBus(
-  school: School,
-  trip: BusTrip,
-  {latitude, longitude}: Place,
-  speed_kmh: number,
-  school_eta_seconds: number | null,
-) {
-  const recorded_at = school.service.clock.instant()
-  school.BusTrip.change(trip, {
-    last_latitude: latitude,
-    last_longitude: longitude,
-    last_location_at: recorded_at,
-    last_speed_kmh: speed_kmh,
-    school_eta_seconds,
-  })
-  school.service.streams.send(`bus ${trip.bus_id}`, {
-    type: 'BUS_LOCATION',
-    trip_id: trip.id,
-    latitude,
-    longitude,
-    recorded_at,
-    school_eta_seconds,
-    speed_kmh,
-  })
-}
-
-export function endTrip(school: School, trip: BusTrip, ended_at = school.service.clock.instant()) {
-  school.BusTrip.change(trip, {status: 'ENDED', ended_at, school_eta_seconds: null, last_speed_kmh: null})
-  school.service.streams.send(`bus ${trip.bus_id}`, {type: 'BUS_TRIP_ENDED', trip_id: trip.id})
+/** The children of a ride, in the order of their stops. The way home is the way to school backwards. */
+export function ridersOf({BusStudent}: School, {id, bus_id, direction}: BusTripTemplate): BusStudent[] {
+  const riders = BusStudent.where({bus_id})
+    .filter(({template_memberships: rides}) => rides.some(({template_id}) => template_id === id))
+    .sort(by('stop_order'))
+  return direction === 'RETURN_FROM_SCHOOL' ? riders.reverse() : riders
 }
 
 const noBuses = () =>

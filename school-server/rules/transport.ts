@@ -1,8 +1,10 @@
 import {busesOf, busOf, ridersOf} from '../buses'
-import {backwards, by, page} from '../lists'
+import type {Call} from '../Call'
+import {page} from '../lists'
 import type {Rules} from '../Rules'
+import {filled, invalid, notFound} from '../refusals'
 import {addBuses} from '../sample/buses'
-import {driveBuses} from '../sample/driveBuses'
+import type {BusStudent, BusTripTemplate} from '../schema.generated'
 import {studentOfUser} from '../scope'
 import {matchesSearch} from '../text'
 
@@ -44,23 +46,54 @@ export const rules: Rules = {
 
     busGet: (call, {id}) => busOf(call, id),
 
-    busTripList(call, {input}) {
-      const {date_from, date_to, ...filter} = input?.filter ?? {}
-      const {school} = call
-      const buses = new Set(busesOf(call))
-      const found = school.BusTrip.where(filter).filter(({bus, started_at}) => {
-        const day = date_from || date_to ? school.dayOf(started_at) : ''
-        return buses.has(bus) && day >= (date_from ?? '') && day <= (date_to ?? day)
-      })
-      return page(found, input, backwards(by('started_at')))
-    },
-
     busTripTemplateList: (call, {bus_id}) => busOf(call, bus_id).trip_templates,
 
-    busTripActive: (call, {bus_id}) => busOf(call, bus_id).active_trip,
+    busTemplateStudentList(call, {template_id}) {
+      const template = templateOf(call, template_id)
+      return ridersOf(call.school, template).map((rider, index) => onRide(rider, index + 1))
+    },
   },
 
   mutations: {
+    busTripTemplateCreate(call, {input}) {
+      call.requirePermission('BUS_MANAGE', 'BUS_TRIP_OPERATE')
+      const {id} = busOf(call, input.bus_id)
+      const name = filled('name', input.name)
+      return call.school.BusTripTemplate.add({...input, bus_id: id, name, is_active: true})
+    },
+
+    busTemplateStudentReorder(call, {input: {template_id, ordered_ids}}) {
+      call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE', 'BUS_TRIP_OPERATE')
+      const {school} = call
+      const template = templateOf(call, template_id)
+      const riders = ridersOf(school, template)
+      const ordered = ordered_ids.map(id => riders.find(rider => rider.id === id))
+      if (
+        ordered.length !== riders.length ||
+        new Set(ordered).size !== riders.length ||
+        ordered.includes(undefined)
+      ) {
+        throw invalid('ordered_ids', othersRideNow)
+      }
+      // The ride to school counts; the way home is the same backwards.
+      const toSchool = template.direction === 'RETURN_FROM_SCHOOL' ? ordered.toReversed() : ordered
+      for (const [index, rider] of toSchool.entries()) {
+        school.BusStudent.change(school.BusStudent.get(rider!.id), {stop_order: index + 1})
+      }
+      return ridersOf(school, template).map((rider, index) => onRide(rider, index + 1))
+    },
+
+    busStudentHomePointSet(call, {input: {bus_student_id, ...point}}) {
+      call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE', 'BUS_TRIP_OPERATE')
+      const {school} = call
+      const rider = school.BusStudent.get(bus_student_id)
+      busOf(call, rider.bus_id)
+      // The child's own place, where one is known, is the stop.
+      if (rider.student_profile)
+        school.StudentProfile.change(school.StudentProfile.get(rider.student_profile.id), point)
+      return school.BusStudent.change(rider, point)
+    },
+
     /** A place on the way to school is one on the way home too, where the two rides belong together. */
     busTemplateStudentAssign(call, {input}) {
       call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE')
@@ -92,10 +125,24 @@ export const rules: Rules = {
       streams.send(`bus ${bus_id}`, event),
   },
 
-  asTimePasses: driveBuses,
-
   sample({full, busesOnly}) {
     addBuses(full)
     addBuses(busesOnly)
   },
+}
+
+function templateOf(call: Call, id: string): BusTripTemplate {
+  const buses = busesOf(call)
+  const template = call.school.BusTripTemplate.get(id)
+  if (!buses.some(({id}) => id === template.bus_id)) throw notFound()
+  return template
+}
+
+/** A child's place counts from the first stop of the ride that was asked for. */
+const onRide = (rider: BusStudent, stop_order: number): BusStudent =>
+  Object.create(rider, {stop_order: {value: stop_order, enumerable: true}})
+
+const othersRideNow = {
+  ar: 'تغيّر طلاب هذه الرحلة. حدّث القائمة وأعد ترتيبها',
+  en: 'The students of this trip have changed. Load the list again and put it in order',
 }

@@ -1,8 +1,8 @@
-import {endTrip, startTrip} from '../buses'
 import {daysBetween} from '../Clock'
+import {distance, placeFrom, placeOfSchool} from '../places'
 import type {School} from '../School'
-import type {BusTripTemplate, StudentProfile, User} from '../schema.generated'
-import {distance, driveBuses, homeOf, placeOf, setOff} from './driveBuses'
+import type {StudentProfile, User} from '../schema.generated'
+import {driveBuses, driveWhole, setOff} from './driveBuses'
 import {lastSchoolDays} from './schoolDays'
 
 /**
@@ -22,10 +22,10 @@ export function addBuses(school: School) {
     const [go, back] = addBus(school, index + 1, [driver, ...companions.slice(index, index + 1)], riders)
     for (const day of pastDays) {
       const hoursAgo = daysBetween(day, school.today) * 24
-      addPastTrip(school, go, driver, hoursAgo + 7)
-      addPastTrip(school, back, driver, hoursAgo)
+      driveWhole(school, go, driver, hoursAgo + 7)
+      driveWhole(school, back, driver, hoursAgo)
     }
-    if (index === 0) addPastTrip(school, go, driver, 1.5)
+    if (index === 0) driveWhole(school, go, driver, 1.5)
     if (index === 1) setOff(school, go, driver, 0.2)
     if (index === 2) setOff(school, back, driver, 0.1)
   }
@@ -62,9 +62,17 @@ function addBus(school: School, number: number, crew: readonly User[], riders: r
     school.BusStaff.add({bus_id, user_id})
     for (const {id: template_id} of [go, back]) school.BusTemplateStaff.add({bus_id, template_id, user_id})
   }
-  const toSchool = (child: StudentProfile) => distance(homeOf(child), placeOf(school))
-  const farthestFirst = [...riders].sort((one, other) => toSchool(other) - toSchool(one))
-  for (const [index, {user_id, home_latitude, home_longitude}] of farthestFirst.entries()) {
+  const toSchool = (child: StudentProfile) => distance(homeOf(child), placeOfSchool(school)!)
+  const stops = [...riders].sort((one, other) => toSchool(other) - toSchool(one))
+  // From the farthest home always on to the next one.
+  for (let index = 1; index < stops.length; index++) {
+    const place = homeOf(stops[index - 1]!)
+    const next = stops
+      .slice(index)
+      .sort((one, other) => distance(place, homeOf(one)) - distance(place, homeOf(other)))
+    stops.splice(index, next.length, ...next)
+  }
+  for (const [index, {user_id, home_latitude, home_longitude}] of stops.entries()) {
     school.BusStudent.add({
       bus_id,
       student_user_id: user_id,
@@ -82,7 +90,4 @@ function addBus(school: School, number: number, crew: readonly User[], riders: r
   return [go, back] as const
 }
 
-function addPastTrip(school: School, template: BusTripTemplate, driver: User, hoursAgo: number) {
-  const instant = (hours: number) => school.service.clock.inSeconds(-hours * 3600)
-  endTrip(school, startTrip(school, template, driver, instant(hoursAgo)), instant(hoursAgo - 0.7))
-}
+const homeOf = ({home_latitude, home_longitude}: StudentProfile) => placeFrom(home_latitude, home_longitude)!

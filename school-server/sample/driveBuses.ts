@@ -1,68 +1,150 @@
-import {endTrip, moveBus, type Place, ridersOf, startTrip} from '../buses'
+import {ridersOf} from '../buses'
+import {endTrip, moveBus, startTrip, tellWhoIsNear} from '../busTrips'
+import {later, secondsBetween} from '../Clock'
+import {distance, type Place, placeOfSchool, stopOf} from '../places'
 import type {School} from '../School'
-import type {BusTrip, BusTripTemplate, StudentProfile, User} from '../schema.generated'
+import type {BusLocation, BusStudent, BusTrip, BusTripTemplate, User} from '../schema.generated'
+import {eventsOf, recordTripEvent, usualSpeed} from '../tripStudents'
 
-/** Kilometres an hour, stops included. */
-const speed = 24
-const hour = 3600
+/** A place where the bus stops, and when it gets there, in seconds after it has set off. */
+interface Station {
+  readonly place: Place
+  readonly after: number
+  /** None at the school. */
+  readonly rider?: BusStudent
+}
 
-/** Their drivers have no phone that would tell where they are. */
-const drivenBySample = new WeakSet<BusTrip>()
+/** The trips whose drivers have no phone that would tell where they are, and how many stations lie behind them. */
+const drivenBySample = new WeakMap<BusTrip, number>()
 
 /** Starts a trip that drives itself. */
-export function setOff(school: School, template: BusTripTemplate, driver: User, hoursAgo = 0) {
-  const started = school.service.clock.inSeconds(-hoursAgo * hour)
-  drivenBySample.add(startTrip(school, template, driver, started))
+export function setOff(school: School, template: BusTripTemplate, driver: User, hoursAgo = 0): BusTrip {
+  const trip = startTrip(school, template, driver, {}, school.service.clock.inSeconds(-hoursAgo * 3600))
+  drivenBySample.set(trip, 0)
+  const isReturn = trip.direction === 'RETURN_FROM_SCHOOL'
+  for (const [index, rider] of ridersOf(school, template).entries()) {
+    // Of each class a few stay at home, others each day.
+    const isAbsent = (index + numberOf(trip)) % 9 === 8
+    const place = isReturn ? placeOfSchool(school) : undefined
+    if (isAbsent) recordTripEvent(school, trip, rider, 'NOT_COMING', trip.started_at, place)
+    else if (isReturn) recordTripEvent(school, trip, rider, 'BOARDED', trip.started_at, place)
+  }
+  return trip
+}
+
+/** A trip of the past, from its first stop to its last. */
+export function driveWhole(school: School, template: BusTripTemplate, driver: User, hoursAgo: number) {
+  const trip = setOff(school, template, driver, hoursAgo)
+  const {after} = stationsOf(school, trip).at(-1)!
+  callAt(school, trip, after)
+  endTrip(school, trip, later(trip.started_at, after + 90))
 }
 
 /** Drives on from stop to stop. At the end of a ride the bus sets off on its other one. */
 export function driveBuses(school: School) {
   for (const trip of school.BusTrip.where({status: 'ACTIVE'})) {
-    const template = school.BusTripTemplate.find(trip.template_id)
-    if (!template || !drivenBySample.has(trip)) continue
-    const route = routeOf(school, template)
-    const hours = (school.service.clock.now().getTime() - Date.parse(trip.started_at)) / 1000 / hour
-    const place = placeAfter(route, hours * speed)
+    if (!drivenBySample.has(trip)) continue
+    const seconds = secondsBetween(trip.started_at, school.service.clock.instant())
+    callAt(school, trip, seconds)
+    const place = placeAfter(stationsOf(school, trip), seconds)
     if (place) {
-      const secondsLeft = Math.round((lengthOf(route) / speed - hours) * hour)
-      moveBus(school, trip, place, speed, trip.direction === 'GO_TO_SCHOOL' ? secondsLeft : null)
+      moveBus(school, trip, place, speedAfter(trip, seconds))
+      tellWhoIsNear(school, trip)
     } else {
       endTrip(school, trip)
-      if (template.paired_template) setOff(school, template.paired_template, trip.started_by)
+      const template = school.BusTripTemplate.find(trip.template_id)
+      if (template?.paired_template) setOff(school, template.paired_template, trip.started_by)
     }
   }
 }
 
-/** The stops and the school, in the order in which the bus comes to them. */
-function routeOf(school: School, template: BusTripTemplate): readonly Place[] {
-  const homes = ridersOf(school, template).map(homeOf)
-  return template.direction === 'GO_TO_SCHOOL'
-    ? [...homes, placeOf(school)]
-    : [placeOf(school), ...homes.reverse()]
+/** Children get on and off at the stations that the bus has reached by now. */
+function callAt(school: School, trip: BusTrip, seconds: number) {
+  const stations = stationsOf(school, trip)
+  const passed = stations.filter(({after}) => after <= seconds)
+  const known = new Set(
+    eventsOf(school, trip)
+      .filter(({event_type}) => event_type === 'NOT_COMING' || event_type === 'ALIGHTED')
+      .map(({student_user_id}) => student_user_id),
+  )
+  for (const [stop, {rider, after, place}] of passed.entries()) {
+    if (stop < drivenBySample.get(trip)!) continue
+    if (!rider || known.has(rider.student_user_id)) continue
+    const at = later(trip.started_at, after)
+    const event = (stop + numberOf(trip)) % 16 === 3 ? 'NO_SHOW' : 'BOARDED'
+    recordTripEvent(
+      school,
+      trip,
+      rider,
+      trip.direction === 'RETURN_FROM_SCHOOL' ? 'ALIGHTED' : event,
+      at,
+      place,
+    )
+  }
+  drivenBySample.set(trip, passed.length)
 }
 
-export const homeOf = (child: Pick<StudentProfile, 'home_latitude' | 'home_longitude'>): Place => ({
-  latitude: child.home_latitude!,
-  longitude: child.home_longitude!,
-})
+/** The stops and the school, in the order in which the bus comes to them. */
+function stationsOf(school: School, {template_id, direction}: BusTrip): readonly Station[] {
+  const template = school.BusTripTemplate.find(template_id)
+  const homes = (template ? ridersOf(school, template) : []).flatMap(rider => {
+    const place = stopOf(rider, direction)
+    return place ? {place, rider} : []
+  })
+  const place = placeOfSchool(school)
+  const gate = place ? [{place}] : []
+  let before: Place | undefined
+  let kilometres = 0
+  return (direction === 'RETURN_FROM_SCHOOL' ? [...gate, ...homes] : [...homes, ...gate]).map(station => {
+    kilometres += before ? distance(before, station.place) : 0
+    before = station.place
+    return {...station, after: Math.round((kilometres / usualSpeed) * 3600)}
+  })
+}
 
-export const placeOf = ({settings}: School): Place => ({
-  latitude: settings.latitude!,
-  longitude: settings.longitude!,
-})
+/** Undefined once the last station is behind. */
+function placeAfter(stations: readonly Station[], seconds: number): Place | undefined {
+  const next = stations.findIndex(({after}) => after > seconds)
+  const to = stations[next]
+  const from = stations[next - 1]
+  if (!to || !from) return to?.place
+  const share = (seconds - from.after) / (to.after - from.after)
+  const between = (start: number, end: number) => start + (end - start) * share
+  return {
+    latitude: between(from.place.latitude, to.place.latitude),
+    longitude: between(from.place.longitude, to.place.longitude),
+  }
+}
 
-/** In kilometres. A city is small enough to be flat. */
-export const distance = (from: Place, to: Place) =>
-  Math.hypot((to.latitude - from.latitude) * 111, (to.longitude - from.longitude) * 93)
+/** Makes each trip a little different. */
+const numberOf = ({id}: BusTrip) => Number(id.replace(/\D/g, ''))
 
-const lengthOf = (route: readonly Place[]) =>
-  route.slice(1).reduce((sum, place, index) => sum + distance(route[index]!, place), 0)
+/** In kilometres an hour. Now and then somebody is in a hurry. */
+function speedAfter(trip: BusTrip, seconds: number): number {
+  const isLate = numberOf(trip) % 4 === 1
+  if (isLate && seconds > 600 && seconds < 660) return 78
+  return Math.round(30 + 14 * Math.sin(seconds / 40))
+}
 
-/** Where a bus is after so many kilometres; undefined beyond the end of the route. */
-function placeAfter([from, to, ...rest]: readonly Place[], kilometres: number): Place | undefined {
-  if (!from || !to) return undefined
-  const length = distance(from, to)
-  if (kilometres >= length) return placeAfter([to, ...rest], kilometres - length)
-  const between = (start: number, end: number) => start + ((end - start) * kilometres) / length
-  return {latitude: between(from.latitude, to.latitude), longitude: between(from.longitude, to.longitude)}
+/** Where a trip of the sample school has been so far; undefined for one that somebody's phone records. */
+export function samplePathOf(school: School, trip: BusTrip): BusLocation[] | undefined {
+  if (!drivenBySample.has(trip)) return undefined
+  const stations = stationsOf(school, trip)
+  const last = secondsBetween(trip.started_at, trip.ended_at ?? school.service.clock.instant())
+  const points: BusLocation[] = []
+  for (let seconds = 0; seconds <= last; seconds += 10) {
+    const place = placeAfter(stations, seconds)
+    if (!place) break
+    points.push({
+      id: `${trip.id}-${seconds}`,
+      client_point_id: `${trip.id}-${seconds}`,
+      trip_id: trip.id,
+      ...place,
+      speed: speedAfter(trip, seconds) / 3.6,
+      heading: null,
+      accuracy: 8,
+      recorded_at: later(trip.started_at, seconds),
+    })
+  }
+  return points
 }
