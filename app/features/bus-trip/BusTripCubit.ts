@@ -16,18 +16,32 @@ import {
   type TripManifestEntry,
   type TripTemplateRecord,
 } from '#/features/transport/records'
+import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
+import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
+import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import type {TripAnchor} from '#/features/trip-tracking/TripAnchor'
+import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
-import {mayHaveArrived} from '#/session/AppException'
+import {ApiException, AppException, mayHaveArrived} from '#/session/AppException'
 import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import type {EventStreamClient} from '#/session/EventStreamClient'
 import {SessionCubit} from '#/session/SessionCubit'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {oneAtATime} from '#/state/oneAtATime'
+
+interface TrackingStart {
+  /** Where the bus stood when the trip began. */
+  readonly initialPoint?: StartFix
+  readonly anchor?: TripAnchor
+  readonly mayRequestPermission?: boolean
+}
 
 /** `loads.bus` tells how the selection of a bus stands, `loads.manifest` that of its running trip's students. */
 export interface BusTripState {
@@ -79,9 +93,20 @@ const withoutBus = {
   pendingStudentIds: new Set<string>(),
 } satisfies Partial<BusTripState>
 
+const locationReadinessTexts = {
+  unsupported: "Live location isn't available on this device. Start the trip from the bus's phone.",
+  serviceDisabled: 'Turn on location services to start the trip.',
+  permissionDenied: 'Allow location permission to start the trip.',
+  reducedAccuracy: 'Turn on precise location for the app to start the trip.',
+} as const satisfies {readonly [Readiness in Exclude<LocationReadiness, 'ok'>]: TextKey}
+
 const refreshPeriod = 30_000
 /** So long after an event a refresh is not due: the event has brought one. */
 const quietAfterEvent = 25_000
+/** Positions that cannot be believed are nothing to worry about for so long. */
+const patienceWithGps = 30_000
+/** 200 km/h, in metres per second: no bus is faster. */
+const topSpeed = 200 / 3.6
 
 /**
  * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.
@@ -97,9 +122,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #refreshTimer: ReturnType<typeof setInterval> | undefined
   #lastLiveEventAt = 0
   readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
+  #startedTripId: string | undefined
+  /** Since when this phone has had no position that can be believed. */
+  #rejectedSince: number | undefined
 
   constructor(
     private readonly repository = service(BusRepository),
+    private readonly gps = service(DriverGpsService),
+    private readonly marker = service(RunningTripMarkerStore),
     private readonly settings = service(SchoolSettingsRepository),
     private readonly session = service(SessionCubit),
   ) {
@@ -107,6 +137,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
     this.own(() => {
       this.stopLiveStream()
+      // The trip goes on being recorded; a later page takes it over.
+      this.gps.detachOwner(this)
       this.setKeepAwake(false)
     })
   }
@@ -119,11 +151,12 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       const template = this.state.templates.find(({id}) => id === templateId)
       if (template && template.id !== this.state.selectedTemplateId) void this.selectTemplate(template)
       void this.#loadSchool()
+      this.reattachTracking()
       return
     }
     const isCurrent = this.#leaveBus()
     this.emit({busId})
-    await this.load('bus', () => this.#openBus(busId, templateId, isCurrent), busId)
+    await this.load('bus', () => this.#openBus(busId, templateId, isCurrent), this.#selection)
   }
 
   /** Selects the bus of a trip that is known only by its id. */
@@ -134,7 +167,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       if (isCurrent()) this.emit({busId: bus_id})
       return this.#openBus(bus_id, undefined, isCurrent)
     }
-    await this.load('bus', open, `trip ${tripId}`)
+    await this.load('bus', open, this.#selection)
   }
 
   /** Also loads its students again when it is the selected one. */
@@ -167,9 +200,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (!isCurrent()) return bus
     const templates = bus.trip_templates
     this.emit({templates})
-    const wanted = [this.state.selectedTemplateId, templateId]
     const template =
-      templates.find(({id}) => wanted.includes(id)) ?? templates.find(({is_active}) => is_active)
+      templates.find(({id}) => id === this.state.selectedTemplateId) ??
+      templates.find(({id}) => id === templateId) ??
+      templates.find(({is_active}) => is_active)
     if (template) void this.selectTemplate(template)
     void this.#loadSchool()
     if (isNews()) void this.#takeTrip(bus.active_trip)
@@ -226,30 +260,69 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
   }
 
+  /** What keeps this phone from starting a trip, in words for the driver; undefined when nothing does. */
+  async findStartObstacle(): Promise<string | undefined> {
+    const readiness = await service(BusLocationSharing).checkReadiness()
+    if (readiness !== 'ok') return translate(locationReadinessTexts[readiness])
+    const trip = await this.#runningTripElsewhere()
+    return trip === undefined ? undefined : translate('transport.trips.deviceBusy', {trip})
+  }
+
+  /** The trip of another bus that this phone still records. */
+  async #runningTripElsewhere(): Promise<string | undefined> {
+    const marker = this.marker.read()
+    if (!marker || marker.busId === this.state.busId) return undefined
+    try {
+      const {status} = await this.repository.getTrip(marker.tripId)
+      if (status !== 'ENDED') return marker.label
+    } catch (error) {
+      if (!(error instanceof ApiException && error.isNotFound)) return undefined
+    }
+    await this.marker.clearIfTrip(marker.tripId)
+    return undefined
+  }
+
   /** Starts the selected template from where the bus is. What is in its way is told. */
   async startTrip(fix: StartFix): Promise<void> {
     const {bus, activeTrip, tripBusy} = this.state
     if (!bus || activeTrip || tripBusy) return
     this.emit({tripBusy: true})
     const start = async () => {
+      const obstacle = await this.findStartObstacle()
+      if (obstacle) throw new AppException(obstacle)
       const template = await this.#templateToStart(bus.id)
       const findOwn = async () => {
         const trip = await this.repository.fetchActiveTrip(bus.id)
         const isOwn = trip?.started_by_user_id === this.session.state.user?.id
         return trip && isOwn && trip.template_id === template.id ? trip : undefined
       }
-      return makeOrFind(() => this.repository.startTrip(template.id, fix), findOwn)
+      const trip = await makeOrFind(() => this.repository.startTrip(template.id, fix), findOwn)
+      return {trip, label: [bus.name, template.name].filter(Boolean).join(' · ')}
     }
     try {
-      const trip = await this.change(start)
-      if (this.state.busId !== bus.id) return
-      this.#tripAnswers.overtake()
-      await this.#takeTrip(trip)
+      const {trip, label} = await this.change(start)
+      await this.onTripStarted(trip, label, fix)
     } catch {
       // It has been told.
     } finally {
       this.emit({tripBusy: false})
     }
+  }
+
+  /** From now on this phone records where the bus is, also when the page has been left meanwhile. */
+  async onTripStarted(trip: BusTripRecord, label: string, fix: StartFix): Promise<void> {
+    this.#startedTripId = trip.id
+    await this.marker.save({tripId: trip.id, busId: trip.bus_id, label})
+    const isShown = this.state.busId === trip.bus_id && !this.isClosed
+    const {latitude, longitude, recordedAt} = fix
+    const anchor = {point: {latitude, longitude}, at: recordedAt}
+    if (!isShown) {
+      await this.gps.start(trip.id, trip.bus_id, anchor, {initialPoint: fix})
+      return
+    }
+    this.#tripAnswers.overtake()
+    this.emit({tripBusy: false})
+    await Promise.all([this.startTracking(trip, {anchor, initialPoint: fix}), this.#takeTrip(trip)])
   }
 
   /** The selected template, else one in its direction, which a bus without any gets now. */
@@ -270,9 +343,13 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (!activeTrip || !busId || tripBusy) return
     this.emit({tripBusy: true})
     const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
+    const end = async () => {
+      await this.gps.flushNow()
+      await changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded)
+    }
     try {
-      await this.change(() => changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded))
-      this.#forgetTrip()
+      await this.change(end)
+      await this.#forgetTrip(activeTrip.id)
     } catch {
       // It has been told, and the trip goes on.
     } finally {
@@ -281,24 +358,92 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   }
 
   async #takeTrip(trip: BusTripRecord | null): Promise<void> {
+    const before = this.state.activeTrip
     if (!trip) {
-      if (this.state.activeTrip) this.#forgetTrip()
+      if (before) await this.#forgetTrip(before.id)
       return
     }
-    const isAnother = trip.id !== this.state.activeTrip?.id
+    const isNew = trip.id !== before?.id
     this.emit({
-      ...(isAnother && withoutTrip),
+      ...(isNew && withoutTrip),
       activeTrip: trip,
       schoolEtaSeconds: trip.school_eta_seconds ?? undefined,
     })
+    void this.resumeTrackingIfNeeded(isNew)
     await this.refreshManifest()
   }
 
   /** The trip is over, whoever has ended it. */
-  #forgetTrip(): void {
-    this.#tripAnswers.overtake()
-    this.setKeepAwake(false)
-    this.emit(withoutTrip)
+  async #forgetTrip(tripId: string): Promise<void> {
+    void this.marker.clearIfTrip(tripId)
+    if (this.state.activeTrip?.id === tripId) {
+      this.#tripAnswers.overtake()
+      this.setKeepAwake(false)
+      this.emit(withoutTrip)
+    }
+    if (this.gps.tripId === tripId) await this.gps.stop()
+  }
+
+  // Where this phone is, while it records the trip
+
+  /** Whether the trip is this phone's to record. */
+  shouldTrack({id}: BusTripRecord): boolean {
+    return [this.#startedTripId, this.gps.tripId, this.marker.read()?.tripId].includes(id)
+  }
+
+  get ownsTracking(): boolean {
+    return this.gps.tripId !== undefined && this.gps.owner === this
+  }
+
+  async startTracking(trip: BusTripRecord, {anchor, ...options}: TrackingStart = {}): Promise<void> {
+    const tracked = this.gps.tripId
+    const isBusyElsewhere = tracked !== undefined && tracked !== trip.id && !options.initialPoint
+    if (this.isClosed || isBusyElsewhere || !this.shouldTrack(trip)) return
+    this.#rejectedSince = undefined
+    this.emit({gpsStale: false})
+    this.gps.attachOwner(this, {
+      onPosition: point => this.applyGpsPoint(point),
+      onFilterResult: isAccepted => this.applyFilterResult(isAccepted),
+      onTripEnded: tripId => this.onTrackingEnded(tripId),
+    })
+    this.gps.setOwnerActive(this, lifecycle.isInForeground)
+    const from = anchor ?? this.gps.loadAnchor(trip)
+    const isTracking = await this.gps.start(trip.id, trip.bus_id, from, options)
+    if (!isTracking) this.gps.detachOwner(this)
+    else if (this.ownsTracking && lifecycle.isInForeground) this.setKeepAwake(true)
+  }
+
+  async resumeTrackingIfNeeded(mayRequestPermission = false): Promise<void> {
+    const {activeTrip} = this.state
+    if (this.gps.tripId) this.reattachTracking()
+    else if (activeTrip) await this.startTracking(activeTrip, {mayRequestPermission})
+  }
+
+  /** Takes the trip over from the page on which it was shown before. */
+  reattachTracking(): void {
+    const {activeTrip} = this.state
+    if (activeTrip && this.gps.tripId === activeTrip.id && this.gps.owner !== this) {
+      void this.startTracking(activeTrip)
+    }
+  }
+
+  applyGpsPoint({latitude, longitude, recordedAt, speed}: GpsPoint): void {
+    const isSpeed = speed !== undefined && speed >= 0 && speed <= topSpeed
+    this.emit({
+      busPosition: {latitude, longitude},
+      lastFixAt: recordedAt,
+      speedKmh: isSpeed ? speed * 3.6 : undefined,
+    })
+  }
+
+  applyFilterResult(isAccepted: boolean): void {
+    this.#rejectedSince = isAccepted ? undefined : (this.#rejectedSince ?? Date.now())
+    const gpsStale = Date.now() - (this.#rejectedSince ?? Date.now()) > patienceWithGps
+    if (isAccepted || gpsStale) this.emit({gpsStale})
+  }
+
+  onTrackingEnded(tripId: string): void {
+    if (tripId === this.state.activeTrip?.id) void this.#forgetTrip(tripId)
   }
 
   // Its students. Their status is the server's affair: what was recorded shows once the manifest has it.
@@ -426,11 +571,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   pauseLive(): void {
     this.stopLiveStream()
+    this.gps.setOwnerActive(this, false)
     this.setKeepAwake(false)
   }
 
   resumeLive(): void {
     const {busId} = this.state
+    this.gps.setOwnerActive(this, true)
+    if (this.ownsTracking) this.setKeepAwake(true)
     if (!busId || !this.has('bus')) return
     this.connectLiveStream(busId)
     void this.refreshActiveTrip()

@@ -1,4 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
+import type {MapPoint} from '#/components/map/geodesy'
 import type {StudentLocationFields} from '#/features/students/fragments.generated'
 import type {
   BusDetailFields,
@@ -31,11 +32,7 @@ export type BusTripStudentContact = BusTripStudentContacts
 /** Where a student stands on a running trip. A word that is not known here counts as not yet notified. */
 export type StudentTripStatus = TripManifestEntry['status']
 
-/** In degrees. */
-export interface MapPoint {
-  readonly latitude: number
-  readonly longitude: number
-}
+export type {MapPoint}
 
 /** A trip in a direction that is not known here is one to school. */
 export const isReturnTrip = ({direction}: {readonly direction: BusTripDirection}): boolean =>
