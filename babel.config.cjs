@@ -3,7 +3,7 @@ const forOldBrowsers = require('babel-preset-expo/build/configs/web')
 
 /** Expo's own, without its translation of private members: the browsers that run the program know them. */
 function preset(api, options) {
-  const {presets, ...rest} = expo(api, options)
+  const {presets, ...rest} = expo(api, {...options, transformImportMeta: true})
   return {...rest, presets: presets.filter(([one]) => one !== forOldBrowsers)}
 }
 

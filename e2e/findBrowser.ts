@@ -5,8 +5,13 @@ import type {LaunchOptions} from '@playwright/test'
 
 const installedNames = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
+/** A browser without a graphics processor draws maps as well. */
+const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader']
+
 /** CHROMIUM_PATH, else an installed Chromium or Chrome, else the one that npm brings (Linux on x64 only). */
-export function findBrowser(): LaunchOptions {
+export const findBrowser = (): LaunchOptions => ({args, ...findProgram()})
+
+function findProgram(): LaunchOptions {
   const installed = process.env.CHROMIUM_PATH || commandPaths(installedNames).find(runs)
   if (installed) return {executablePath: installed}
   return process.platform === 'linux' && process.arch === 'x64' ? bundledBrowser() : {channel: 'chrome'}

@@ -4,6 +4,7 @@ import {Call} from './Call'
 import {executeRequest, type GraphQLRequest} from './execute'
 import {answerFileRequest} from './fileEndpoints'
 import {allowOtherOrigins, HttpError, readJson, sendJson} from './http'
+import {mapServices} from './mapServices'
 import {Refusal} from './refusals'
 import type {Service} from './Service'
 import {answerStorageRequest} from './storage'
@@ -34,11 +35,13 @@ async function findAnswer(call: Call, request: IncomingMessage, response: Server
   if (place === 'graphql') return answerGraphQL(call, request, response)
   if (rest.at(-1) === 'stream') return openStream(call, place === 'bus' ? rest[0] : undefined, response)
 
-  // A fault waits at a place without ids: `POST /files/confirm`, `GET /storage`.
+  // A fault waits at a place without ids: `POST /files/confirm`, `GET /storage`, `GET /map`.
   const fault = service.faults.next(`${method} /${place}${place === 'files' ? `/${rest.at(-1)}` : ''}`)
   if (await sufferFault(fault, call, response)) return
   if (place === 'files') return answerFileRequest(call, request, response)
   if (place === 'storage') return answerStorageRequest(service, request, response, fault?.cutAfterBytes)
+  const mapService = mapServices[place!]
+  if (mapService) return sendJson(response, 200, mapService(new URL(url!, 'http://service')))
   throw new HttpError(404, `There is nothing at ${url}`)
 }
 

@@ -12,6 +12,7 @@ table.set('/login', {
 const screens: Record<string, Route['screen']> = {
   '': async () => (await import('./LongListScreen')).LongListScreen,
   '?table': async () => (await import('./LargeTableScreen')).LargeTableScreen,
+  '?map': async () => (await import('./MapScreen')).MapScreen,
   '?form': async () => (await import('./FormExampleScreen')).FormExampleScreen,
 }
 table.set('/login-password', {path: '/login-password', screen: screens[location.search] ?? screens['']!})

@@ -1,4 +1,5 @@
 import {addDays} from '../Clock'
+import {quarters} from '../city'
 import {enroll, placeStudent} from '../placeStudent'
 import type {School} from '../School'
 import type {Section, StudentProfile, User} from '../schema.generated'
@@ -14,19 +15,6 @@ interface Family {
   readonly latitude: number
   readonly longitude: number
 }
-
-const quarters = [
-  {name: 'المزة', latitude: 33.502, longitude: 36.249},
-  {name: 'المالكي', latitude: 33.517, longitude: 36.277},
-  {name: 'أبو رمانة', latitude: 33.519, longitude: 36.283},
-  {name: 'الميدان', latitude: 33.488, longitude: 36.296},
-  {name: 'القصاع', latitude: 33.518, longitude: 36.316},
-  {name: 'باب توما', latitude: 33.513, longitude: 36.315},
-  {name: 'ركن الدين', latitude: 33.537, longitude: 36.301},
-  {name: 'برزة', latitude: 33.556, longitude: 36.317},
-  {name: 'كفرسوسة', latitude: 33.494, longitude: 36.272},
-  {name: 'دمر', latitude: 33.54, longitude: 36.225},
-]
 
 const bloodTypes = ['A+', 'A-', 'B+', 'B-', 'AB+', 'O+', 'O-']
 

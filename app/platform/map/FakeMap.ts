@@ -1,0 +1,27 @@
+import type {MapCamera, MapControl, MapPadding} from '#/platform/map/MapControl'
+import type {MapFeature} from '#/platform/map/MapLayers'
+import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
+
+/** For tests: a map that nobody draws. It looks where it was told to, and finds the features it was given. */
+export class FakeMap implements MapControl {
+  camera: MapCamera = {centre: {latitude: 0, longitude: 0}, zoom: 0}
+  shown: {readonly bounds: MapBounds; readonly padding: MapPadding} | undefined
+  features: readonly MapFeature[] = []
+
+  moveTo(centre: MapPoint, zoom: number) {
+    this.shown = undefined
+    this.camera = {centre, zoom}
+  }
+
+  showBounds(bounds: MapBounds, padding: MapPadding) {
+    this.shown = {bounds, padding}
+  }
+
+  async visibleBounds() {
+    return this.shown?.bounds
+  }
+
+  async featuresAt() {
+    return this.features
+  }
+}

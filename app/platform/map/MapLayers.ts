@@ -1,0 +1,41 @@
+// Of the two libraries that draw these, the phones' knows fewer kinds of them.
+import type {
+  CircleLayerSpecification,
+  GeoJSONSourceSpecification,
+  LineLayerSpecification,
+  SymbolLayerSpecification,
+} from '@maplibre/maplibre-react-native'
+
+import type {Feature, FeatureCollection} from 'geojson'
+
+/** What stands on a map, by the names that its layers draw it by. */
+export interface MapSource {
+  readonly data: FeatureCollection
+  /** Draws points that stand close together as one, with sums of what is counted of them. */
+  readonly cluster?: {
+    readonly radius: number
+    readonly maxZoom: number
+    readonly properties: NonNullable<GeoJSONSourceSpecification['clusterProperties']>
+  }
+}
+
+/** How it is drawn, in the words of the MapLibre style; later ones lie on top. */
+export type MapLayer = CircleLayerSpecification | LineLayerSpecification | SymbolLayerSpecification
+
+/** A round marker with a white rim and a white sign on it, which layers show by its name. */
+export interface MapMarkerImage {
+  /** In a square of 256 by 256. */
+  readonly sign: string
+  readonly color: string
+  /** In points; the image is sharp on every screen. */
+  readonly size: number
+}
+
+/** All that a page puts on the map: plain data, the same for phones and browsers. */
+export interface MapContent {
+  readonly images?: {readonly [name: string]: MapMarkerImage} | undefined
+  readonly sources: {readonly [name: string]: MapSource}
+  readonly layers: readonly MapLayer[]
+}
+
+export type MapFeature = Feature

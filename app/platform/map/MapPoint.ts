@@ -1,0 +1,13 @@
+/** A place on earth, in degrees. */
+export interface MapPoint {
+  readonly latitude: number
+  readonly longitude: number
+}
+
+/** What a map shows of the world, in degrees. */
+export interface MapBounds {
+  readonly north: number
+  readonly east: number
+  readonly south: number
+  readonly west: number
+}

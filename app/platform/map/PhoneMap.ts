@@ -1,0 +1,54 @@
+import type {CameraRef, MapRef} from '@maplibre/maplibre-react-native'
+import type {MapCamera, MapControl, MapPadding, MapSpot} from '#/platform/map/MapControl'
+import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
+
+const moveTime = 500
+
+/** What a page asks of the phone's map view, which may be gone by then. */
+export class PhoneMap implements MapControl {
+  constructor(
+    private readonly view: () => MapRef | null,
+    private readonly eye: () => CameraRef | null,
+    /** Where the map looks, as it last reported. */
+    public camera: MapCamera,
+  ) {}
+
+  moveTo({latitude, longitude}: MapPoint, zoom: number, how: 'animated' | 'at once' = 'animated') {
+    this.eye()?.easeTo({center: [longitude, latitude], zoom, duration: how === 'animated' ? moveTime : 0})
+  }
+
+  showBounds(
+    {north, east, south, west}: MapBounds,
+    padding: MapPadding,
+    how: 'animated' | 'at once' = 'animated',
+  ) {
+    this.eye()?.fitBounds([west, south, east, north], {
+      padding,
+      duration: how === 'animated' ? moveTime : 0,
+      easing: 'ease',
+    })
+  }
+
+  async visibleBounds() {
+    const bounds = await this.view()
+      ?.getBounds()
+      .catch(() => undefined)
+    if (!bounds) return undefined
+    const [west, south, east, north] = bounds
+    return {north, east, south, west}
+  }
+
+  async featuresAt({x, y}: MapSpot, layers: readonly string[], size = 0) {
+    const reach = size / 2
+    const found = await this.view()
+      ?.queryRenderedFeatures(
+        [
+          [x - reach, y - reach],
+          [x + reach, y + reach],
+        ],
+        {layers: [...layers]},
+      )
+      .catch(() => [])
+    return found ?? []
+  }
+}
