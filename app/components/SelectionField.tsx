@@ -4,7 +4,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
-import {RowName} from '#/components/rowName'
+import {RowName, useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {caretDownIcon} from '#/icons/caretDownIcon'
@@ -45,13 +45,14 @@ export function SelectionField({
   const {t} = useTexts()
   const colors = useColors()
   const muted = colors.asText(colors.mutedText)
+  const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
   const canClear = !!onClear && !!value && !isDisabled
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
       <View>
         <Pressable
-          label={[label, value || hint].filter(Boolean).join(', ')}
+          label={name}
           disabled={isLoading || isDisabled}
           onPress={onPress}
           style={[

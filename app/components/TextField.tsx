@@ -4,6 +4,7 @@ import {FormEdited, FormSubmit} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
+import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
@@ -75,6 +76,7 @@ export function TextField({
   const sendForm = useContext(FormSubmit)
   const submitForm = native.enterKeyHint === 'next' ? undefined : sendForm
   const tellForm = useContext(FormEdited)
+  const name = useNameInRow(label ?? hint ?? '') || undefined
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
@@ -90,7 +92,7 @@ export function TextField({
             onChange(text)
             tellForm?.(label ?? '')
           }}
-          aria-label={label ?? hint}
+          aria-label={name}
           placeholder={hint}
           // By itself a browser reads an empty field's hint from left to right. With a text the toolkit finds the
           // direction; told to do so, it would mistake the side on which the icon stands.
