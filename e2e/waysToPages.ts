@@ -14,6 +14,7 @@ const photo = {fileId: 'file-1', filename: 'Garden.svg', mimeType: 'image/svg+xm
 /** Which other page has the button that opens one. */
 export const openedFrom: {readonly [At in Location]?: Location} = {
   '/supervisor/assessments/copy': '/supervisor/assessments',
+  '/supervisor/student-update-requests/detail': '/supervisor/student-update-requests',
   '/supervisor/students/edit': '/supervisor/students/detail',
   '/supervisor/users/edit': '/supervisor/users/detail',
 }

@@ -12,6 +12,7 @@ import {routes as behavior} from '#/features/behavior/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as cards} from '#/features/cards/routes'
 import {routes as challenges} from '#/features/challenges/routes'
+import {routes as editRequests} from '#/features/edit-requests/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
 import {routes as files} from '#/features/files/routes'
@@ -58,6 +59,7 @@ const built = [
   calendar,
   cards,
   challenges,
+  editRequests,
   enrollments,
   excuses,
   files,

@@ -47,8 +47,6 @@ const unbuilt = {
   '/supervisor/student-import': opens(),
   '/supervisor/student-import/mapping': showsWith(['fileId'], '/supervisor/student-import'),
   '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),
-  '/supervisor/student-update-requests': opens(),
-  '/supervisor/student-update-requests/detail': shows('/supervisor/students-tab'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
   '/supervisor/transport-trip': opens<string | Texts<'busId' | 'tripId' | 'templateId' | 'only'>>(),

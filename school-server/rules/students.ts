@@ -1,4 +1,5 @@
 import type {Call} from '../Call'
+import {customValues} from '../customValues'
 import {linkPlan} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import {linkParent, parentFrom} from '../parents'
@@ -13,7 +14,6 @@ import type {
   StudentEnrollInput,
   StudentListInputFilter,
   StudentProfile,
-  StudentUpdateInputCustomFields,
   StudentWithoutTrip,
 } from '../schema.generated'
 import {scopeOf, studentFor, studentScopeOf} from '../scope'
@@ -154,20 +154,6 @@ function addPlans(
     }
     return plan
   })
-}
-
-/** What is not among the changes stays; an empty value takes a field's value away. */
-function customValues(
-  school: School,
-  changes: readonly StudentUpdateInputCustomFields[],
-  before: StudentProfile['custom_fields'] = [],
-) {
-  const kept = before.filter(({field_id}) => !changes.some(change => change.field_id === field_id))
-  const given = changes.flatMap(({field_id, value}) => {
-    const {name, field_type} = school.StudentCustomField.get(field_id)
-    return value?.trim() ? {field_id, name, field_type, value} : []
-  })
-  return [...kept, ...given]
 }
 
 function checkCustomId(school: School, custom_id: string | null | undefined, own?: StudentProfile) {

@@ -1,13 +1,29 @@
-import {studentUpdateRequestNotify} from '#/features/edit-requests/operations.generated'
+import type {StudentUpdateRequestStatus} from '#/api/types.generated'
+import * as operations from '#/features/edit-requests/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
+
+/** Which requests to list; all of them without a filter. */
+export interface EditRequestFilter {
+  readonly status?: StudentUpdateRequestStatus
+  readonly student_user_id?: string
+}
 
 /** What parents ask the school to change of their children's records. */
 export class StudentUpdateRequestRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
+  listRequests(filter: EditRequestFilter, offset = 0) {
+    const input = {...filter, limit: 30, offset}
+    return this.api.runGraphQLQuery(operations.studentUpdateRequestList, {input})
+  }
+
+  reviewRequest(input: operations.StudentUpdateRequestReviewInput) {
+    return this.api.runGraphQLMutation(operations.studentUpdateRequestReview, {input})
+  }
+
   /** Asks the parents of these students to look through their data. */
   requestStudentUpdatesFromParents(student_user_ids: readonly string[]) {
-    return this.api.runGraphQLMutation(studentUpdateRequestNotify, {input: {student_user_ids}})
+    return this.api.runGraphQLMutation(operations.studentUpdateRequestNotify, {input: {student_user_ids}})
   }
 }

@@ -10,6 +10,7 @@ import {ResponsiveGrid} from '#/components/ResponsiveGrid'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {bloodTypes} from '#/features/students/bloodTypes'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {heartbeatIcon} from '#/icons/heartbeatIcon'
@@ -23,8 +24,6 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
-
-const bloodTypes = ['A+', 'A-', 'B+', 'B-', 'AB+', 'AB-', 'O+', 'O-'] as const
 
 /** What whoever looks after a student must know about the student's health. */
 export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {

@@ -1,0 +1,226 @@
+import {View} from 'react-native'
+import {DateField} from '#/components/DateField'
+import {formatIsoDate} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {LabelValueText} from '#/components/LabelValueText'
+import {Pressable} from '#/components/Pressable'
+import {RowName, useNameInRow} from '#/components/rowName'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {useScreenSize} from '#/components/screenSize'
+import {ownDirection, Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {CustomFieldInputs} from '#/features/custom-fields/CustomFieldInputs'
+import {customFieldDisplayValue} from '#/features/custom-fields/customFieldDisplayValue'
+import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
+import {editRequestFieldLabel, type StudentEditRequestChange} from '#/features/edit-requests/records'
+import {UserAvatar} from '#/features/files/UserAvatar'
+import {bloodTypes} from '#/features/students/bloodTypes'
+import {arrowRightIcon} from '#/icons/arrowRightIcon'
+import {userIcon} from '#/icons/userIcon'
+import type {Texts} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface EditRequestChangeRowProps {
+  change: StudentEditRequestChange
+  /** The school's own field of which the change speaks, where it still has it. */
+  customField: StudentCustomFieldFields | undefined
+  /** What will be written into the record. */
+  value: string
+  /** Left out once the office has decided. */
+  onChange?: ((value: string) => void) | undefined
+}
+
+/** One field of the record: what stands there, and what the parent would have there. */
+export function EditRequestChangeRow(row: EditRequestChangeRowProps) {
+  const label = editRequestFieldLabel(row.change, useTexts())
+  return (
+    <SurfaceCard padding={16} style={{gap: 12}}>
+      <Text role="heading" weight="bold">
+        {label}
+      </Text>
+      <RowName name={label}>
+        {row.change.field === 'avatar_file_id' ? <Photos {...row} /> : <Values {...row} />}
+      </RowName>
+    </SurfaceCard>
+  )
+}
+
+/** Side by side where there is room for both. */
+function Values({change: {field, old_value}, customField, value, onChange}: EditRequestChangeRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const isPhone = useScreenSize() === 'phone'
+  const known = {field, customField}
+  const proposed = t('studentEditReq.proposed')
+  return (
+    <View style={isPhone ? {gap: 12} : {flexDirection: 'row', alignItems: 'center', gap: 16}}>
+      <Shown {...known} title={t('studentEditReq.current')} value={old_value} />
+      {isPhone ? null : (
+        <Icon icon={arrowRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
+      )}
+      {onChange ? (
+        <View style={isPhone ? undefined : half}>
+          <Entry {...known} title={proposed} value={value} onChange={onChange} />
+        </View>
+      ) : (
+        <Shown {...known} title={proposed} value={value} />
+      )}
+    </View>
+  )
+}
+
+const half = {flexGrow: 1, flexShrink: 1, flexBasis: 0} as const
+
+interface ValueProps {
+  title: string
+  field: string
+  customField: StudentCustomFieldFields | undefined
+}
+
+function Shown({title, field, customField, value}: ValueProps & {value: string | null}) {
+  const {word} = useTexts()
+  const isPhone = useScreenSize() === 'phone'
+  const text = (known: string) => {
+    if (customField) return customFieldDisplayValue({...customField, value: known})
+    if (field === 'gender') return word(known)
+    if (field === 'date_of_birth') return isolatedText(known.slice(0, 10))
+    return field === 'blood_type' ? isolatedText(known) : known
+  }
+  return (
+    <View style={[{gap: 4}, !isPhone && half]}>
+      <Text variant="caption" tone="muted">
+        {title}
+      </Text>
+      {value?.trim() ? (
+        <Text selectable reading={ownDirection(value)}>
+          {text(value)}
+        </Text>
+      ) : (
+        <Text tone="muted">—</Text>
+      )}
+    </View>
+  )
+}
+
+interface EntryProps extends ValueProps {
+  value: string
+  onChange: (value: string) => void
+}
+
+/** Of what there are only so many: by the server's word, what it is called. */
+function wordsOf(field: string, t: Texts['t']): {readonly [word: string]: string} | undefined {
+  if (field === 'gender') return {MALE: t('Male'), FEMALE: t('Female')}
+  if (field !== 'blood_type') return undefined
+  return Object.fromEntries(bloodTypes.map(type => [type, isolatedText(type)]))
+}
+
+/** Lets the office correct the value, in the way in which it is entered in a student's form. */
+function Entry({title, field, customField, value, onChange}: EntryProps) {
+  const {t} = useTexts()
+  const input = {label: title, hint: t('studentEditReq.clearHint'), onChange}
+  if (customField) {
+    const fields = [{...customField, name: title}]
+    const change = (_: string, text: string) => onChange(text)
+    return <CustomFieldInputs fields={fields} values={{[customField.id]: value}} onChange={change} />
+  }
+  if (field === 'date_of_birth') {
+    const [from, to] = ['1950-01-01', formatIsoDate(new Date())]
+    return <DateField {...input} {...{from, to}} value={value.slice(0, 10)} onClear={() => onChange('')} />
+  }
+  const words = wordsOf(field, t)
+  // A word that is not among them can only be typed.
+  if (words && (value === '' || value in words)) {
+    const options = Object.entries({...words, '': t('studentEditReq.noValue')})
+    return (
+      <View style={{gap: 6}}>
+        <LabelValueText text={title} />
+        <SegmentedChoice
+          label={title}
+          value={value}
+          onChange={onChange}
+          options={options.map(([word, label]) => ({value: word, label}))}
+        />
+      </View>
+    )
+  }
+  const lines = field === 'medical_notes' || field === 'address' ? 2 : 1
+  return <TextField {...input} lines={lines} value={value} />
+}
+
+/** Of two photos the office takes one: the parent's, or the one that the school has. */
+function Photos({change: {old_value, new_value}, value, onChange}: EditRequestChangeRowProps) {
+  const {t} = useTexts()
+  const isNew = value === (new_value ?? '')
+  const photo = (title: string, fileId: string | null, isChosen: boolean) => (
+    <Photo
+      title={title}
+      fileId={fileId}
+      isChosen={isChosen}
+      onChoose={onChange && (() => onChange(fileId ?? ''))}
+    />
+  )
+  return (
+    <View role={onChange && 'radiogroup'} style={{flexDirection: 'row', gap: 12}}>
+      {photo(t('studentEditReq.current'), old_value, !isNew)}
+      {photo(t('studentEditReq.proposed'), new_value, isNew)}
+    </View>
+  )
+}
+
+interface PhotoProps {
+  title: string
+  fileId: string | null
+  isChosen: boolean
+  onChoose: (() => void) | undefined
+}
+
+function Photo({title, fileId, isChosen, onChoose}: PhotoProps) {
+  const colors = useColors()
+  const isMarked = isChosen && !!onChoose
+  return (
+    <Pressable
+      role={onChoose ? 'radio' : 'none'}
+      aria-checked={onChoose && isChosen}
+      label={useNameInRow(title)}
+      disabled={!onChoose}
+      onPress={onChoose}
+      style={{
+        ...half,
+        alignItems: 'center',
+        gap: 8,
+        padding: 12,
+        borderRadius: 12,
+        borderWidth: 2,
+        borderColor: isMarked ? colors.asText(colors.brand) : 'transparent',
+        backgroundColor: isMarked ? withOpacity(colors.brand, 0.1) : colors.track,
+      }}
+    >
+      <UserAvatar fileId={fileId} name={undefined} radius={48} fallback={<NoPhoto />} />
+      <Text variant="label" weight={isMarked ? 'bold' : 'medium'} tone={isMarked ? 'accent' : 'muted'}>
+        {title}
+      </Text>
+    </Pressable>
+  )
+}
+
+function NoPhoto() {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        width: 96,
+        height: 96,
+        borderRadius: 48,
+        alignItems: 'center',
+        justifyContent: 'center',
+        backgroundColor: colors.surface,
+      }}
+    >
+      <Icon icon={userIcon} size={40} color={colors.asText(colors.mutedText)} />
+    </View>
+  )
+}

@@ -1,0 +1,61 @@
+import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
+import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
+import type {StudentUpdateRequestReviewInput} from '#/features/edit-requests/operations.generated'
+import type {StudentEditRequest} from '#/features/edit-requests/records'
+import {
+  type EditRequestFilter,
+  StudentUpdateRequestRepository,
+} from '#/features/edit-requests/StudentUpdateRequestRepository'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {ApiException, AppException} from '#/session/AppException'
+import {changeOrLook} from '#/session/changeOrLook'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface EditRequests {
+  readonly requests: ListPage<StudentEditRequest>
+  /** The school's own fields, of which some requests speak. */
+  readonly customFields: readonly StudentCustomFieldFields[]
+}
+
+/** What parents ask to have changed, and what the office says to it. */
+export class StudentEditRequestsCubit extends LoadingHolder<EditRequests> {
+  constructor(
+    private readonly repository = service(StudentUpdateRequestRepository),
+    private readonly fields = service(CustomFieldsRepository),
+  ) {
+    super({requests: noPages, customFields: []})
+    this.own(reloadOnNews(this, ['ENROLLMENT'], ['requests']))
+  }
+
+  loadRequests(filter: EditRequestFilter) {
+    const request = (offset: number) => this.repository.listRequests(filter, offset)
+    return this.loadPages('requests', request, JSON.stringify(filter))
+  }
+
+  loadCustomFields() {
+    return this.load('customFields', () => this.fields.loadStudentCustomFields())
+  }
+
+  /** Who comes second is told so, and sees what the first has decided. */
+  reviewRequest({student_user_id}: StudentEditRequest, decision: StudentUpdateRequestReviewInput) {
+    const isMade = async () => {
+      const {items} = await this.repository.listRequests({student_user_id})
+      const saved = items.find(({id}) => id === decision.id)
+      const isOwn = saved?.reviewed_by?.id === service(SessionCubit).state.user?.id
+      return isOwn && saved?.status === decision.status
+    }
+    return this.change(async () => {
+      try {
+        await changeOrLook(() => this.repository.reviewRequest(decision), isMade, [0, 2])
+      } catch (error) {
+        if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
+        void this.reload('requests')
+        throw new AppException(translate('studentEditReq.alreadyDecided'))
+      }
+    }, 'requests')
+  }
+}

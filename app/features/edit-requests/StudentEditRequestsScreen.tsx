@@ -1,0 +1,98 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import type {StudentUpdateRequestStatus} from '#/api/types.generated'
+import {isolatedName} from '#/components/format/isolatedText'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {PageHead} from '#/components/PageHead'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {EditRequestStatusChip} from '#/features/edit-requests/EditRequestStatusChip'
+import {editRequestName, editRequestPlace, type StudentEditRequest} from '#/features/edit-requests/records'
+import {StudentEditRequestsCubit} from '#/features/edit-requests/StudentEditRequestsCubit'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {notePencilIcon} from '#/icons/notePencilIcon'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** What parents ask to have changed of their children's records, with what waits for the office first. */
+export function StudentEditRequestsScreen() {
+  const {t} = useTexts()
+  const requests = useHolder(StudentEditRequestsCubit)
+  const [status, setStatus] = useState<StudentUpdateRequestStatus | undefined>('PENDING')
+  useLoad(() => requests.loadRequests(status ? {status} : {}), [status])
+  useReturn(() => requests.reload('requests'))
+  return (
+    <Screen title={t('studentEditReq.title')}>
+      <PageHead>
+        <SegmentedChoice
+          label={t('studentEditReq.title')}
+          value={status}
+          onChange={setStatus}
+          options={[
+            {value: 'PENDING', label: t('studentEditReq.pending')},
+            {value: 'APPROVED', label: t('studentEditReq.approved')},
+            {value: 'REJECTED', label: t('studentEditReq.rejected')},
+            {value: undefined, label: t('All')},
+          ]}
+        />
+      </PageHead>
+      <HolderList
+        holder={requests}
+        part="requests"
+        rowHeight={92}
+        nameOf={editRequestName}
+        empty={{
+          icon: listChecksIcon,
+          message: t('studentEditReq.empty'),
+          detail: t('studentEditReq.emptyHint'),
+        }}
+        row={request => <EditRequestCard request={request} />}
+      />
+    </Screen>
+  )
+}
+
+function EditRequestCard({request}: {request: StudentEditRequest}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const now = useNow()
+  const place = editRequestPlace(request)
+  const age = formatRelativeTimeText(request.created_at, now, texts)
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => service(Router).push('/supervisor/student-update-requests/detail', request)}
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={notePencilIcon} />
+        <View style={{flex: 1, gap: 4}}>
+          <Text weight="medium" numberOfLines={1}>
+            {editRequestName(request)}
+          </Text>
+          <Text variant="caption" tone="muted">
+            {[place && isolatedName(place), age].filter(Boolean).join(' · ')}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
+            <EditRequestStatusChip isDense status={request.status} />
+            <StatusChip
+              isDense
+              label={t('studentEditReq.fieldCount', {count: request.changes.length})}
+              color={colors.brand}
+            />
+          </View>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

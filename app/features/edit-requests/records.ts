@@ -1,0 +1,68 @@
+import type {
+  StudentUpdateRequestFields,
+  StudentUpdateRequestFieldsChanges,
+} from '#/features/edit-requests/fragments.generated'
+import type {StudentUpdateRequestReviewInputAmendments} from '#/features/edit-requests/operations.generated'
+import {fullNameOf} from '#/session/fullNameOf'
+import type {TextKey, Texts} from '#/shell/texts/Texts'
+
+/** What a parent would have changed of a child's record, field by field. */
+export type StudentEditRequest = StudentUpdateRequestFields
+export type StudentEditRequestChange = StudentUpdateRequestFieldsChanges
+
+/** Never empty. */
+export const editRequestName = ({student, student_user_id}: StudentEditRequest): string =>
+  (student && fullNameOf(student.user)) || student_user_id
+
+/** `الصف الخامس / أ`; empty without a place. */
+export const editRequestPlace = ({student}: StudentEditRequest): string =>
+  [student?.grade?.name, student?.section?.name].filter(Boolean).join(' / ')
+
+/** Tells the changes of one request apart. */
+export const changeKey = ({field, custom_field_id}: StudentEditRequestChange): string =>
+  custom_field_id ? `custom_field:${custom_field_id}` : field
+
+const labels: {readonly [field: string]: TextKey} = {
+  date_of_birth: 'Date of Birth',
+  gender: 'Gender',
+  nationality: 'Nationality',
+  blood_type: 'Blood Type',
+  medical_notes: 'Medical Notes',
+  address: 'Address',
+  building: 'Building',
+  avatar_file_id: 'student.photo',
+  father_first_name: 'student.fatherName',
+  mother_first_name: 'student.motherName',
+  mother_last_name: 'student.motherLastName',
+}
+
+/** What a field of the record is called; one that the program does not know yet keeps the server's word. */
+export function editRequestFieldLabel(
+  {field, custom_field_id, custom_field_name}: StudentEditRequestChange,
+  {t}: Texts,
+): string {
+  if (custom_field_id || field === 'custom_field')
+    return custom_field_name || t('studentEditReq.deletedField')
+  return labels[field] ? t(labels[field]) : field
+}
+
+/** By `changeKey`, what the office would write instead of what the parent proposes. */
+export type Corrections = {readonly [key: string]: string}
+
+/** What will be written into the record; an empty text clears the field. */
+export const proposedValue = (change: StudentEditRequestChange, corrections: Corrections): string =>
+  corrections[changeKey(change)] ?? change.new_value ?? ''
+
+/** Only what the office has corrected. A field that is to be cleared goes without a value. */
+export function amendmentsOf(
+  changes: readonly StudentEditRequestChange[],
+  corrections: Corrections,
+): readonly StudentUpdateRequestReviewInputAmendments[] {
+  return changes.flatMap(change => {
+    const value = proposedValue(change, corrections).trim()
+    if (value === (change.new_value ?? '').trim()) return []
+    const {custom_field_id} = change
+    const field = custom_field_id ? {field: 'custom_field', custom_field_id} : {field: change.field}
+    return value ? {...field, value} : field
+  })
+}

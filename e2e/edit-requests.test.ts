@@ -1,0 +1,75 @@
+import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
+import {connect} from './connect'
+import {signIn as signInPage} from './signIn'
+import {expect, test} from './test'
+
+const [owner, colleague] = ['0911000001', '0911000002']
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', {name}).filter({visible: true}).first()
+
+test('the office corrects what a parent proposes, and the student shows it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const client = await TestClient.signIn(school, owner)
+  const {studentList} = await client.ask(
+    '{studentList(input: {limit: 1}) {items {user_id student_number user {first_name last_name}}}}',
+  )
+  const [{user_id, user, student_number}] = studentList.items
+  const name = `${user.first_name} ${user.last_name}`
+  await signIn(owner)
+  await page.goto('/supervisor/student-update-requests')
+  await expect(button(page, /بانتظار القرار/)).toBeVisible()
+  const values = {address: 'حمص، الوعر', building: null, gender: 'MALE', nationality: 'سوريه'}
+  await school.control('proposeAsParent', {student_user_id: user_id, values})
+  await button(page, new RegExp(`^${name}.*4 حقول`)).click()
+  await page.getByRole('textbox', {name: 'المقترح: الجنسية'}).fill('سورية')
+
+  // The answer is lost on its way; what was decided is not.
+  let isLost = false
+  await page.route('**/graphql', async route => {
+    if (isLost || route.request().postDataJSON().operationName !== 'StudentUpdateRequestReview')
+      return route.continue()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await button(page, 'قبول').dblclick()
+  await expect(page.getByRole('alert').filter({hasText: 'قُبل الطلب'})).toBeVisible()
+  await expect(button(page, new RegExp(`^${name}.*4 حقول`))).toHaveCount(0)
+
+  await page.goto('/supervisor/students-tab')
+  await page.getByPlaceholder('البحث عن طالب').fill(student_number)
+  await button(page, new RegExp(student_number)).click()
+  await button(page, 'بيانات الطالب').click()
+  await expect(page.getByText('حمص، الوعر').filter({visible: true})).toBeVisible()
+  await expect(page.getByText('سورية', {exact: true}).filter({visible: true})).toBeVisible()
+})
+
+test('of two who decide on one request the second is told, and sees what the first has decided', async ({
+  page,
+  school,
+  signIn,
+  browser,
+}) => {
+  const other = await browser.newPage({locale: 'ar'})
+  await connect(other, school)
+  await signInPage(other, school, colleague)
+  await signIn(owner)
+  for (const office of [page, other]) {
+    await office.goto('/supervisor/student-update-requests')
+    await button(office, /بانتظار القرار/).click()
+    await expect(button(office, 'قبول')).toBeVisible()
+  }
+  await other.getByRole('textbox', {name: 'ملاحظة'}).fill('أحضروا إخراج القيد')
+  await button(other, 'رفض').click()
+  await expect(other.getByRole('heading', {name: 'طلبات تعديل البيانات'})).toBeVisible()
+  await button(page, 'قبول').click()
+  await expect(page.getByRole('alert')).toContainText('بتّ أحد الزملاء في هذا الطلب قبلك')
+  await expect(page.getByText('أحضروا إخراج القيد')).toBeVisible()
+  await expect(button(page, 'قبول')).toHaveCount(0)
+  await other.close()
+})
