@@ -1,0 +1,233 @@
+import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import type {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
+import type {BusRepository} from '#/features/transport/BusRepository'
+import type {BusTripRecord} from '#/features/transport/records'
+import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
+import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
+import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import {ScriptedGeolocation} from '#/platform/geolocation/ScriptedGeolocation'
+import {lifecycle} from '#/platform/lifecycle'
+import {ApiException, AppException} from '#/session/AppException'
+import {SessionCubit} from '#/session/SessionCubit'
+import {forgetServices, provideService, service} from '#/shell/service'
+
+const template = (id: string, direction = 'GO_TO_SCHOOL') => ({id, direction, name: id, is_active: true})
+const trip = (id: string, more: object = {}) =>
+  ({
+    id,
+    bus_id: 'bus',
+    template_id: 'morning',
+    direction: 'GO_TO_SCHOOL',
+    started_by_user_id: 'driver',
+    ...more,
+  }) as BusTripRecord
+const rider = (student_user_id: string, status: string, student_profile: object = {}) => ({
+  status,
+  bus_student: {student_user_id, student_profile},
+})
+
+/** A school's server that answers when it is told to. */
+class Server {
+  running: {readonly [busId: string]: BusTripRecord | null} = {}
+  manifest: readonly object[] = [rider('omar', 'NOT_NOTIFIED')]
+  readonly asked: string[] = []
+  /** Requests of this name wait until they are let go, the first before the others. */
+  held = ''
+  readonly waiting: (() => void)[] = []
+
+  async answer<Value>(name: string, value: Value): Promise<Value> {
+    this.asked.push(name)
+    if (name === this.held) await new Promise<void>(resolve => this.waiting.push(resolve))
+    return value
+  }
+  getBus = (id: string) => {
+    const templates = [template('morning'), template('noon', 'RETURN_FROM_SCHOOL')]
+    return this.answer(`getBus ${id}`, {
+      id,
+      name: id,
+      trip_templates: templates,
+      active_trip: this.running[id] ?? null,
+    })
+  }
+  fetchActiveTrip = (id: string) => this.answer('fetchActiveTrip', this.running[id] ?? null)
+  fetchManifest = () => this.answer('fetchManifest', this.manifest)
+  submitLocationBatch = async () => ({trip_status: 'ACTIVE'})
+  listTemplateStudents = (id: string) => this.answer('listTemplateStudents', [id])
+  endTrip = async () => {
+    this.running = {}
+    await this.answer('endTrip', {})
+  }
+  recordStudentEvent = async (_: string, student: string, event: string) => {
+    this.manifest = [rider(student, event === 'BOARDED' ? 'IN_BUS' : 'ARRIVED')]
+    await this.answer('recordStudentEvent', {})
+  }
+  startTrip = async (_template: string): Promise<BusTripRecord> => trip('new')
+  setStudentHomeLocation = vi.fn(async () => ({}))
+}
+
+let server: Server
+let cubit: BusTripCubit
+const marker = new RunningTripMarkerStore()
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const shown = () => cubit.state.manifest.map(({status}) => status)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
+  forgetServices()
+  server = new Server()
+  const repository = server as unknown as BusRepository
+  const sharing = new BusLocationSharing(new ScriptedGeolocation())
+  provideService(BusLocationSharing, sharing)
+  service(SessionCubit).update({user: {id: 'driver'} as never})
+  const gps = new DriverGpsService(sharing, new GpsQueueStore(), repository, marker)
+  const settings = {
+    fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.2, bus_max_speed_kmh: 70}),
+  }
+  cubit = new BusTripCubit(repository, gps, marker, settings as unknown as SchoolSettingsRepository)
+  vi.spyOn(cubit, 'connectLiveStream').mockImplementation(() => {})
+})
+afterEach(async () => {
+  cubit.close()
+  await marker.clearIfTrip('new')
+  vi.useRealTimers()
+})
+
+test('of two buses chosen one after the other only the last is shown', async () => {
+  server.running = {first: trip('old', {bus_id: 'first'})}
+  server.held = 'getBus first'
+  void cubit.selectBus('first')
+  await settle()
+  await cubit.selectBus('second')
+  server.waiting[0]!()
+  await settle()
+  expect(cubit.state).toMatchObject({busId: 'second', bus: {id: 'second'}, activeTrip: undefined})
+})
+
+test('an answer that was asked for before something newer was learned changes nothing', async () => {
+  await cubit.selectBus('bus')
+  server.held = 'fetchActiveTrip'
+  const refresh = cubit.refreshActiveTrip()
+  await settle()
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  expect(cubit.state.activeTrip?.id).toBe('new')
+  server.waiting[0]!()
+  await refresh
+  expect(cubit.state.activeTrip?.id).toBe('new')
+})
+
+test('what is recorded for one student is shown though another answer is still on its way', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.held = 'fetchManifest'
+  const slow = cubit.refreshManifest()
+  await settle()
+  server.held = ''
+  await Promise.all([cubit.recordBoarded('omar'), cubit.recordBoarded('omar')])
+  expect(shown()).toEqual(['IN_BUS'])
+  server.waiting[0]!()
+  await slow
+  expect(shown()).toEqual(['IN_BUS'])
+  expect(server.asked.filter(name => name === 'recordStudentEvent')).toHaveLength(1)
+})
+
+test('news that comes while the trip is being loaded is loaded once more', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.held = 'fetchActiveTrip'
+  cubit.onLiveEvent({type: 'BUS_STUDENT_EVENT'})
+  await settle()
+  server.held = ''
+  server.running = {}
+  cubit.onLiveEvent({type: 'BUS_TRIP_ENDED'})
+  cubit.onLiveEvent({type: 'BUS_TRIP_ENDED'})
+  server.waiting[0]!()
+  await settle()
+  expect(cubit.state.activeTrip).toBeUndefined()
+  expect(server.asked.filter(name => name === 'fetchActiveTrip')).toHaveLength(2)
+})
+
+test('a trip is ended once, and nothing of it stays on this phone', async () => {
+  await cubit.selectBus('bus')
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  expect(marker.read()).toEqual({tripId: 'new', busId: 'bus', label: 'bus · morning'})
+  server.running = {bus: trip('new')}
+  await Promise.all([cubit.endTrip(), cubit.endTrip()])
+  expect(server.asked.filter(name => name === 'endTrip')).toHaveLength(1)
+  expect(cubit.state).toMatchObject({activeTrip: undefined, tripBusy: false, manifest: []})
+  expect(marker.read()).toBeUndefined()
+})
+
+test.for([
+  ['adopts the trip that the server has begun though its answer was lost', 'driver', 'new'],
+  ['leaves a trip alone that a colleague has begun', 'colleague', undefined],
+] as const)('a start that fails %s', async ([, started_by_user_id, id]) => {
+  await cubit.selectBus('bus')
+  server.startTrip = async () => {
+    server.running = {bus: trip('new', {started_by_user_id})}
+    throw new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+  }
+  const start = cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  await vi.advanceTimersByTimeAsync(30_000)
+  await start
+  expect(cubit.state).toMatchObject({activeTrip: id ? {id} : undefined, tripBusy: false})
+})
+
+test('a phone that still records the trip of another bus starts none', async () => {
+  const known = {status: 'ACTIVE'}
+  Object.assign(server, {getTrip: async () => known})
+  await marker.save({tripId: 'elsewhere', busId: 'other', label: 'Bus 2 · Noon'})
+  await cubit.selectBus('bus')
+  expect(await cubit.findStartObstacle()).toBe('transport.trips.deviceBusy')
+  Object.assign(server, {
+    getTrip: async () => {
+      throw new ApiException('Gone', {code: 'NOT_FOUND'})
+    },
+  })
+  expect(await cubit.findStartObstacle()).toBeUndefined()
+  expect(marker.read()).toBeUndefined()
+})
+
+test.for([
+  [
+    'GO_TO_SCHOOL',
+    {home_latitude: 1, home_longitude: 1, return_latitude: 2, return_longitude: 2},
+    [{latitude: 9, longitude: 9}],
+  ],
+  ['RETURN_FROM_SCHOOL', {home_latitude: 1, home_longitude: 1}, [{latitude: 9, longitude: 9}]],
+  [
+    'RETURN_FROM_SCHOOL',
+    {home_latitude: 1, home_longitude: 1, return_latitude: 2, return_longitude: 2},
+    [{latitude: 1, longitude: 1}, {returnPoint: {latitude: 9, longitude: 9}}],
+  ],
+] as const)(
+  'on a trip %s the stop that is shown is the one that moves',
+  async ([direction, places, sent]) => {
+    server.running = {bus: trip('trip', {direction})}
+    server.manifest = [rider('omar', 'IN_BUS', places)]
+    await cubit.selectBus('bus')
+    await settle()
+    await cubit.setStudentHomeLocation('omar', {latitude: 9, longitude: 9})
+    expect(server.setStudentHomeLocation).toHaveBeenCalledWith('omar', ...sent)
+  },
+)
+
+test('an older position moves the bus no more, but the time of arrival is the newest that is known', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  const event = (latitude: number, seconds: number) => {
+    const recordedAt = new Date(seconds * 1000)
+    cubit.onLiveEvent({
+      ...{type: 'BUS_LOCATION', tripId: 'trip', latitude, longitude: 36, speedKmh: latitude},
+      ...{recordedAt, schoolEtaSeconds: 600 - seconds},
+    })
+  }
+  event(33, 100)
+  event(34, 50)
+  expect(cubit.state).toMatchObject({busPosition: {latitude: 33}, speedKmh: 33, schoolEtaSeconds: 550})
+})
