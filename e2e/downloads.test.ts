@@ -2,6 +2,7 @@ import {truncateSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 import type {Page} from '@playwright/test'
 import {attach, expect, test} from './composer/test'
+import {connect} from './connect'
 
 const MB = 1024 * 1024
 
@@ -91,6 +92,26 @@ test('kept files are sorted by their kind, and deleted one by one or all at once
   await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
   await page.reload()
   await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+})
+
+test('windows that are open side by side show what any of them keeps or deletes', async ({
+  page,
+  context,
+  school,
+}) => {
+  const other = await context.newPage()
+  await connect(other, school)
+  await other.goto('/downloads')
+  await expect(other.getByText('No files are kept on this device yet')).toBeVisible()
+  await page.bringToFront()
+  await send(page, [{name: 'a.gif', mimeType: '', buffer: Buffer.from('a')}])
+  const photo = other.getByRole('button', {name: /^Photo:/})
+  await expect(photo).toBeVisible()
+
+  await page.goto('/downloads')
+  await page.getByRole('button', {name: 'Delete all'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()
+  await expect(photo).toBeHidden()
 })
 
 test('signing out stops what is on its way for good', async ({page, school, signIn, folder}) => {

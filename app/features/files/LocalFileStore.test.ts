@@ -151,7 +151,8 @@ describe('at the next start', () => {
     const old = {text: '…', changedAt: Date.now() - 8 * day}
     const folder = new MemoryFolder({
       'known.pdf': {text: 'Plan'},
-      'stray.pdf': {text: '?'},
+      'stray.pdf': old,
+      'otherwindow.pdf': {text: 'Just kept'},
       'known.part': {text: 'Pl'},
       'recent.part': {text: '…'},
       'old.part': old,
@@ -159,7 +160,7 @@ describe('at the next start', () => {
     })
     const {store} = openStore(folder)
     await store.open()
-    expect(Object.keys(folder.texts)).toEqual(['known.pdf', 'recent.part', 'awaited.part'])
+    expect(Object.keys(folder.texts)).toEqual(['known.pdf', 'otherwindow.pdf', 'recent.part', 'awaited.part'])
     expect(listSaved(store.state.files).map(({filename}) => filename)).toEqual(['Plan'])
   })
 

@@ -12,7 +12,8 @@ import {
   addToLocalFileIndex,
   clearLocalFileIndex,
   describeSavedFile,
-  fileExtensionFor,
+  keptFileName,
+  localFileIndexKey,
   readLocalFileIndex,
   removeFromLocalFileIndex,
   type SavedAttachment,
@@ -76,6 +77,8 @@ const saveModeKey = 'attachment_save_mode'
 const qualityKey = 'attachment_download_quality'
 const ownerKey = 'local_files_owner'
 
+/** Another window writes down what it has just kept within this time. */
+const timeToDescribe = 60_000
 const oldestPart = 7 * 24 * 60 * 60 * 1000
 const mostPartBytes = 300 * 1024 * 1024
 
@@ -115,6 +118,11 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     // Out of sight, a program is soon stopped.
     this.own(lifecycle.listen(isSeen => backgroundWork.request(!isSeen && this.#unfinished.size > 0)))
     this.own(session.listen(state => this.#admit(state)))
+    this.own(
+      store.listen(key => {
+        if (key === localFileIndexKey) this.#followOtherWindow().catch(error => this.#report('follow', error))
+      }),
+    )
     this.#admit(session.state)
     this.open().catch(error => this.#report('open', error))
   }
@@ -264,16 +272,18 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
   }
 
   async #open(): Promise<void> {
+    const present = await this.folder.list()
     const index = readLocalFileIndex(this.store)
     const unfinished = readUnfinishedDownloads(this.store)
     const files = new Map<string, SavedAttachment>()
     const parts: KeptFile[] = []
-    for (const file of await this.folder.list()) {
+    for (const file of present) {
       const fileId = fileIdIn(file.name)
       if (file.name.endsWith('.part')) parts.push(file)
       // Without an index nobody knows what may go, so everything stays.
-      else if (index && !index.has(fileId)) await this.#deleteFile(file.name)
-      else files.set(fileId, describeSavedFile(fileId, file, index?.get(fileId)))
+      else if (!index || index.has(fileId)) {
+        files.set(fileId, describeSavedFile(fileId, file, index?.get(fileId)))
+      } else if (file.changedAt < Date.now() - timeToDescribe) await this.#deleteFile(file.name)
     }
     let partBytes = 0
     for (const {name, size, changedAt} of parts.sort((a, b) => b.changedAt - a.changedAt)) {
@@ -285,6 +295,22 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     }
     this.emit({status: 'open', files})
     if (!index) this.#watchIndex(addToLocalFileIndex(files.values(), this.store))
+  }
+
+  /** Takes over what another window of the program has kept or deleted. */
+  async #followOtherWindow(): Promise<void> {
+    await this.open()
+    const index = readLocalFileIndex(this.store) ?? new Map()
+    const files = new Map([...this.state.files].filter(([fileId]) => index.has(fileId)))
+    this.emit({files})
+    for (const [fileId, entry] of index) {
+      const file = files.has(fileId) ? undefined : await this.folder.find(keptFileName(fileId, entry))
+      if (file) this.#show(describeSavedFile(fileId, file, entry))
+    }
+  }
+
+  #show(saved: SavedAttachment): void {
+    this.emit({files: new Map(this.state.files).set(saved.fileId, saved)})
   }
 
   #begin(request: DownloadRequest, isHigh: boolean, priority: DownloadPriority): Transfer<SavedAttachment> {
@@ -304,15 +330,11 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     )
     const run = async () => {
       await transfer.run()
+      const file = await part.complete(keptFileName(fileId, request))
       const details = {filename, mimeType, high: isHigh, durationMs: durationMs ?? undefined}
-      const description = {fileId, ...details, savedAt: Date.now()}
-      // Written down first: another window clears away what nobody knows.
-      this.#watchIndex(addToLocalFileIndex([description], this.store))
-      const saved = {
-        ...description,
-        file: await part.complete(`${fileId}.${fileExtensionFor(request)}`),
-      }
-      this.emit({files: new Map(this.state.files).set(fileId, saved)})
+      const saved = {fileId, ...details, savedAt: Date.now(), file}
+      this.#show(saved)
+      this.#watchIndex(addToLocalFileIndex([saved], this.store))
       return saved
     }
     return {

@@ -15,14 +15,14 @@ export interface SavedAttachment {
   readonly file: KeptFile
 }
 
-const key = 'local_files_index'
+export const localFileIndexKey = 'local_files_index'
 
 type Entry = {readonly [key: string]: unknown}
 
 /** What is written down about each kept file; undefined when that is lost or cannot be read. */
 export function readLocalFileIndex(store = preferences): ReadonlyMap<string, Entry> | undefined {
   try {
-    const index: unknown = JSON.parse(store.get(key) ?? '')
+    const index: unknown = JSON.parse(store.get(localFileIndexKey) ?? '')
     if (typeof index !== 'object' || index === null || Array.isArray(index)) return undefined
     return new Map(Object.entries(index).map(([id, entry]) => [id, (entry ?? {}) as Entry]))
   } catch {
@@ -66,7 +66,7 @@ export function removeFromLocalFileIndex(fileId: string, store = preferences): P
 export const clearLocalFileIndex = (store = preferences): Promise<void> => write([], store)
 
 const write = (entries: readonly (readonly [string, Entry])[], store: typeof preferences): Promise<void> =>
-  store.set(key, JSON.stringify(Object.fromEntries(entries)))
+  store.set(localFileIndexKey, JSON.stringify(Object.fromEntries(entries)))
 
 const extensions: {readonly [mimeType: string]: string} = {
   'image/jpeg': 'jpg',
@@ -81,13 +81,13 @@ const extensions: {readonly [mimeType: string]: string} = {
   'video/3gpp': '3gp',
 }
 
-/** The ending under which a file is kept. */
-export function fileExtensionFor({
-  filename,
-  mimeType,
-}: Pick<SavedAttachment, 'filename' | 'mimeType'>): string {
-  const known = Object.hasOwn(extensions, mimeType) ? extensions[mimeType] : undefined
-  const written = /\.([a-z0-9]{1,8})$/.exec(filename.toLowerCase())?.[1]
+/** The name that the file has on this device. */
+export function keptFileName(
+  fileId: string,
+  {filename, mimeType}: {readonly filename?: unknown; readonly mimeType?: unknown},
+): string {
+  const known = Object.hasOwn(extensions, String(mimeType)) ? extensions[String(mimeType)] : undefined
+  const written = /\.([a-z0-9]{1,8})$/.exec(String(filename).toLowerCase())?.[1]
   // "part" is what unfinished files end in.
-  return known ?? (written === 'part' ? undefined : written) ?? 'bin'
+  return `${fileId}.${known ?? (written === 'part' ? undefined : written) ?? 'bin'}`
 }

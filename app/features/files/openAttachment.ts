@@ -1,6 +1,6 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {DownloadCancelledException, StorageFullException} from '#/features/files/downloadFailures'
-import {isPhoto, isVideo} from '#/features/files/fileNames'
+import {isPhoto, isVideo, sanitizeFileName} from '#/features/files/fileNames'
 import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
 import type {SavedAttachment} from '#/features/files/localFileIndex'
 import {openFile} from '#/platform/open-file'
@@ -49,6 +49,9 @@ export async function openAttachment(
       if (photos.length > 0) void router.push('/media-viewer', {photos, index})
     } else if (!saved) return
     else if (isVideo(attachment.mimeType)) void router.push('/video', {video: saved, title})
-    else await openFile(saved.file, {name: saved.filename, mimeType: saved.mimeType})
+    else {
+      const name = sanitizeFileName(saved.filename, saved.file.name)
+      await openFile(saved.file, {name, mimeType: saved.mimeType})
+    }
   })
 }
