@@ -1,0 +1,74 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/openSheet'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {gaugeIcon} from '#/icons/gaugeIcon'
+import {pathIcon} from '#/icons/pathIcon'
+import {wifiSlashIcon} from '#/icons/wifiSlashIcon'
+import {Slider} from '#/platform/slider'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Asks how fast the bus of a rehearsal drives, in km/h; undefined when there is to be none. */
+export const showSimulationSetupSheet = (page: PageScope): Promise<number | undefined> =>
+  openSheet<number>(page, close => <SimulationSetupSheet onClose={close} />)
+
+function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void}) {
+  const {t, direction} = useTexts()
+  const colors = useColors()
+  const [speed, setSpeed] = useState(40)
+  return (
+    <View style={{gap: 16}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Icon icon={pathIcon} color={colors.asText(colors.brand)} />
+        <Text role="heading" variant="title" grow>
+          {t('Simulation setup')}
+        </Text>
+      </View>
+      <View>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <Icon icon={gaugeIcon} size={20} color={colors.asText(colors.mutedText)} />
+          <Text grow>{t('Bus speed (km/h)')}</Text>
+          <View
+            style={{
+              minWidth: 56,
+              alignItems: 'center',
+              paddingHorizontal: 12,
+              paddingVertical: 4,
+              borderRadius: 12,
+              backgroundColor: `${colors.brand}1F`,
+            }}
+          >
+            <Text weight="bold" tone="accent">
+              {String(speed)}
+            </Text>
+          </View>
+        </View>
+        <Slider
+          label={t('Bus speed (km/h)')}
+          value={speed}
+          from={0}
+          to={500}
+          step={5}
+          onChange={setSpeed}
+          isDisabled={false}
+          color={colors.asText(colors.brand)}
+          direction={direction}
+        />
+      </View>
+      <TintedNoticeRow
+        icon={wifiSlashIcon}
+        color={colors.brand}
+        text={t('Local simulation — nothing is sent to the server and no notifications are delivered.')}
+      />
+      <View style={{gap: 8}}>
+        <Button isWide label={t('Next')} isDisabled={speed === 0} onPress={() => onClose(speed)} />
+        <Button isWide look="plain" label={t('Cancel')} onPress={() => onClose()} />
+      </View>
+    </View>
+  )
+}

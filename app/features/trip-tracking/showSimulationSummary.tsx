@@ -1,0 +1,46 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/openSheet'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import type {SimulatedStop} from '#/features/trip-tracking/TripSimulationCubit'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {questionIcon} from '#/icons/questionIcon'
+import {userMinusIcon} from '#/icons/userMinusIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** What was recorded on a rehearsed trip. */
+export const showSimulationSummary = (page: PageScope, stops: readonly SimulatedStop[]): Promise<unknown> =>
+  openDialog(page, close => <SimulationSummary stops={stops} onClose={close} />)
+
+function SimulationSummary({stops, onClose}: {stops: readonly SimulatedStop[]; onClose: () => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const count = (...statuses: SimulatedStop['status'][]) =>
+    stops.filter(({status}) => statuses.includes(status)).length
+  const arrived = count('ARRIVED')
+  const absent = count('NO_SHOW', 'NOT_COMING')
+  const lines = [
+    [checkCircleIcon, colors.success, t('Arrived: {n}', {n: arrived})],
+    [userMinusIcon, colors.error, t('Absent / no-show: {n}', {n: absent})],
+    [questionIcon, colors.mutedText, t('Not recorded: {n}', {n: stops.length - arrived - absent})],
+  ] as const
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('Simulation summary')}
+      </Text>
+      <View style={{gap: 8}}>
+        {lines.map(([icon, color, text]) => (
+          <View key={text} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+            <Icon icon={icon} size={20} color={colors.asText(color)} />
+            <Text grow>{text}</Text>
+          </View>
+        ))}
+      </View>
+      <Button isWide label={t('Confirm')} onPress={() => onClose()} />
+    </View>
+  )
+}
