@@ -49,7 +49,6 @@ const unbuilt = {
   '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
-  '/supervisor/transport-trip': opens<string | Texts<'busId' | 'tripId' | 'templateId' | 'only'>>(),
   '/supervisor/transport-trip/history': opens<string | object>(),
   '/supervisor/transport-trip/timeline': shows('/supervisor/buses'),
   '/supervisor/tuition-plans': opens<OfStudent & Texts<'academicYearId' | 'academicYearName'>>(),

@@ -58,9 +58,10 @@ export class BusRepository {
     return (await this.api.runGraphQLQuery(busTripListLive, {input})).total
   }
 
-  async listActiveBuses() {
-    const filter = {is_active: true}
-    return fetchAllPages(page => this.api.runGraphQLQuery(busList, {input: {...page, filter}}))
+  /** A page of them; the search finds names and plates. */
+  listBuses(offset: number, search: string) {
+    const input = {limit: 30, offset, ...(search && {filter: {search}})}
+    return this.api.runGraphQLQuery(busList, {input})
   }
 
   getBus(id: string) {

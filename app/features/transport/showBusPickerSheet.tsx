@@ -1,44 +1,33 @@
+import {useState} from 'react'
 import {openSheet} from '#/components/floating/openSheet'
-import {PickerSheet} from '#/components/PickerSheet'
-import {BusRepository} from '#/features/transport/BusRepository'
+import {HolderList} from '#/components/HolderList'
+import {SearchSheet} from '#/components/SearchSheet'
+import {BusListCubit} from '#/features/transport/BusListCubit'
+import {BusRow} from '#/features/transport/BusRow'
+import type {BusListItemFields} from '#/features/transport/fragments.generated'
 import {busIcon} from '#/icons/busIcon'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {LoadingHolder} from '#/state/LoadingHolder'
-import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
-
-interface BusChoice {
-  readonly id: string
-  readonly name: string
-}
+import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
 /** Lets the user pick one of the school's buses; undefined when the sheet is left. */
-export const showBusPickerSheet = (page: PageScope): Promise<BusChoice | undefined> =>
-  openSheet<BusChoice>(page, close => <BusPickerSheet onPick={close} />)
+export const showBusPickerSheet = (page: PageScope): Promise<BusListItemFields | undefined> =>
+  openSheet<BusListItemFields>(page, close => <ChooseBusSheet onPick={close} />)
 
-class BusChoices extends LoadingHolder<{readonly buses: readonly BusChoice[]}> {
-  constructor() {
-    super({buses: []})
-  }
-
-  loadBuses() {
-    return this.load('buses', () => service(BusRepository).listActiveBuses())
-  }
-}
-
-function BusPickerSheet({onPick}: {onPick: (bus: BusChoice) => void}) {
+function ChooseBusSheet({onPick}: {onPick: (bus: BusListItemFields) => void}) {
   const {t} = useTexts()
-  const holder = useOwnHolder(() => new BusChoices())
-  const {buses} = useHolderState(holder)
-  useLoad(() => holder.loadBuses())
+  const holder = useOwnHolder(() => new BusListCubit())
+  const [search, setSearch] = useState('')
+  useLoad(() => holder.loadBuses(search), [search])
   return (
-    <PickerSheet
-      title={t('Choose bus')}
-      icon={busIcon}
-      emptyText={t('No buses')}
-      loads={useLoads(holder, 'buses')}
-      options={buses.map(({id, name}) => ({key: id, label: name, onPick: () => onPick({id, name})}))}
-    />
+    <SearchSheet title={t('Choose bus')} hint={t('Search')} onSearch={setSearch}>
+      <HolderList
+        holder={holder}
+        part="buses"
+        search={search}
+        isInSheet
+        empty={{icon: busIcon, message: t(search.trim() ? 'No results' : 'No buses yet')}}
+        row={bus => <BusRow bus={bus} onPress={() => onPick(bus)} />}
+      />
+    </SearchSheet>
   )
 }

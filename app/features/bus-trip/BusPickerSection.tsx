@@ -1,0 +1,27 @@
+import {HolderList} from '#/components/HolderList'
+import {Text} from '#/components/Text'
+import {BusListCubit} from '#/features/transport/BusListCubit'
+import {BusRow} from '#/features/transport/BusRow'
+import {busIcon} from '#/icons/busIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** The buses that one can start a trip with, or follow. */
+export function BusPickerSection({onPick}: {onPick: (busId: string) => void}) {
+  const {t} = useTexts()
+  const buses = useHolder(BusListCubit)
+  useLoad(() => buses.loadBuses())
+  return (
+    <HolderList
+      holder={buses}
+      part="buses"
+      empty={{icon: busIcon, message: t('No buses yet')}}
+      header={
+        <Text role="heading" variant="title">
+          {t('Select a bus')}
+        </Text>
+      }
+      row={bus => <BusRow bus={bus} onPress={() => onPick(bus.id)} />}
+    />
+  )
+}

@@ -1,0 +1,55 @@
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Screen} from '#/components/Screen'
+import {BusPickerSection} from '#/features/bus-trip/BusPickerSection'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import type {TripToOpen} from '#/features/bus-trip/routes'
+import {TripRunView} from '#/features/bus-trip/TripRunView'
+import {TripSetUp} from '#/features/bus-trip/TripSetUp'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Where a driver starts his trip and drives it, and where others follow it. */
+export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport-trip']>) {
+  const {t} = useTexts()
+  const asked = typeof extra === 'string' ? {busId: extra} : (extra ?? {})
+  const trip = useHolder(BusTripCubit)
+  const {bus, activeTrip, tripBusy} = useHolderState(trip)
+  useLoad(() => open(trip, asked))
+  useLoadingOverlay(tripBusy, t('Saving'))
+  const start = activeTrip && parseIsoDate(activeTrip.started_at)
+  return (
+    <Screen
+      title={bus?.name || t('Bus Trips')}
+      subtitle={start ? `${t('Started')}: ${formatTripStartedAt(start)}` : t('Start and manage bus trips')}
+    >
+      <Content onlyId={asked.only === 'true' ? asked.templateId : undefined} />
+    </Screen>
+  )
+}
+
+function Content({onlyId}: {onlyId: string | undefined}) {
+  const trip = useHolder(BusTripCubit)
+  const {busId, activeTrip, loads} = useHolderState(trip)
+  if (activeTrip) return <TripRunView activeTrip={activeTrip} />
+  if (!busId && !loads.bus) return <BusPickerSection onPick={id => trip.selectBus(id)} />
+  return <TripSetUp onlyId={onlyId} />
+}
+
+/** After a reload nobody says any more which trip it was: the phone that drives it knows. */
+function open(trip: BusTripCubit, {busId, tripId, templateId}: TripToOpen) {
+  if (!busId && tripId) return trip.openTripById(tripId)
+  const present = busId ?? service(RunningTripMarkerStore).read()?.busId
+  return present ? trip.selectBus(present, templateId) : undefined
+}
+
+/** 2024/03/05 07:04 */
+export function formatTripStartedAt(start: Date): string {
+  const date = [start.getMonth() + 1, start.getDate()].map(part => String(part).padStart(2, '0'))
+  return isolatedText(`${[start.getFullYear(), ...date].join('/')} ${formatHourMinute(start)}`)
+}

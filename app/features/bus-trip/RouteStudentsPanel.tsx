@@ -1,0 +1,67 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {RowName} from '#/components/rowName'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
+import {type BusStudent, personFullName} from '#/features/transport/records'
+import {busIcon} from '#/icons/busIcon'
+import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** Who rides on the trip that is chosen, stop by stop. */
+export function RouteStudentsPanel() {
+  const {t} = useTexts()
+  const trip = useHolder(BusTripCubit)
+  const {templates, selectedTemplateId, templateStudents} = useHolderState(trip)
+  const {status, error, reload} = useLoads(trip, 'templateStudents')
+  const template = templates.find(({id}) => id === selectedTemplateId)
+  const reorder = async () => {
+    if (!template) return
+    await service(Router).push('/supervisor/template-order', template)
+    void trip.selectTemplate(template)
+  }
+  return (
+    <View style={{gap: 8}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <Text role="heading" variant="subtitle" weight="bold" grow>
+          {t('Students on the route')}
+        </Text>
+        {template ? (
+          <Button look="plain" icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
+        ) : null}
+      </View>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      {template && status === 'loading' && templateStudents.length === 0 ? <Spinner size={32} /> : null}
+      {templateStudents.length === 0 && (status === 'success' || !template) ? (
+        <EmptyStateView icon={busIcon} message={t('No students on this trip — add them from bus edit')} />
+      ) : null}
+      {templateStudents.map((student, index) => (
+        <RouteStudent key={student.id} student={student} number={index + 1} />
+      ))}
+    </View>
+  )
+}
+
+function RouteStudent({student, number}: {student: BusStudent; number: number}) {
+  const colors = useColors()
+  const name = personFullName(student.student)
+  return (
+    <RowName name={name}>
+      <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <StopNumberBadge number={number} color={colors.brand} />
+        <Text weight="medium" grow>
+          {name}
+        </Text>
+      </View>
+    </RowName>
+  )
+}

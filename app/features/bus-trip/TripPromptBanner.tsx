@@ -1,0 +1,44 @@
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import type {StopPrompt} from '#/features/bus-trip/stopPrompts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TripPromptBannerProps {
+  prompt: StopPrompt
+  /** Leads to the student whom it is about. */
+  onPress?: (() => void) | undefined
+}
+
+/** What the driver does next, to be read at a glance in sunlight. */
+export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: TripPromptBannerProps) {
+  const colors = useColors()
+  return (
+    <Pressable
+      onPress={onPress}
+      disabled={!onPress}
+      aria-live="polite"
+      style={{
+        minHeight: 52,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 10,
+        paddingHorizontal: 14,
+        paddingVertical: 8,
+        borderRadius: 16,
+        backgroundColor: colors.asFill(colors.brand),
+        boxShadow: '0 2px 8px #00000040',
+      }}
+    >
+      <Icon icon={icon} size={28} look="fill" color={colors.onFill} />
+      <Text weight="bold" tone="onFill" grow>
+        {message}
+      </Text>
+      {trailing ? (
+        <Text variant="label" weight="bold" tone="onFill">
+          {trailing}
+        </Text>
+      ) : null}
+    </Pressable>
+  )
+}

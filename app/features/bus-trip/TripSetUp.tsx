@@ -1,0 +1,43 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {HolderView} from '#/components/HolderView'
+import {PageFoot} from '#/components/PageFoot'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {RouteStudentsPanel} from '#/features/bus-trip/RouteStudentsPanel'
+import {startTripAfterLocationConfirm} from '#/features/bus-trip/startTripAfterLocationConfirm'
+import {TripTemplateChooser} from '#/features/bus-trip/TripTemplateChooser'
+import {playIcon} from '#/icons/playIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** What is chosen before a trip begins. The button stays under the thumb. */
+export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const trip = useHolder(BusTripCubit)
+  const {bus, tripBusy} = useHolderState(trip)
+  return (
+    <View style={{flex: 1}}>
+      <HolderView holder={trip} parts={['bus']}>
+        {() => (
+          <View style={{gap: 24}}>
+            <TripTemplateChooser onlyId={onlyId} />
+            <RouteStudentsPanel />
+          </View>
+        )}
+      </HolderView>
+      {bus ? (
+        <PageFoot>
+          <Button
+            isWide
+            height={56}
+            icon={playIcon}
+            label={t('Start Trip')}
+            isBusy={tripBusy}
+            onPress={() => startTripAfterLocationConfirm(page, trip)}
+          />
+        </PageFoot>
+      ) : null}
+    </View>
+  )
+}

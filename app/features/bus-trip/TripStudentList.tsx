@@ -1,0 +1,90 @@
+import type {RefObject} from 'react'
+import {View} from 'react-native'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {Spinner} from '#/components/Spinner'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {etaTextOrNull} from '#/features/bus-trip/etaText'
+import type {RouteStop} from '#/features/bus-trip/routeStops'
+import {showTripContactsSheet} from '#/features/bus-trip/showTripContactsSheet'
+import {TripStudentRow} from '#/features/bus-trip/TripStudentRow'
+import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
+import type {BusTripRecord} from '#/features/transport/records'
+import {busIcon} from '#/icons/busIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface TripStudentListProps {
+  activeTrip: BusTripRecord
+  route: readonly RouteStop[]
+  highlighted: ReadonlySet<string>
+  onLocate: (stop: RouteStop) => void
+  /** The drawn rows, by the ids of their students. */
+  rows: RefObject<Map<string, View>>
+}
+
+/** The students of a running trip in the order of their stops. Each row keeps its countdown: none is taken away. */
+export function TripStudentList({activeTrip, route, highlighted, onLocate, rows}: TripStudentListProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const trip = useHolder(BusTripCubit)
+  const pending = useHolderState(trip, state => state.pendingStudentIds)
+  const notifiesItself = useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')
+  const {status, error, reload} = useLoads(trip, 'manifest')
+  if (route.length === 0) {
+    if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
+    if (status === 'loading') return <Spinner size={32} />
+    return <EmptyStateView icon={busIcon} message={t('No students on this trip yet')} />
+  }
+  return (
+    <View style={{gap: 8}}>
+      {route.map(stop => (
+        <View
+          key={stop.studentUserId}
+          ref={row => {
+            if (row) rows.current.set(stop.studentUserId, row)
+            else rows.current.delete(stop.studentUserId)
+          }}
+        >
+          <TripStudentRow
+            name={stop.name}
+            status={stop.status}
+            direction={activeTrip.direction}
+            stopNumber={stop.stopOrder}
+            timeText={etaTextOrNull(stop.etaSeconds, texts)}
+            isBusy={pending.has(stop.studentUserId)}
+            notifyInMenu={notifiesItself}
+            hasLocation={!!stop.point}
+            isHighlighted={highlighted.has(stop.studentUserId)}
+            onPress={() => onLocate(stop)}
+            onAction={action => act(page, trip, action, stop)}
+          />
+        </View>
+      ))}
+    </View>
+  )
+}
+
+function act(page: PageScope, trip: BusTripCubit, action: StudentTripAction, stop: RouteStop) {
+  const {studentUserId: id} = stop
+  const actions: {readonly [action in StudentTripAction]: () => Promise<unknown>} = {
+    notify: () => trip.notifyParents(id),
+    board: () => trip.recordBoarded(id),
+    atStop: () => trip.recordAtStop(id),
+    alight: () => trip.recordAlighted(id),
+    noShow: () => trip.recordNoShow(id),
+    notComing: () => trip.setNotComing(id),
+    cancelAbsence: () => trip.cancelNotComing(id),
+    call: () => openStudentContacts(page, trip, stop),
+  }
+  void actions[action]()
+}
+
+const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId, name}: RouteStop) =>
+  runSingleFlight('trip-contacts', studentUserId, async () => {
+    const contacts = await trip.loadStudentContacts(studentUserId)
+    if (contacts) await showTripContactsSheet(page, {studentName: name, contacts})
+  })

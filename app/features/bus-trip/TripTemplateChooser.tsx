@@ -1,0 +1,119 @@
+import {View} from 'react-native'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {isolatedText} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {IconTile} from '#/components/IconTile'
+import {Pressable} from '#/components/Pressable'
+import {RowName} from '#/components/rowName'
+import {Text} from '#/components/Text'
+import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {directionLook} from '#/features/transport/directionLook'
+import {personFullName, type TripTemplateRecord} from '#/features/transport/records'
+import {busIcon} from '#/icons/busIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {circleIcon} from '#/icons/circleIcon'
+import {receiptIcon} from '#/icons/receiptIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+
+/** The trips of the bus that can be started, or only the one that was asked for. */
+export function TripTemplateChooser({onlyId}: {onlyId: string | undefined}) {
+  const {t} = useTexts()
+  const trip = useHolder(BusTripCubit)
+  const {templates, selectedTemplateId} = useHolderState(trip)
+  const offered = templates.filter(({is_active}) => is_active)
+  const only = offered.filter(({id}) => id === onlyId)
+  const shown = only.length > 0 ? only : offered
+  return (
+    <View style={{gap: 12}}>
+      {only.length > 0 ? null : (
+        <Text role="heading" variant="title">
+          {t('Choose a trip')}
+        </Text>
+      )}
+      {shown.length === 0 ? (
+        <EmptyStateView icon={busIcon} message={t('No students on this trip — add them from bus edit')} />
+      ) : null}
+      {shown.map(template => (
+        <TemplateCard
+          key={template.id}
+          template={template}
+          isSelected={template.id === selectedTemplateId}
+          onSelect={() => trip.selectTemplate(template)}
+        />
+      ))}
+    </View>
+  )
+}
+
+interface TemplateCardProps {
+  template: TripTemplateRecord
+  isSelected: boolean
+  onSelect: () => void
+}
+
+function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {id, name, scheduled_start_time, staff} = template
+  const {icon, color, label} = directionLook(template)
+  const crew = listText(
+    staff.map(({user}) => personFullName(user)),
+    texts,
+  )
+  const details = [
+    t(label),
+    scheduled_start_time && isolatedText(scheduled_start_time.slice(0, 5)),
+    crew && `${t('Trip crew')}: ${crew}`,
+  ]
+  const accent = colors.asText(colors.brand)
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        paddingEnd: 4,
+        borderRadius: 16,
+        borderWidth: 2,
+        borderColor: isSelected ? accent : colors.strongOutline,
+        backgroundColor: colors.surface,
+      }}
+    >
+      <Pressable
+        role="radio"
+        aria-checked={isSelected}
+        onPress={onSelect}
+        style={{flex: 1, minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12}}
+      >
+        <Icon
+          icon={isSelected ? checkCircleIcon : circleIcon}
+          look={isSelected ? 'fill' : 'line'}
+          size={28}
+          color={isSelected ? accent : colors.fieldLine}
+        />
+        <IconTile icon={icon} color={color} />
+        <View style={{flex: 1}}>
+          <Text weight="bold">{name}</Text>
+          <Text variant="label" weight="regular" tone="muted">
+            {details.filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+      </Pressable>
+      <RowName name={name}>
+        <IconButton
+          icon={receiptIcon}
+          label={t('History')}
+          onPress={() =>
+            service(Router).push('/supervisor/transport-trip/history', {templateId: id, title: name})
+          }
+        />
+      </RowName>
+    </View>
+  )
+}

@@ -1,0 +1,26 @@
+import {route} from '#/shell/router/Route'
+import {recordIn, textIn} from '#/shell/router/readExtra'
+
+/** A bus, or else one of its trips that is or was under way. */
+export interface TripToOpen {
+  readonly busId?: string | undefined
+  readonly tripId?: string | undefined
+  /** Chosen from the start; with `only` set to "true" no other one is offered. */
+  readonly templateId?: string | undefined
+  readonly only?: string | undefined
+}
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    /** A text by itself is the bus. */
+    '/supervisor/transport-trip': string | TripToOpen | undefined
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/transport-trip',
+    screen: async () => (await import('#/features/bus-trip/BusTripsScreen')).BusTripsScreen,
+    read: extra => textIn(extra) ?? recordIn<TripToOpen>(extra),
+  }),
+]

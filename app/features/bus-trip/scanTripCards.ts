@@ -1,0 +1,15 @@
+import type {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {scanEntry} from '#/features/cards/scanLog'
+import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
+import {translate} from '#/shell/texts/translate'
+import type {PageScope} from '#/state/useHolder'
+
+/** The students hold their cards to the phone as they get on, or off; the server knows which. */
+export const scanTripCards = (page: PageScope, trip: BusTripCubit): Promise<unknown> =>
+  showCardScanSheet(page, {
+    title: translate('Scan cards'),
+    onScan: async ({tagId}) => {
+      const scan = await trip.recordCardScan(tagId)
+      return scanEntry(scan, translate(scan.event_type === 'ALIGHTED' ? 'Reached home' : 'Boarded'))
+    },
+  })

@@ -1,0 +1,131 @@
+import {useEffect, useRef, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/openSheet'
+import {useNow} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {GpsAccuracyBadge} from '#/features/transport/GpsAccuracyBadge'
+import {isAccurate} from '#/features/transport/isAccurate'
+import {crosshairIcon} from '#/icons/crosshairIcon'
+import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
+import {playIcon} from '#/icons/playIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {geolocation} from '#/platform/geolocation'
+import type {Position} from '#/platform/geolocation/Geolocation'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Has the driver confirm where the bus stands before its trip begins; undefined when he does not. */
+export const showConfirmBusLocationSheet = (page: PageScope): Promise<Position | undefined> =>
+  openSheet<Position>(page, close => <ConfirmBusLocationSheet onClose={close} />)
+
+/** In milliseconds: by then the bus may be elsewhere. */
+const oldAge = 30_000
+
+function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const now = useNow()
+  const {position, isLocating, hasFailed, refreshLocation} = useOwnPosition()
+  const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <Text role="heading" variant="title">
+        {t('Confirm the bus location')}
+      </Text>
+      <View
+        style={{
+          height: 220,
+          borderRadius: 20,
+          overflow: 'hidden',
+          alignItems: 'center',
+          justifyContent: 'center',
+          gap: 8,
+          backgroundColor: colors.mutedSurface,
+        }}
+      >
+        {position ? (
+          <Text>{`${position.latitude}`}</Text>
+        ) : hasFailed ? (
+          <>
+            <Icon icon={gpsSlashIcon} size={40} color={colors.asText(colors.mutedText)} />
+            <Text role="alert">{t('Could not determine the location')}</Text>
+          </>
+        ) : (
+          <>
+            <Spinner size={32} />
+            <Text>{t('Locating…')}</Text>
+          </>
+        )}
+      </View>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        {position ? <GpsAccuracyBadge accuracy={position.accuracy} /> : null}
+        <View style={{marginStart: 'auto'}}>
+          <Button
+            look="plain"
+            icon={crosshairIcon}
+            label={t('Refresh location')}
+            isBusy={isLocating}
+            onPress={refreshLocation}
+          />
+        </View>
+      </View>
+      {isDoubtful ? (
+        <TintedNoticeRow
+          icon={warningIcon}
+          color={colors.warning}
+          text={t('The location may be inaccurate — refresh, or confirm at your discretion.')}
+        />
+      ) : null}
+      <Button
+        isWide
+        height={56}
+        icon={playIcon}
+        label={t('Confirm the bus location and start the trip')}
+        isDisabled={!position}
+        onPress={() => onClose(position)}
+      />
+      <Button isWide look="plain" label={t('Cancel')} onPress={() => onClose()} />
+    </View>
+  )
+}
+
+/** Where this phone is, followed for as long as the view is there. */
+function useOwnPosition() {
+  const [position, setPosition] = useState<Position>()
+  const [isLocating, setIsLocating] = useState(true)
+  const [hasFailed, setHasFailed] = useState(false)
+  const isShown = useRef(true)
+
+  const take = (found: Position) => {
+    if (!isShown.current) return
+    setPosition(found)
+    setIsLocating(false)
+    setHasFailed(false)
+  }
+  const refreshLocation = async () => {
+    setIsLocating(true)
+    try {
+      take(await geolocation.current())
+    } catch {
+      if (!isShown.current) return
+      setIsLocating(false)
+      setHasFailed(true)
+    }
+  }
+  useEffect(() => {
+    isShown.current = true
+    void refreshLocation()
+    // What the one request could not find may still come.
+    const stop = geolocation.watch(take, () => {})
+    return () => {
+      isShown.current = false
+      stop()
+    }
+  }, [])
+  return {position, isLocating, hasFailed: hasFailed && !position, refreshLocation}
+}
