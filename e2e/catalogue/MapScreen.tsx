@@ -1,23 +1,58 @@
-import {MapCanvas} from '#/components/map/MapCanvas'
-import {defaultMapCentre, pointCollection} from '#/components/map/mapFeatures'
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {PanelHeight} from '#/components/map/PanelHeight'
+import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {TripMapCameraHandle} from '#/components/map/TripMapCameraHandle'
 import {Screen} from '#/components/Screen'
-import {busIcon} from '#/icons/busIcon'
+import {Text} from '#/components/Text'
+import type {BusMapHome} from '#/features/transport/busMapFeatures'
+import {RoutedBusMapView} from '#/features/transport/RoutedBusMapView'
+import {useOwnHolder} from '#/state/useHolder'
 
-const images = {bus: {sign: busIcon.fill, color: '#F97316', size: 40}}
-const sources = {'bus-src': {data: pointCollection(defaultMapCentre)}}
-const layers = [{id: 'bus', type: 'symbol', source: 'bus-src', layout: {'icon-image': 'bus'}}] as const
+const bus = {latitude: 33.519, longitude: 36.262}
+const school = {latitude: 33.5025, longitude: 36.288}
+const house = {latitude: 33.512, longitude: 36.279}
+const homes: readonly BusMapHome[] = [
+  {studentUserId: 'Salma', point: {latitude: 33.5225, longitude: 36.268}, status: 'IN_BUS', stopOrder: 1},
+  {studentUserId: 'Omar', point: house, status: 'NOTIFIED', stopOrder: 2, isHighlighted: true},
+  {studentUserId: 'Rami', point: house, status: 'NOT_NOTIFIED', stopOrder: 3},
+  {studentUserId: 'Nour', point: {latitude: 33.507, longitude: 36.272}, status: 'NO_SHOW', stopOrder: 4},
+]
 
+/** A bus trip on a map, under a panel whose height can be changed. */
 export function MapScreen() {
+  const height = useOwnHolder(() => new PanelHeight(0.3))
+  const [handle] = useState(() => new TripMapCameraHandle())
+  const [tapped, setTapped] = useState('')
   return (
     <Screen title="Map">
-      <MapCanvas
-        label="Map"
-        camera={{centre: defaultMapCentre, zoom: 14}}
-        images={images}
-        sources={sources}
-        layers={layers}
-        onLoad={() => {}}
+      <RoutedBusMapView
+        centre={school}
+        bus={bus}
+        school={school}
+        homes={homes}
+        destination={house}
+        fitHandle={handle}
+        onHomesTap={ids => setTapped(ids.join(' and '))}
       />
+      <ResizableBottomPanel
+        height={height}
+        lowest={0.16}
+        highest={0.85}
+        header={
+          <View style={{padding: 16}}>
+            <Text weight="bold">Who lives here: {tapped || 'tap a home'}</Text>
+          </View>
+        }
+      >
+        <View style={{padding: 16}}>
+          <Button
+            label="Bus and next stop"
+            onPress={() => handle.fitTo([bus, house], {left: 60, top: 60, right: 60, bottom: 300})}
+          />
+        </View>
+      </ResizableBottomPanel>
     </Screen>
   )
 }

@@ -1,8 +1,6 @@
-/** A place on the earth, in degrees. */
-export interface MapPoint {
-  readonly latitude: number
-  readonly longitude: number
-}
+import type {MapPoint} from '#/platform/map/MapPoint'
+
+export type {MapPoint}
 
 // The WGS 84 ellipsoid, on which phones tell their place, in metres.
 const a = 6378137

@@ -1,0 +1,80 @@
+import {type ReactNode, useRef, useState} from 'react'
+import {PanResponder, StyleSheet, View} from 'react-native'
+import type {PanelHeight} from '#/components/map/PanelHeight'
+import {Pressable} from '#/components/Pressable'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
+
+interface ResizableBottomPanelProps {
+  height: PanelHeight
+  /** Shares of the available height between which it stays. */
+  lowest: number
+  highest: number
+  /** Stays in view, and can be dragged as the handle can. */
+  header: ReactNode
+  children: ReactNode
+}
+
+/** A shorter way is a tap by a hand that is not quite still. */
+const shortestDrag = 4
+
+/** Lies over a map, from one side to the other; people drag it by its head to see more of it or of the map. */
+export function ResizableBottomPanel({height, lowest, highest, header, children}: ResizableBottomPanelProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {share} = useHolderState(height)
+  const [available, setAvailable] = useState(0)
+  const within = (wanted: number) => Math.min(highest, Math.max(lowest, wanted))
+  const shown = within(share)
+
+  const latest = useRef({available, shown, within})
+  latest.current = {available, shown, within}
+  const [drag] = useState(() => {
+    let start = 0
+    return PanResponder.create({
+      onMoveShouldSetPanResponderCapture: (_, {dy}) => Math.abs(dy) >= shortestDrag,
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderGrant: () => {
+        start = latest.current.shown
+      },
+      onPanResponderMove: (_, {dy}) => {
+        const {available, within} = latest.current
+        if (available > 0) height.change(within(start - dy / available))
+      },
+    })
+  })
+
+  return (
+    <View
+      pointerEvents="box-none"
+      onLayout={({nativeEvent}) => setAvailable(nativeEvent.layout.height)}
+      style={[StyleSheet.absoluteFill, {justifyContent: 'flex-end'}]}
+    >
+      <View
+        style={{
+          height: `${shown * 100}%`,
+          backgroundColor: colors.surface,
+          borderTopStartRadius: 20,
+          borderTopEndRadius: 20,
+          boxShadow: '0 -4px 16px #00000026',
+          overflow: 'hidden',
+        }}
+      >
+        <View {...drag.panHandlers} style={{cursor: 'grab', touchAction: 'none'} as object}>
+          <Pressable
+            label={t('Change the height')}
+            hitSlop={{top: 12, bottom: 12}}
+            onPress={() => height.change(shown < highest ? highest : lowest)}
+            style={{height: 20, alignItems: 'center', justifyContent: 'center'}}
+          >
+            <View style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.fieldLine}} />
+          </Pressable>
+          {header}
+        </View>
+        <View style={{height: 1, backgroundColor: colors.strongOutline}} />
+        <View style={{flex: 1}}>{children}</View>
+      </View>
+    </View>
+  )
+}

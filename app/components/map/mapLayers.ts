@@ -1,0 +1,95 @@
+import type {MapLayer, MapMarkerImage} from '#/platform/map/MapLayers'
+
+type Circle = Extract<MapLayer, {type: 'circle'}>
+
+const white = '#FFFFFF'
+
+/** Which features a layer shows, and how far beside their points: to the right and down. */
+export interface LayerPlace {
+  readonly filter?: NonNullable<Circle['filter']>
+  readonly offset?: [number, number]
+}
+
+interface Dot extends LayerPlace {
+  readonly radius: number
+  /** A colour, or how to read it from the feature. */
+  readonly color: NonNullable<Circle['paint']>['circle-color']
+  /** The white line around it. */
+  readonly stroke: number
+}
+
+/** A dot with a white rim on every point. */
+export const dotLayer = (
+  id: string,
+  source: string,
+  {radius, color, stroke, filter, offset}: Dot,
+): MapLayer => ({
+  id,
+  type: 'circle',
+  source,
+  ...(filter && {filter}),
+  paint: {
+    'circle-radius': radius,
+    'circle-color': color!,
+    'circle-stroke-width': stroke,
+    'circle-stroke-color': white,
+    ...(offset && {'circle-translate': offset}),
+  },
+})
+
+interface DotLabel extends LayerPlace {
+  /** The feature's property that holds the text. */
+  readonly text: string
+  readonly size: number
+}
+
+/** A short text on a dot, which nothing else pushes aside. */
+export const dotLabelLayer = (
+  id: string,
+  source: string,
+  {text, size, filter, offset}: DotLabel,
+): MapLayer => ({
+  id,
+  type: 'symbol',
+  source,
+  ...(filter && {filter}),
+  layout: {
+    'text-field': ['get', text],
+    'text-font': ['Noto Sans Regular'],
+    'text-size': size,
+    'text-allow-overlap': true,
+    'text-ignore-placement': true,
+  },
+  paint: {'text-color': white, ...(offset && {'text-translate': offset})},
+})
+
+/** A marker's picture on every point. */
+export const markerLayer = (id: string, source: string, image: string): MapLayer => ({
+  id,
+  type: 'symbol',
+  source,
+  layout: {'icon-image': image, 'icon-allow-overlap': true, 'icon-ignore-placement': true},
+  paint: {'icon-opacity': 0.85},
+})
+
+interface Line {
+  readonly color: string
+  readonly opacity: number
+  readonly width: number
+}
+
+export const lineLayer = (id: string, source: string, {color, opacity, width}: Line): MapLayer => ({
+  id,
+  type: 'line',
+  source,
+  layout: {'line-cap': 'round', 'line-join': 'round'},
+  paint: {'line-color': color, 'line-opacity': opacity, 'line-width': width},
+})
+
+export const markerSize = 36
+
+export const markerImage = (icon: {readonly fill: string}, color: string): MapMarkerImage => ({
+  sign: icon.fill,
+  color,
+  size: markerSize,
+})
