@@ -13,6 +13,7 @@ import {routes as busTrip} from '#/features/bus-trip/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as cards} from '#/features/cards/routes'
 import {routes as challenges} from '#/features/challenges/routes'
+import {routes as customFields} from '#/features/custom-fields/routes'
 import {routes as editRequests} from '#/features/edit-requests/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
@@ -61,6 +62,7 @@ const built = [
   calendar,
   cards,
   challenges,
+  customFields,
   editRequests,
   enrollments,
   excuses,

@@ -41,7 +41,6 @@ const unbuilt = {
   '/supervisor/finance-summary': opens(),
   '/supervisor/fleet-live': opens(),
   '/supervisor/location-review-requests': opens(),
-  '/supervisor/student-custom-fields': opens(),
   '/supervisor/student-distribution': opens(),
   '/supervisor/student-distribution/missing-locations': opens(),
   '/supervisor/student-import': opens(),

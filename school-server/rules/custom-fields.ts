@@ -1,5 +1,9 @@
 import {by} from '../lists'
 import type {Rules} from '../Rules'
+import {conflict, filled, filledIfGiven} from '../refusals'
+import {reorder} from '../reorder'
+import type {School} from '../School'
+import type {StudentProfile} from '../schema.generated'
 
 export const rules: Rules = {
   queries: {
@@ -7,6 +11,42 @@ export const rules: Rules = {
       school.StudentCustomField.all
         .filter(field => include_inactive || field.is_active)
         .sort(by('sort_order')),
+  },
+
+  mutations: {
+    studentCustomFieldCreate(call, {input}) {
+      call.requirePermission('SCHOOL_SETTINGS')
+      const {StudentCustomField} = call.school
+      const name = filled('name', input.name)
+      if (StudentCustomField.size >= mostFields) throw conflict(enough)
+      const last = Math.max(0, ...StudentCustomField.all.map(({sort_order}) => sort_order))
+      return StudentCustomField.add({...input, name, sort_order: last + 1, is_active: true})
+    },
+
+    /** Students' records say what the field is called. */
+    studentCustomFieldUpdate(call, {input}) {
+      call.requirePermission('SCHOOL_SETTINGS')
+      const {school} = call
+      const field = school.StudentCustomField.get(input.id)
+      const name = filledIfGiven('name', input.name)
+      if (name) changeValues(school, field.id, value => ({...value, name}))
+      return school.StudentCustomField.change(field, {...input, name})
+    },
+
+    studentCustomFieldReorder(call, {input}) {
+      call.requirePermission('SCHOOL_SETTINGS')
+      const {StudentCustomField} = call.school
+      return reorder(StudentCustomField, StudentCustomField.all, input.ordered_ids)
+    },
+
+    /** What was written in it goes as well. */
+    studentCustomFieldDelete(call, {id}) {
+      call.requirePermission('SCHOOL_SETTINGS')
+      const {school} = call
+      school.StudentCustomField.remove(school.StudentCustomField.get(id))
+      changeValues(school, id, () => undefined)
+      return true
+    },
   },
 
   sample({full}, random) {
@@ -26,4 +66,23 @@ export const rules: Rules = {
       full.StudentProfile.change(student, {custom_fields: [{field_id, name, field_type, value}]})
     }
   },
+}
+
+const mostFields = 20
+const enough = {ar: 'لا يمكن إضافة أكثر من 20 حقلاً', en: 'There can be no more than 20 fields'}
+
+type Value = StudentProfile['custom_fields'][number]
+
+function changeValues(
+  {StudentProfile}: School,
+  fieldId: string,
+  change: (value: Value) => Value | undefined,
+) {
+  for (const student of StudentProfile.all) {
+    if (!student.custom_fields.some(({field_id}) => field_id === fieldId)) continue
+    const custom_fields = student.custom_fields.flatMap(value =>
+      value.field_id === fieldId ? (change(value) ?? []) : value,
+    )
+    StudentProfile.change(student, {custom_fields})
+  }
 }

@@ -6,7 +6,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {TextField} from '#/components/TextField'
 import {dayAndTimeIn} from '#/features/custom-fields/customFieldDisplayValue'
-import {customFieldIcon} from '#/features/custom-fields/customFieldIcon'
+import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import {clockIcon} from '#/icons/clockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -39,7 +39,7 @@ interface InputProps {
 
 function CustomFieldInput({field, value, onChange}: InputProps) {
   const {name, field_type} = field
-  const icon = customFieldIcon(field_type)
+  const icon = customFieldLook(field_type).icon
   const input = {label: name, value, onChange}
   if (field_type === 'DATE') return <DayInput {...input} onClear={() => onChange('')} />
   if (field_type === 'TIME') return <TimeInput {...input} onClear={() => onChange('')} />

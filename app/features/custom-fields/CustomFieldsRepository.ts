@@ -1,4 +1,4 @@
-import {studentCustomFieldList} from '#/features/custom-fields/operations.generated'
+import * as operations from '#/features/custom-fields/operations.generated'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
@@ -7,6 +7,22 @@ export class CustomFieldsRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
   loadStudentCustomFields(include_inactive = false) {
-    return this.api.runGraphQLQuery(studentCustomFieldList, {include_inactive})
+    return this.api.runGraphQLQuery(operations.studentCustomFieldList, {include_inactive})
+  }
+
+  createField(input: operations.StudentCustomFieldCreateInput) {
+    return this.api.runGraphQLMutation(operations.studentCustomFieldCreate, {input})
+  }
+
+  updateField(input: operations.StudentCustomFieldUpdateInput) {
+    return this.api.runGraphQLMutation(operations.studentCustomFieldUpdate, {input})
+  }
+
+  reorderFields(ordered_ids: readonly string[]) {
+    return this.api.runGraphQLMutation(operations.studentCustomFieldReorder, {input: {ordered_ids}})
+  }
+
+  deleteField(id: string) {
+    return this.api.runGraphQLMutation(operations.studentCustomFieldDelete, {id})
   }
 }

@@ -6,10 +6,10 @@ import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/s
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
+import {OwnKindCard} from '#/components/OwnKindCard'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {CustomPostKindCard} from '#/features/post-types/CustomPostKindCard'
 import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {isSameName, nameOf} from '#/features/post-types/customPostTypeEdit'
 import type {SchoolPostSubtypeFields} from '#/features/post-types/fragments.generated'
@@ -84,7 +84,7 @@ function CustomPostSubtypeRow({subtype, handle}: CustomPostSubtypeRowProps) {
   const custom = useHolder(CustomPostTypesCubit)
   const {id, is_active, post_type_id} = subtype
   return (
-    <CustomPostKindCard
+    <OwnKindCard
       name={localizedTextFor(subtype.name, language)}
       isActive={is_active}
       handle={handle}

@@ -4,11 +4,11 @@ import {Button} from '#/components/Button'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
+import {OwnKindCard} from '#/components/OwnKindCard'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
-import {CustomPostKindCard} from '#/features/post-types/CustomPostKindCard'
 import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {openCustomPostTypeForm} from '#/features/post-types/openCustomPostTypeForm'
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
@@ -77,7 +77,7 @@ function CustomPostTypeRow({type, handle}: {type: CustomPostType; handle: ReactN
     if (!custom.isClosed) await custom.loadTypes()
   }
   return (
-    <CustomPostKindCard
+    <OwnKindCard
       name={name}
       isActive={is_active}
       handle={handle}

@@ -9,7 +9,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {customFieldDisplayValue} from '#/features/custom-fields/customFieldDisplayValue'
-import {customFieldIcon} from '#/features/custom-fields/customFieldIcon'
+import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
 import {gradeOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {babyIcon} from '#/icons/babyIcon'
@@ -123,7 +123,7 @@ export function StudentFields({student}: {student: StudentSummary}) {
       {student.custom_fields.map(field => (
         <InfoRow
           key={field.field_id}
-          icon={customFieldIcon(field.field_type)}
+          icon={customFieldLook(field.field_type).icon}
           label={field.name}
           value={customFieldDisplayValue(field)}
         />

@@ -14,7 +14,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-interface CustomPostKindCardProps {
+interface OwnKindCardProps {
   name: string
   isActive: boolean
   /** What it is dragged by. */
@@ -32,8 +32,8 @@ interface CustomPostKindCardProps {
   actions?: readonly MenuItem[]
 }
 
-/** One of the school's own types of announcement, or of their subtypes. */
-export function CustomPostKindCard({
+/** Something that a school has made for itself: a type of announcement, a field of its students' records. */
+export function OwnKindCard({
   name,
   isActive,
   handle,
@@ -46,7 +46,7 @@ export function CustomPostKindCard({
   deleteQuestion,
   onDelete,
   actions = [],
-}: CustomPostKindCardProps) {
+}: OwnKindCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()

@@ -1,0 +1,78 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import type {StudentCustomFieldType} from '#/api/types.generated'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {IconLine} from '#/components/IconLine'
+import {LabelValueText} from '#/components/LabelValueText'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {TextField} from '#/components/TextField'
+import {customFieldLook, customFieldTypes} from '#/features/custom-fields/customFieldTypes'
+import {
+  type CustomFieldDefinition,
+  StudentCustomFieldsCubit,
+} from '#/features/custom-fields/StudentCustomFieldsCubit'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder} from '#/state/useHolder'
+
+/** Adds a field of the school's own, or renames the given one. */
+export const showCustomFieldSheet = (page: PageScope, field?: CustomFieldDefinition): Promise<unknown> =>
+  openSheet(page, close => <CustomFieldEditorSheet field={field} onClose={close} />)
+
+const types = Object.keys(customFieldTypes) as StudentCustomFieldType[]
+
+interface CustomFieldEditorSheetProps {
+  field: CustomFieldDefinition | undefined
+  onClose: () => void
+}
+
+function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
+  const {t} = useTexts()
+  const fields = useHolder(StudentCustomFieldsCubit)
+  const [name, setName] = useState(field?.name ?? '')
+  const [type, setType] = useState<StudentCustomFieldType>(field?.field_type ?? 'TEXT')
+
+  const save = async () => {
+    const trimmed = name.trim()
+    if (!trimmed) return showFieldRequiredWarning(t('customFields.name'))
+    if (trimmed === field?.name) return onClose()
+    if (field) await fields.renameField(field.id, trimmed)
+    else await fields.createField({name: trimmed, field_type: type})
+    showAppSnackbar(t('customFields.saved'), 'success')
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t(field ? 'customFields.edit' : 'customFields.add')}
+      saveLabel={t('Save')}
+      flight={['custom-field-save', field?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('customFields.name')}
+        icon={tagIcon}
+        value={name}
+        onChange={setName}
+        autoFocus={!field}
+      />
+      <View style={{gap: 6}}>
+        <LabelValueText text={t('customFields.typeLabel')} />
+        <SegmentedChoice
+          label={t('customFields.typeLabel')}
+          value={type}
+          onChange={setType}
+          isDisabled={!!field}
+          options={types.map(value => {
+            const {icon, label} = customFieldLook(value)
+            return {value, icon, label: t(label)}
+          })}
+        />
+      </View>
+      {field ? <IconLine icon={lockSimpleIcon} text={t('customFields.typeLocked')} /> : null}
+    </FormSheet>
+  )
+}

@@ -1,0 +1,40 @@
+import {expect, test} from './test'
+
+test('a field is added once though the answer is lost, keeps its place, and is asked for in the form', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/student-custom-fields')
+  await page.getByRole('button', {name: 'إضافة حقل'}).click()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('textbox').fill('موعد آخر تطعيم')
+  await sheet.getByRole('radio', {name: 'تاريخ', exact: true}).click()
+  let isLost = false
+  await page.route('**/graphql', async route => {
+    if (isLost || route.request().postDataJSON().operationName !== 'StudentCustomFieldCreate')
+      return route.continue()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await sheet.getByRole('button', {name: 'حفظ'}).dblclick()
+  await expect(sheet).toBeHidden()
+  const own = page.getByRole('button', {name: 'موعد آخر تطعيم', exact: true})
+  await expect(own).toHaveCount(1)
+
+  const handles = page.getByRole('button', {name: /^تغيير الترتيب/})
+  await handles.last().focus()
+  await page.keyboard.press('ArrowUp')
+  await expect(handles.nth(3)).toHaveAccessibleName(/موعد آخر تطعيم/)
+  await page.getByRole('button', {name: 'خيارات أخرى: مكان الولادة'}).click()
+  await page.getByRole('menuitem', {name: 'إيقاف'}).click()
+  await expect(page.getByText('متوقف')).toBeVisible()
+  await page.reload()
+  await expect(handles.nth(3)).toHaveAccessibleName(/موعد آخر تطعيم/)
+
+  await page.goto('/supervisor/students/create')
+  await page.getByRole('button', {name: /حقول المدرسة/}).click()
+  await expect(page.getByRole('button', {name: /موعد آخر تطعيم/}).last()).toBeVisible()
+  await expect(page.getByText('مكان الولادة', {exact: true})).toBeHidden()
+})
