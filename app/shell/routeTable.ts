@@ -35,6 +35,7 @@ import {routes as rosters} from '#/features/rosters/routes'
 import {routes as safety} from '#/features/safety/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
+import {routes as studentLocations} from '#/features/student-locations/routes'
 import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
 import {routes as teacherAssignments} from '#/features/teacher-assignments/routes'
@@ -84,6 +85,7 @@ const built = [
   reports,
   schoolSettings,
   session,
+  studentLocations,
   students,
   subjects,
   timetable,

@@ -31,8 +31,11 @@ type OnFailure = (error: unknown) => void
 export interface Geolocation {
   /** Whether the program may know exactly where the device is. Asks the user only when `mayAsk` is set. */
   readiness: (mayAsk: boolean) => Promise<LocationReadiness>
-  /** The position now. Rejects when there is none within 15 seconds. */
-  current: () => Promise<Position>
+  /** Whether the user has refused for good: only the system's settings can change that. */
+  isRefusedForGood: () => Promise<boolean>
+  openSettings: () => void
+  /** The position now. Rejects when there is none within so many milliseconds, 15 seconds unless told otherwise. */
+  current: (patience?: number) => Promise<Position>
   /** Every position while a page is looked at; returns how to stop. */
   watch: (onPosition: OnPosition, onFailure: OnFailure) => () => void
   /**

@@ -17,6 +17,8 @@ export class ScriptedGeolocation implements Geolocation {
   }
 
   readiness = async () => this.answer
+  isRefusedForGood = async () => false
+  openSettings = () => {}
 
   current = async () => {
     this.asked.current++

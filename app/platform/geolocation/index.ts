@@ -6,6 +6,7 @@ import {
   requestForegroundPermissionsAsync,
   watchPositionAsync,
 } from 'expo-location'
+import {Linking} from 'react-native'
 import type {Geolocation} from '#/platform/geolocation/Geolocation'
 import {positionOf} from '#/platform/geolocation/positionOf'
 import {share} from '#/platform/geolocation/sharingTask'
@@ -22,9 +23,15 @@ export const geolocation: Geolocation = {
     return isRough ? 'reducedAccuracy' : 'ok'
   },
 
-  async current() {
+  async isRefusedForGood() {
+    const {granted, canAskAgain} = await getForegroundPermissionsAsync()
+    return !granted && !canAskAgain
+  },
+  openSettings: () => void Linking.openSettings().catch(() => {}),
+
+  async current(patience = 15_000) {
     const late = new Promise<never>((_, reject) => {
-      setTimeout(() => reject(new Error('No position within 15 seconds')), 15_000)
+      setTimeout(() => reject(new Error('No position in time')), patience)
     })
     return positionOf(await Promise.race([getCurrentPositionAsync({accuracy: Accuracy.High}), late]))
   },

@@ -1,6 +1,6 @@
 import type {Geolocation, Position} from '#/platform/geolocation/Geolocation'
 
-const options = {enableHighAccuracy: true, maximumAge: 0, timeout: 15_000}
+const options = {enableHighAccuracy: true, maximumAge: 0}
 
 function positionOf({coords, timestamp}: GeolocationPosition): Position {
   const {latitude, longitude, accuracy, speed, heading} = coords
@@ -14,16 +14,20 @@ function positionOf({coords, timestamp}: GeolocationPosition): Position {
   }
 }
 
-const current: Geolocation['current'] = () =>
+const current: Geolocation['current'] = (timeout = 15_000) =>
   new Promise((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(position => resolve(positionOf(position)), reject, options),
+    navigator.geolocation.getCurrentPosition(position => resolve(positionOf(position)), reject, {
+      ...options,
+      timeout,
+    }),
   )
 
 const watch: Geolocation['watch'] = (onPosition, onFailure) => {
-  const id = navigator.geolocation.watchPosition(position => onPosition(positionOf(position)), onFailure, {
-    ...options,
-    timeout: Number.POSITIVE_INFINITY,
-  })
+  const id = navigator.geolocation.watchPosition(
+    position => onPosition(positionOf(position)),
+    onFailure,
+    options,
+  )
   return () => navigator.geolocation.clearWatch(id)
 }
 
@@ -39,6 +43,9 @@ export const geolocation: Geolocation = {
     }
     return state === 'granted' ? 'ok' : 'permissionDenied'
   },
+  // No page can open a browser's settings.
+  isRefusedForGood: async () => false,
+  openSettings() {},
   current,
   watch,
   share: (_, onPosition, onFailure) => watch(onPosition, onFailure),

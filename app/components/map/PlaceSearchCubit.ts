@@ -1,0 +1,46 @@
+import {type PlaceSearchResult, PlaceSearchService, shortestSearch} from '#/components/map/PlaceSearchService'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {StateHolder} from '#/state/StateHolder'
+
+interface PlaceSearchState {
+  readonly text: string
+  /** What the list shows; undefined while it is closed. */
+  readonly places: readonly PlaceSearchResult[] | undefined
+}
+
+const delay = 350
+
+/** Looks places up as somebody types. Whatever is done meanwhile, an older answer is not shown. */
+export class PlaceSearchCubit extends StateHolder<PlaceSearchState> {
+  #timer: ReturnType<typeof setTimeout> | undefined
+  #search = 0
+
+  constructor(private readonly service = new PlaceSearchService()) {
+    super({text: '', places: undefined})
+    this.own(() => clearTimeout(this.#timer))
+  }
+
+  /** `near` tells, when the search begins, which places are the likely ones. */
+  type(text: string, near: () => MapPoint): void {
+    clearTimeout(this.#timer)
+    this.emit({text})
+    if (text.trim().length < shortestSearch) this.#close()
+    else this.#timer = setTimeout(() => this.#find(text, near()), delay)
+  }
+
+  choose({name}: PlaceSearchResult): void {
+    this.emit({text: name})
+    this.#close()
+  }
+
+  #close(): void {
+    this.#search++
+    this.emit({places: undefined})
+  }
+
+  async #find(text: string, near: MapPoint): Promise<void> {
+    const search = ++this.#search
+    const places = await this.service.search(text, near)
+    if (search === this.#search) this.emit({places})
+  }
+}
