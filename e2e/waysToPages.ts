@@ -16,6 +16,7 @@ export const openedFrom: {readonly [At in Location]?: Location} = {
   '/supervisor/assessments/copy': '/supervisor/assessments',
   '/supervisor/student-update-requests/detail': '/supervisor/student-update-requests',
   '/supervisor/students/edit': '/supervisor/students/detail',
+  '/supervisor/transport-trip/timeline': '/supervisor/transport-trip/history',
   '/supervisor/users/edit': '/supervisor/users/detail',
 }
 

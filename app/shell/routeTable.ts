@@ -40,6 +40,7 @@ import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
 import {routes as teacherAssignments} from '#/features/teacher-assignments/routes'
 import {routes as timetable} from '#/features/timetable/routes'
+import {routes as tripHistory} from '#/features/trip-history/routes'
 import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
 import {routes as session} from '#/session/routes'
@@ -89,6 +90,7 @@ const built = [
   students,
   subjects,
   timetable,
+  tripHistory,
   teacherAssignments,
   userForm,
   users,

@@ -48,8 +48,6 @@ const unbuilt = {
   '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
-  '/supervisor/transport-trip/history': opens<string | object>(),
-  '/supervisor/transport-trip/timeline': shows('/supervisor/buses'),
   '/supervisor/tuition-plans': opens<OfStudent & Texts<'academicYearId' | 'academicYearName'>>(),
   '/supervisor/tuition-plans/create': opens<
     OfStudent & Texts<'academicYearId' | 'academicYearName' | 'templateId' | 'templateName'>

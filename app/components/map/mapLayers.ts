@@ -10,12 +10,14 @@ export interface LayerPlace {
   readonly offset?: [number, number]
 }
 
+type CirclePaint = Required<NonNullable<Circle['paint']>>
+
+/** Each is a value, or how to read it from the feature. */
 interface Dot extends LayerPlace {
-  readonly radius: number
-  /** A colour, or how to read it from the feature. */
-  readonly color: NonNullable<Circle['paint']>['circle-color']
+  readonly radius: CirclePaint['circle-radius']
+  readonly color: CirclePaint['circle-color']
   /** The white line around it. */
-  readonly stroke: number
+  readonly stroke: CirclePaint['circle-stroke-width']
 }
 
 /** A dot with a white rim on every point. */
@@ -30,7 +32,7 @@ export const dotLayer = (
   ...(filter && {filter}),
   paint: {
     'circle-radius': radius,
-    'circle-color': color!,
+    'circle-color': color,
     'circle-stroke-width': stroke,
     'circle-stroke-color': white,
     ...(offset && {'circle-translate': offset}),

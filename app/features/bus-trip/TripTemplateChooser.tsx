@@ -110,7 +110,7 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
           icon={receiptIcon}
           label={t('History')}
           onPress={() =>
-            service(Router).push('/supervisor/transport-trip/history', {templateId: id, title: name})
+            service(Router).push('/supervisor/transport-trip/history', {templateId: id, subtitle: name})
           }
         />
       </RowName>

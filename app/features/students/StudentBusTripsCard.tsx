@@ -30,7 +30,9 @@ export function StudentBusTripsCard({studentId}: {studentId: string}) {
           return (
             <Pressable
               key={templateId}
-              onPress={() => service(Router).push('/supervisor/transport-trip/history', {templateId, title})}
+              onPress={() =>
+                service(Router).push('/supervisor/transport-trip/history', {templateId, subtitle: title})
+              }
               style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56}}
             >
               <IconTile icon={isPickup ? sunIcon : houseIcon} size={40} />

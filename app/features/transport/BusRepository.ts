@@ -5,6 +5,7 @@ import {
   busGet,
   busList,
   busLocationBatchSubmit,
+  busLocationList,
   busStudentAtStopRecord,
   busStudentEventRecord,
   busStudentHomePointSet,
@@ -18,6 +19,7 @@ import {
   busTripActive,
   busTripEnd,
   busTripGet,
+  busTripList,
   busTripListLive,
   busTripManifest,
   busTripStart,
@@ -36,6 +38,12 @@ export interface StartFix extends MapPoint {
   /** In metres. */
   readonly accuracy?: number | undefined
   readonly recordedAt: Date
+}
+
+/** Those of a bus, of one ride, or of the whole school. */
+export interface TripsOf {
+  readonly busId?: string | undefined
+  readonly templateId?: string | undefined
 }
 
 /** The school's buses and their trips on the server. */
@@ -143,6 +151,18 @@ export class BusRepository {
       events: inOrderOf(trip.events, ({occurred_at}) => occurred_at),
       overspeed_events: inOrderOf(trip.overspeed_events, ({started_at}) => started_at),
     }
+  }
+
+  /** The latest first, 50 at a time. */
+  listTripHistory({busId, templateId}: TripsOf, offset: number) {
+    const filter = {bus_id: busId, template_id: templateId}
+    return this.api.runGraphQLQuery(busTripList, {input: {filter, limit: 50, offset}})
+  }
+
+  /** Where a bus was on a trip: one point for each stretch of so many seconds. */
+  listTripLocations(trip_id: string, sample_seconds: number) {
+    const filter = {trip_id, sample_seconds}
+    return fetchAllPages(page => this.api.runGraphQLQuery(busLocationList, {input: {...page, filter}}))
   }
 
   /** Tells where a bus was. Points that are sent again are stored once. */

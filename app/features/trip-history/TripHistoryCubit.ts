@@ -1,0 +1,20 @@
+import {BusRepository, type TripsOf} from '#/features/transport/BusRepository'
+import type {BusTripRecord} from '#/features/transport/records'
+import {service} from '#/shell/service'
+import type {ListPage} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface TripHistory {
+  readonly trips: ListPage<BusTripRecord>
+}
+
+/** The trips of a bus, or of one ride, that are over or under way. */
+export class TripHistoryCubit extends LoadingHolder<TripHistory> {
+  constructor(private readonly repository = service(BusRepository)) {
+    super({trips: {items: [], total: 0}})
+  }
+
+  loadTrips(of: TripsOf) {
+    return this.loadPages('trips', offset => this.repository.listTripHistory(of, offset))
+  }
+}

@@ -1,0 +1,49 @@
+import {View} from 'react-native'
+import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {directionLook} from '#/features/transport/directionLook'
+import type {BusTripRecord} from '#/features/transport/records'
+import {ClosedAutomatically} from '#/features/trip-history/ClosedAutomatically'
+import {TripTimeRangeLabel} from '#/features/trip-history/TripTimeRangeLabel'
+import {tripDurationText} from '#/features/trip-history/tripDurationText'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** One trip of the past, or of now. */
+export function TripListRow({trip, onPress}: {trip: BusTripRecord; onPress: () => void}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {icon, label} = directionLook(trip)
+  const started = parseIsoDate(trip.started_at)
+  const duration = tripDurationText(trip, texts)
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={icon} color={colors.amber} />
+        <View style={{flex: 1, gap: 2}}>
+          <Text weight="bold">{t(label)}</Text>
+          <Text variant="caption" tone="muted">
+            {started ? isolatedText(formatIsoDate(started)) : '—'}
+          </Text>
+          <TripTimeRangeLabel trip={trip} />
+        </View>
+        <View style={{alignItems: 'flex-end', gap: 4, flexShrink: 1}}>
+          {trip.status === 'ACTIVE' ? (
+            <StatusChip label={t('Trip in progress')} color={colors.brand} />
+          ) : duration ? (
+            <StatusChip label={duration} color={colors.brand} />
+          ) : null}
+          {trip.auto_closed ? <ClosedAutomatically /> : null}
+        </View>
+        <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+      </View>
+    </SurfaceCard>
+  )
+}

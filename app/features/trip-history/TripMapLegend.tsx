@@ -1,0 +1,48 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Lies over the map and says what its lines and dots are. */
+export function TripMapLegend({hasPath}: {hasPath: boolean}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const card = {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 12,
+    backgroundColor: colors.surface,
+    opacity: 0.95,
+  } as const
+  return (
+    <View
+      pointerEvents="none"
+      style={{position: 'absolute', top: 16, start: 16, end: 16, gap: 8, alignItems: 'flex-start'}}
+    >
+      <View style={card}>
+        <Key label={t('Bus path')} color={colors.indigo} size={8} />
+        <Key label={t('Trip events')} color={colors.amber} size={12} />
+      </View>
+      {hasPath ? null : (
+        <View style={card}>
+          <Icon icon={gpsSlashIcon} size={16} color={colors.asText(colors.mutedText)} />
+          <Text variant="caption">{t('No recorded path for this trip')}</Text>
+        </View>
+      )}
+    </View>
+  )
+}
+
+function Key({label, color, size}: {label: string; color: string; size: number}) {
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={{width: size, height: size, borderRadius: size, backgroundColor: color}} />
+      <Text variant="caption">{label}</Text>
+    </View>
+  )
+}

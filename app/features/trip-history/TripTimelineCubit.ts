@@ -1,0 +1,34 @@
+import {BusRepository} from '#/features/transport/BusRepository'
+import type {BusTripRecord, BusTripStory, MapPoint} from '#/features/transport/records'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface TripTimeline {
+  readonly trip: BusTripStory | undefined
+  /** Where the bus was, from the start to the end. */
+  readonly path: readonly MapPoint[]
+}
+
+/** All that happened on one trip, and its way. */
+export class TripTimelineCubit extends LoadingHolder<TripTimeline> {
+  constructor(private readonly repository = service(BusRepository)) {
+    super({trip: undefined, path: []})
+  }
+
+  async loadTimeline(trip: BusTripRecord): Promise<void> {
+    await Promise.all([
+      this.load('trip', () => this.repository.getTrip(trip.id)),
+      this.load('path', () => this.repository.listTripLocations(trip.id, tripPathSampleSeconds(trip))),
+    ])
+  }
+}
+
+/** A trip of any length comes as about 80 points. */
+export function tripPathSampleSeconds(
+  {started_at, ended_at, last_location_at}: BusTripRecord,
+  now = Date.now(),
+): number {
+  const end = Date.parse(ended_at ?? last_location_at ?? '') || now
+  const seconds = Math.max(60, Math.floor((end - Date.parse(started_at)) / 1000) || 3600)
+  return Math.min(600, Math.max(15, Math.ceil(seconds / 80)))
+}

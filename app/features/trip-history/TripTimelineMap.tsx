@@ -1,0 +1,113 @@
+import {useEffect, useState} from 'react'
+import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
+import {MapCanvas} from '#/components/map/MapCanvas'
+import {
+  defaultMapCentre,
+  featureCollection,
+  lineCollection,
+  normalPoint,
+  pointFeature,
+  pointOrNone,
+} from '#/components/map/mapFeatures'
+import {dotLayer, lineLayer} from '#/components/map/mapLayers'
+import type {BusTripStory, MapPoint, TripStudentEventRecord} from '#/features/transport/records'
+import {tripEventLook} from '#/features/trip-history/tripEventLook'
+import type {MapControl} from '#/platform/map/MapControl'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {Colors} from '#/shell/theme/colors'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TripTimelineMapProps {
+  trip: BusTripStory
+  path: readonly MapPoint[]
+  selectedId: string | undefined
+  /** Where the map is to look; a new object each time it is asked to. */
+  target: MapPoint | undefined
+  onSelect: (eventId: string) => void
+}
+
+/** Trips that stay within one street are framed as widely as this, in degrees. */
+const narrowest = 0.008
+const padding = {top: 80, left: 40, right: 40, bottom: 40}
+const tapSize = 36
+
+/** The way of a bus, and the places where something happened. */
+export function TripTimelineMap({trip, path, selectedId, target, onSelect}: TripTimelineMapProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const [map, setMap] = useState<MapControl>()
+  const events = trip.events.flatMap(event => {
+    const point = pointOf(event)
+    return point ? [{event, point}] : []
+  })
+  const overspeeds = trip.overspeed_events.map(({id, max_latitude, max_longitude}) => ({
+    id,
+    point: {latitude: max_latitude, longitude: max_longitude},
+  }))
+  const points = [...path, ...events.map(({point}) => point), ...overspeeds.map(({point}) => point)]
+  const lastPoint = pointOrNone(trip.last_latitude, trip.last_longitude)
+
+  useEffect(() => {
+    fitCameraToPoints(map, widened(points), {padding, zoom: 14, how: 'at once'})
+  }, [map, points.length])
+  useEffect(() => {
+    if (target) map?.moveTo(target, map.camera.zoom)
+  }, [map, target])
+
+  return (
+    <MapCanvas
+      label={t('Trip timeline')}
+      camera={{centre: normalPoint(points[0] ?? lastPoint ?? defaultMapCentre), zoom: 12.5}}
+      sources={{
+        line: {data: lineCollection(path)},
+        dots: {data: featureCollection(path.map(point => pointFeature(point)))},
+        overspeed: {data: featureCollection(overspeeds.map(({id, point}) => pointFeature(point, {id})))},
+        events: {
+          data: featureCollection(
+            events.map(({event, point}) =>
+              pointFeature(point, markerOf(event, event.id === selectedId, colors)),
+            ),
+          ),
+        },
+      }}
+      layers={[
+        lineLayer('path line', 'line', {color: colors.indigo, opacity: 0.45, width: 3}),
+        dotLayer('path dots', 'dots', {radius: 3.5, color: colors.indigo, stroke: 1}),
+        dotLayer('overspeed', 'overspeed', {radius: 7, color: colors.error, stroke: 2}),
+        dotLayer('events', 'events', {
+          radius: ['get', 'radius'],
+          color: ['get', 'color'],
+          stroke: ['get', 'stroke'],
+        }),
+      ]}
+      onLoad={setMap}
+      onTap={async spot => {
+        const [feature] = (await map?.featuresAt(spot, ['events'], tapSize)) ?? []
+        if (typeof feature?.properties?.id === 'string') onSelect(feature.properties.id)
+      }}
+    />
+  )
+}
+
+export const pointOf = ({latitude, longitude}: TripStudentEventRecord) => pointOrNone(latitude, longitude)
+
+function markerOf(event: TripStudentEventRecord, isSelected: boolean, colors: Colors) {
+  const color = isSelected ? colors.brand : (tripEventLook(event, colors)?.color ?? colors.mutedText)
+  return {id: event.id, color, radius: isSelected ? 9 : 5.5, stroke: isSelected ? 3 : 1.5}
+}
+
+/** One point stays one; several become a box that is wide enough to tell where it is. */
+function widened(points: readonly MapPoint[]): readonly MapPoint[] {
+  if (points.length < 2) return points
+  const range = (values: readonly number[]) => {
+    const [least, most] = [Math.min(...values), Math.max(...values)]
+    const middle = (least + most) / 2
+    return most - least < narrowest ? [middle - narrowest / 2, middle + narrowest / 2] : [least, most]
+  }
+  const [south, north] = range(points.map(({latitude}) => latitude))
+  const [west, east] = range(points.map(({longitude}) => longitude))
+  return [
+    {latitude: south!, longitude: west!},
+    {latitude: north!, longitude: east!},
+  ]
+}

@@ -1,0 +1,34 @@
+import type {TripsOf} from '#/features/transport/BusRepository'
+import type {BusTripRecord} from '#/features/transport/records'
+import {route} from '#/shell/router/Route'
+import {recordIn, textIn} from '#/shell/router/readExtra'
+
+interface TripTimelineArgs {
+  readonly trip: BusTripRecord
+  readonly title?: string | undefined
+}
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    /** A text by itself is the bus. */
+    '/supervisor/transport-trip/history': string | (TripsOf & {readonly subtitle?: string}) | undefined
+    '/supervisor/transport-trip/timeline': TripTimelineArgs
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/transport-trip/history',
+    screen: async () => (await import('#/features/trip-history/TripHistoryScreen')).TripHistoryScreen,
+    read: extra => textIn(extra) ?? recordIn(extra),
+  }),
+  route({
+    path: '/supervisor/transport-trip/timeline',
+    screen: async () => (await import('#/features/trip-history/TripTimelineScreen')).TripTimelineScreen,
+    read: extra => {
+      const given = recordIn<TripTimelineArgs>(extra)
+      return given?.trip?.id ? given : undefined
+    },
+    without: '/supervisor/buses',
+  }),
+]
