@@ -39,6 +39,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/student-notes-skills': {studentUserId: 'user-47'},
   '/supervisor/students/challenges': {studentUserId: 'user-47'},
   '/supervisor/students/home-positives': {studentUserId: 'user-47'},
+  '/supervisor/transport-trip': {busId: 'bus-2'},
   '/teacher/announcements/responses-report': {announcementId: 'announcement-21'},
   '/supervisor/timetable': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
   '/supervisor/timetable/slot': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},

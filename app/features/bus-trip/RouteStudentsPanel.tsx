@@ -55,7 +55,7 @@ function RouteStudent({student, number}: {student: BusStudent; number: number}) 
   const colors = useColors()
   const name = personFullName(student.student)
   return (
-    <RowName name={name}>
+    <RowName name={`${name} ${number}`}>
       <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <StopNumberBadge number={number} color={colors.brand} />
         <Text weight="medium" grow>

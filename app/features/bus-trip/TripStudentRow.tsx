@@ -52,7 +52,7 @@ interface TripStudentRowProps {
 
 /** A student on a running trip, and what can be done about him. */
 export function TripStudentRow(props: TripStudentRowProps) {
-  const {name, status, direction, notifyInMenu, isHighlighted, onAction} = props
+  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, onAction} = props
   const {t} = useTexts()
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
@@ -77,7 +77,8 @@ export function TripStudentRow(props: TripStudentRowProps) {
   }
 
   return (
-    <RowName name={name}>
+    // Two children may have one name.
+    <RowName name={[name, stopNumber].filter(Boolean).join(' ')}>
       <View
         style={{
           gap: 8,
