@@ -1,95 +1,141 @@
-import {useRef, useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {EmptyListView} from '#/components/EmptyListView'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
-import {buildRouteStops, nextPendingStop, type RouteStop} from '#/features/bus-trip/routeStops'
+import {
+  buildRouteStops,
+  nextPendingStop,
+  nextPendingStopPoint,
+  type RouteStop,
+} from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
 import {scanTripCards} from '#/features/bus-trip/scanTripCards'
 import {pickStopPrompt} from '#/features/bus-trip/stopPrompts'
+import {TripFocus} from '#/features/bus-trip/TripFocus'
 import {TripHead} from '#/features/bus-trip/TripHead'
 import {TripPromptBanner} from '#/features/bus-trip/TripPromptBanner'
+import {TripStage} from '#/features/bus-trip/TripStage'
 import {TripStudentList} from '#/features/bus-trip/TripStudentList'
-import type {BusTripRecord} from '#/features/transport/records'
+import {RoutedBusMapView} from '#/features/transport/RoutedBusMapView'
+import {type BusTripRecord, isReturnTrip} from '#/features/transport/records'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
+import {crosshairIcon} from '#/icons/crosshairIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
+import {listNumbersIcon} from '#/icons/listNumbersIcon'
 import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
-const nobody: ReadonlySet<string> = new Set()
+interface RunningTripProps {
+  activeTrip: BusTripRecord
+  route: readonly RouteStop[]
+  focus: TripFocus
+}
 
 /** A trip under way: where the bus is, what is next, and the students. */
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
-  const texts = useTexts()
-  const {t} = texts
-  const colors = useColors()
-  const trip = useHolder(BusTripCubit)
-  const state = useHolderState(trip)
-  const {direction} = activeTrip
-  const route = buildRouteStops(direction, state.manifest)
-  const bus = busPositionOf(state)
-  const [highlighted, setHighlighted] = useState(nobody)
-  const rows = useRef(new Map<string, View>())
-  const list = useRef<ScrollView>(null)
-  const content = useRef<View>(null)
-
-  const locate = (stop: RouteStop) => {
-    if (highlighted.size === 1 && highlighted.has(stop.studentUserId)) return setHighlighted(nobody)
-    if (!stop.point) return showAppSnackbar(t('No location set'))
-    setHighlighted(new Set([stop.studentUserId]))
-  }
-  const prompt =
-    bus &&
-    pickStopPrompt(
-      {
-        direction,
-        route,
-        bus,
-        notifiesItself: state.bus?.resolved_notify_mode === 'AUTO',
-        schoolEtaSeconds: state.schoolEtaSeconds,
-      },
-      texts,
-    )
-  const next = nextPendingStop(direction, route)
-  const showRow = (id: string) => {
-    setHighlighted(new Set([id]))
-    requestAnimationFrame(() => {
-      const row = rows.current.get(id)
-      if (row && content.current) {
-        row.measureLayout(content.current, (_, top) => list.current?.scrollTo({y: Math.max(0, top - 24)}))
+  const focus = useOwnHolder(() => new TripFocus())
+  const manifest = useHolderState(useHolder(BusTripCubit), state => state.manifest)
+  const running = {activeTrip, focus, route: buildRouteStops(activeTrip.direction, manifest)}
+  return (
+    <TripStage
+      focus={focus}
+      map={<RunningTripMap {...running} />}
+      head={
+        <>
+          <TripHead activeTrip={activeTrip} />
+          <NextStep {...running} />
+        </>
       }
-    })
+      header={<StudentsHeader activeTrip={activeTrip} />}
+    >
+      <ScanCardsButton />
+      <TripStudentList {...running} />
+    </TripStage>
+  )
+}
+
+function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
+  const {t} = useTexts()
+  const {highlighted} = useHolderState(focus)
+  const state = useHolderState(useHolder(BusTripCubit))
+  const {direction} = activeTrip
+  const bus = busPositionOf(state)
+  const homes = route.flatMap(({studentUserId, point, status, stopOrder}) =>
+    point ? [{studentUserId, point, status, stopOrder, isHighlighted: highlighted.has(studentUserId)}] : [],
+  )
+  const centre = bus ?? homes[0]?.point
+  if (!centre) return <EmptyListView icon={crosshairIcon} message={t('Waiting for the bus location…')} />
+  const school = isReturnTrip(activeTrip) ? undefined : state.schoolPoint
+  return (
+    <RoutedBusMapView
+      centre={centre}
+      bus={bus}
+      school={state.schoolPoint}
+      homes={homes}
+      destination={nextPendingStopPoint(direction, route) ?? school}
+      fitHandle={focus.camera}
+      onHomesTap={ids => focus.tapHomes(ids)}
+    />
+  )
+}
+
+/** What the driver does next; a tap shows for whom. */
+function NextStep({activeTrip, route, focus}: RunningTripProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  const state = useHolderState(useHolder(BusTripCubit))
+  const {direction} = activeTrip
+  const bus = busPositionOf(state)
+  const notifiesItself = state.bus?.resolved_notify_mode === 'AUTO'
+  const {schoolEtaSeconds} = state
+  const prompt = bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
+  const next = nextPendingStop(direction, route)
+  return (
+    <>
+      {state.gpsStale ? (
+        <TintedNoticeRow icon={gpsSlashIcon} color={colors.warning} text={texts.t('Unreliable GPS signal')} />
+      ) : null}
+      {prompt ? (
+        <TripPromptBanner
+          prompt={prompt}
+          onPress={next && (() => focus.showStudents([next.studentUserId]))}
+        />
+      ) : null}
+    </>
+  )
+}
+
+function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
+  const {t} = useTexts()
+  const trip = useHolder(BusTripCubit)
+  const template = useHolderState(trip, ({templates}) =>
+    templates.find(({id}) => id === activeTrip.template_id),
+  )
+  const reorder = async () => {
+    if (!template) return
+    await service(Router).push('/supervisor/template-order', template)
+    void trip.refreshManifest()
   }
   return (
-    <View style={{flex: 1, alignSelf: 'center', width: '100%', maxWidth: 720}}>
-      <View style={{gap: 8, padding: 12}}>
-        <TripHead activeTrip={activeTrip} />
-        {state.gpsStale ? (
-          <TintedNoticeRow icon={gpsSlashIcon} color={colors.warning} text={t('Unreliable GPS signal')} />
-        ) : null}
-        {prompt ? (
-          <TripPromptBanner prompt={prompt} onPress={next && (() => showRow(next.studentUserId))} />
-        ) : null}
-      </View>
-      <ScrollView ref={list} contentContainerStyle={{paddingHorizontal: 12, paddingBottom: 24}}>
-        <View ref={content} style={{gap: 8}}>
-          <Text role="heading" variant="subtitle" weight="bold">
-            {t('Students on the route')}
-          </Text>
-          <ScanCardsButton />
-          <TripStudentList
-            activeTrip={activeTrip}
-            route={route}
-            highlighted={highlighted}
-            onLocate={locate}
-            rows={rows}
-          />
-        </View>
-      </ScrollView>
+    <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16}}>
+      <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1} grow>
+        {t('Students on the route')}
+      </Text>
+      {template ? (
+        <Button
+          look="plain"
+          height={44}
+          icon={listNumbersIcon}
+          label={t('Reorder students')}
+          onPress={reorder}
+        />
+      ) : null}
     </View>
   )
 }

@@ -1,12 +1,13 @@
-import type {RefObject} from 'react'
-import {View} from 'react-native'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {Spinner} from '#/components/Spinner'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
 import type {RouteStop} from '#/features/bus-trip/routeStops'
+import {busPositionOf} from '#/features/bus-trip/runningTrip'
 import {showTripContactsSheet} from '#/features/bus-trip/showTripContactsSheet'
+import type {TripFocus} from '#/features/bus-trip/TripFocus'
+import {StageRow} from '#/features/bus-trip/TripStage'
 import {TripStudentRow} from '#/features/bus-trip/TripStudentRow'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import type {BusTripRecord} from '#/features/transport/records'
@@ -19,18 +20,16 @@ import {useLoads} from '#/state/useLoads'
 interface TripStudentListProps {
   activeTrip: BusTripRecord
   route: readonly RouteStop[]
-  highlighted: ReadonlySet<string>
-  onLocate: (stop: RouteStop) => void
-  /** The drawn rows, by the ids of their students. */
-  rows: RefObject<Map<string, View>>
+  focus: TripFocus
 }
 
 /** The students of a running trip in the order of their stops. Each row keeps its countdown: none is taken away. */
-export function TripStudentList({activeTrip, route, highlighted, onLocate, rows}: TripStudentListProps) {
+export function TripStudentList({activeTrip, route, focus}: TripStudentListProps) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
   const trip = useHolder(BusTripCubit)
+  const {highlighted} = useHolderState(focus)
   const pending = useHolderState(trip, state => state.pendingStudentIds)
   const notifiesItself = useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')
   const {status, error, reload} = useLoads(trip, 'manifest')
@@ -39,33 +38,23 @@ export function TripStudentList({activeTrip, route, highlighted, onLocate, rows}
     if (status === 'loading') return <Spinner size={32} />
     return <EmptyStateView icon={busIcon} message={t('No students on this trip yet')} />
   }
-  return (
-    <View style={{gap: 8}}>
-      {route.map(stop => (
-        <View
-          key={stop.studentUserId}
-          ref={row => {
-            if (row) rows.current.set(stop.studentUserId, row)
-            else rows.current.delete(stop.studentUserId)
-          }}
-        >
-          <TripStudentRow
-            name={stop.name}
-            status={stop.status}
-            direction={activeTrip.direction}
-            stopNumber={stop.stopOrder}
-            timeText={etaTextOrNull(stop.etaSeconds, texts)}
-            isBusy={pending.has(stop.studentUserId)}
-            notifyInMenu={notifiesItself}
-            hasLocation={!!stop.point}
-            isHighlighted={highlighted.has(stop.studentUserId)}
-            onPress={() => onLocate(stop)}
-            onAction={action => act(page, trip, action, stop)}
-          />
-        </View>
-      ))}
-    </View>
-  )
+  return route.map(stop => (
+    <StageRow key={stop.studentUserId} focus={focus} studentUserId={stop.studentUserId}>
+      <TripStudentRow
+        name={stop.name}
+        status={stop.status}
+        direction={activeTrip.direction}
+        stopNumber={stop.stopOrder}
+        timeText={etaTextOrNull(stop.etaSeconds, texts)}
+        isBusy={pending.has(stop.studentUserId)}
+        notifyInMenu={notifiesItself}
+        hasLocation={!!stop.point}
+        isHighlighted={highlighted.has(stop.studentUserId)}
+        onPress={() => focus.locate(stop, busPositionOf(trip.state))}
+        onAction={action => act(page, trip, action, stop)}
+      />
+    </StageRow>
+  ))
 }
 
 function act(page: PageScope, trip: BusTripCubit, action: StudentTripAction, stop: RouteStop) {

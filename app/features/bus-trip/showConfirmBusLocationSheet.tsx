@@ -7,6 +7,7 @@ import {Icon} from '#/components/Icon'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {BusMap} from '#/features/transport/BusMap'
 import {GpsAccuracyBadge} from '#/features/transport/GpsAccuracyBadge'
 import {isAccurate} from '#/features/transport/isAccurate'
 import {crosshairIcon} from '#/icons/crosshairIcon'
@@ -22,6 +23,8 @@ import type {PageScope} from '#/state/useHolder'
 /** Has the driver confirm where the bus stands before its trip begins; undefined when he does not. */
 export const showConfirmBusLocationSheet = (page: PageScope): Promise<Position | undefined> =>
   openSheet<Position>(page, close => <ConfirmBusLocationSheet onClose={close} />)
+
+const nobody: readonly never[] = []
 
 /** In milliseconds: by then the bus may be elsewhere. */
 const oldAge = 30_000
@@ -49,7 +52,9 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
         }}
       >
         {position ? (
-          <Text>{`${position.latitude}`}</Text>
+          <View style={{alignSelf: 'stretch', flex: 1}}>
+            <BusMap centre={position} bus={position} homes={nobody} />
+          </View>
         ) : hasFailed ? (
           <>
             <Icon icon={gpsSlashIcon} size={40} color={colors.asText(colors.mutedText)} />

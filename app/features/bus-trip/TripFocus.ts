@@ -1,0 +1,71 @@
+import type {View} from 'react-native'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {PanelHeight} from '#/components/map/PanelHeight'
+import {TripMapCameraHandle} from '#/components/map/TripMapCameraHandle'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {translate} from '#/shell/texts/translate'
+import {Signal} from '#/state/Signal'
+import {StateHolder} from '#/state/StateHolder'
+
+interface Stop {
+  readonly studentUserId: string
+  readonly point: MapPoint | undefined
+}
+
+const nobody: ReadonlySet<string> = new Set()
+const half = 0.5
+/** Of the page's height: as much as the panel of students takes at first. */
+const usual = 0.38
+
+/** Which students a trip's map and list point out together, and what one sees of either. */
+export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<string>}> {
+  readonly panel = new PanelHeight(usual)
+  readonly camera = new TripMapCameraHandle()
+  /** Tells whose row is to come into view. */
+  readonly reveal = new Signal<string>()
+  /** In pixels, as it is drawn: the page's height, and how much of it is covered from above. */
+  readonly drawn = {height: 0, head: 0}
+  /** The drawn rows, by the ids of their students. */
+  readonly rows = new Map<string, View>()
+
+  constructor() {
+    super({highlighted: nobody})
+  }
+
+  /** Shows on the map where a student lives; asked again, it points out nobody. */
+  locate({studentUserId, point}: Stop, bus: MapPoint | undefined): void {
+    if (this.#isPointedOut([studentUserId])) {
+      this.emit({highlighted: nobody})
+      return
+    }
+    if (!point) {
+      showAppSnackbar(translate('No location set'), 'info', 4000)
+      return
+    }
+    this.emit({highlighted: new Set([studentUserId])})
+    if (this.panel.state.share > half) this.panel.change(usual)
+    const {height, head} = this.drawn
+    if (height === 0) return
+    const bottom = Math.min(height * this.panel.state.share + 32, height * half)
+    this.camera.fitTo([...(bus ? [bus] : []), point], {left: 48, top: head + 24, right: 48, bottom})
+  }
+
+  /** Shows in the list who lives at a place that was tapped on the map; tapped again, it points out nobody. */
+  tapHomes(studentUserIds: readonly string[]): void {
+    if (this.#isPointedOut(studentUserIds)) this.emit({highlighted: nobody})
+    else this.showStudents(studentUserIds)
+  }
+
+  showStudents(studentUserIds: readonly string[]): void {
+    const [first] = studentUserIds
+    if (first === undefined) return
+    this.emit({highlighted: new Set(studentUserIds)})
+    if (this.panel.state.share < usual) this.panel.change(usual)
+    this.reveal.emit(first)
+  }
+
+  #isPointedOut(ids: readonly string[]): boolean {
+    const {highlighted} = this.state
+    return highlighted.size > 0 && highlighted.size === ids.length && ids.every(id => highlighted.has(id))
+  }
+}

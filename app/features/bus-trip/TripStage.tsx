@@ -1,0 +1,107 @@
+import {type ReactNode, useEffect, useRef} from 'react'
+import {ScrollView, View} from 'react-native'
+import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import type {TripFocus} from '#/features/bus-trip/TripFocus'
+import {useSafeAreaInsets} from '#/platform/safe-area'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TripStageProps {
+  focus: TripFocus
+  map: ReactNode
+  /** What stands over the map. */
+  head: ReactNode
+  /** Above the students, and always in view. */
+  header: ReactNode
+  /** Each row in a `StageRow`. */
+  children: ReactNode
+  /** Shares of the height between which the students' panel can be drawn. */
+  lowest?: number
+  highest?: number
+}
+
+/** A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up. */
+export function TripStage({
+  focus,
+  map,
+  head,
+  header,
+  children,
+  lowest = 0.16,
+  highest = 0.85,
+}: TripStageProps) {
+  const colors = useColors()
+  const {bottom} = useSafeAreaInsets()
+  const list = useRef<ScrollView>(null)
+  const content = useRef<View>(null)
+  const height = useRef(0)
+  useEffect(
+    () =>
+      focus.reveal.listen(id => {
+        // The panel may have to grow first.
+        requestAnimationFrame(() => {
+          const row = focus.rows.get(id)
+          if (!row || !content.current) return
+          row.measureLayout(content.current, (_, top) =>
+            list.current?.scrollTo({y: Math.max(0, top - height.current / 10), animated: true}),
+          )
+        })
+      }),
+    [focus],
+  )
+  return (
+    <View
+      onLayout={({nativeEvent}) => {
+        focus.drawn.height = nativeEvent.layout.height
+      }}
+      style={{
+        flex: 1,
+        alignSelf: 'center',
+        width: '100%',
+        maxWidth: 720,
+        overflow: 'hidden',
+        backgroundColor: colors.page,
+      }}
+    >
+      {map}
+      <View
+        onLayout={({nativeEvent: {layout}}) => {
+          focus.drawn.head = layout.y + layout.height
+        }}
+        style={{position: 'absolute', top: 12, start: 12, end: 12, gap: 8, pointerEvents: 'box-none'}}
+      >
+        {head}
+      </View>
+      <ResizableBottomPanel height={focus.panel} lowest={lowest} highest={highest} header={header}>
+        <ScrollView
+          ref={list}
+          onLayout={({nativeEvent}) => {
+            height.current = nativeEvent.layout.height
+          }}
+          contentContainerStyle={{padding: 12, paddingBottom: bottom + 24}}
+        >
+          <View ref={content} style={{gap: 8}}>
+            {children}
+          </View>
+        </ScrollView>
+      </ResizableBottomPanel>
+    </View>
+  )
+}
+
+interface StageRowProps {
+  focus: TripFocus
+  studentUserId: string
+  children: ReactNode
+}
+
+/** Can be found from the map. */
+export const StageRow = ({focus, studentUserId, children}: StageRowProps) => (
+  <View
+    ref={row => {
+      if (row) focus.rows.set(studentUserId, row)
+      return () => void focus.rows.delete(studentUserId)
+    }}
+  >
+    {children}
+  </View>
+)
