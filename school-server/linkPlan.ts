@@ -1,13 +1,24 @@
 import type {School} from './School'
-import type {TuitionPlan} from './schema.generated'
+import type {StudentEnroll, TuitionPlan} from './schema.generated'
 
-/** A grade's fee is paid for the enrolment in the grade, the bus's for the one on the bus. */
+/**
+ * A grade's fee is paid for the enrolment in the grade, a subject's for the one in the subject, the bus's for the one
+ * on the bus. A plan without a fee type pays for what nothing is paid for yet.
+ */
 export function linkPlan(
   {StudentEnroll}: School,
   {id, template, student_user_id, academic_year_id}: TuitionPlan,
 ) {
-  if (!template?.is_bus && !template?.grade_id) return
-  const mode = template.is_bus ? 'BUS' : 'GRADE'
-  const [enrollment] = StudentEnroll.where({student_user_id, academic_year_id, mode, tuition_plan_id: null})
+  const open = StudentEnroll.where({student_user_id, academic_year_id}).filter(one => !one.tuition_plan_id)
+  const enrollment = template ? open.find(one => isPaidBy(one, template)) : open[0]
   if (enrollment) StudentEnroll.change(enrollment, {tuition_plan_id: id})
+}
+
+function isPaidBy(
+  {mode, subject_id}: StudentEnroll,
+  template: NonNullable<TuitionPlan['template']>,
+): boolean {
+  if (template.is_bus) return mode === 'BUS'
+  if (template.subject_id) return mode === 'SUBJECT' && subject_id === template.subject_id
+  return template.grade_id !== null && mode === 'GRADE'
 }

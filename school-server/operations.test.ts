@@ -48,7 +48,9 @@ const ids: Record<string, string> = {
   series_id: school.AssessmentSeries.all[0]!.id,
   student_profile_id: student.id,
   student_user_id: student.user_id,
+  template_id: school.TuitionTemplate.all[0]!.id,
   term_id: school.currentTerm!.id,
+  tuition_plan_id: school.TuitionPlan.all[0]!.id,
   studentUserId: student.user_id,
   termId: school.currentTerm!.id,
   academicYearId: school.currentYear!.id,
@@ -74,6 +76,8 @@ const ids: Record<string, string> = {
   SchoolUserGet: student.user_id,
   StudentBusTripsGet: student.id,
   StudentProfileByUser: student.user_id,
+  TuitionPlanGet: school.TuitionPlan.all[0]!.id,
+  TuitionTemplateGet: school.TuitionTemplate.all[0]!.id,
   SubjectGet: school.Subject.all[0]!.id,
 }
 

@@ -18,6 +18,7 @@ import {routes as editRequests} from '#/features/edit-requests/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
 import {routes as files} from '#/features/files/routes'
+import {routes as finance} from '#/features/finance/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as gradeEntry} from '#/features/grade-entry/routes'
 import {routes as home} from '#/features/home/routes'
@@ -69,6 +70,7 @@ const built = [
   enrollments,
   excuses,
   files,
+  finance,
   gallery,
   gradeEntry,
   home,

@@ -18,8 +18,6 @@ const showsWith = <Name extends string>(names: readonly Name[], without = 'notic
   ({read: argumentsWith(...names), without}) as unknown as Unbuilt<string | With<Name>>
 
 type With<Name extends string> = {readonly [name in Name]: string} & {readonly [other: string]: unknown}
-type Texts<Name extends string> = {readonly [name in Name]?: string | undefined}
-type OfStudent = Texts<'studentUserId' | 'studentName'>
 interface Named {
   readonly id: string
   readonly name: string
@@ -48,12 +46,6 @@ const unbuilt = {
   '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
-  '/supervisor/tuition-plans': opens<OfStudent & Texts<'academicYearId' | 'academicYearName'>>(),
-  '/supervisor/tuition-plans/create': opens<
-    OfStudent & Texts<'academicYearId' | 'academicYearName' | 'templateId' | 'templateName'>
-  >(),
-  '/supervisor/tuition-plans/detail': showsWith(['planId']),
-  '/supervisor/tuition-plans/edit': shows(),
   '/supervisor/tuition-templates': opens(),
   '/supervisor/tuition-templates/form': opens<object>(),
   '/supervisor/tuition-unbilled': opens(),

@@ -197,7 +197,7 @@ const hoursAgo = ({service}: School, hours: number) => service.clock.inSeconds(-
 function addNewsForHeads(school: School, heads: readonly User[]) {
   const [excuse] = school.AbsenceExcuse.where({status: 'PENDING'})
   const [waiting] = school.Announcement.where({approval_status: 'PENDING'})
-  const [late] = school.TuitionPlan.all
+  const late = school.TuitionPlan.all.find(({overdue_amount}) => overdue_amount > 0)
   const nameOf = ({first_name, last_name}: User) => `${first_name} ${last_name}`
   if (excuse) {
     notify(school, heads, {

@@ -1,6 +1,6 @@
+import {addPayment, addPlanOfType} from '../addPlan'
 import type {Call} from '../Call'
 import {customValues} from '../customValues'
-import {linkPlan} from '../linkPlan'
 import {newestFirst, page} from '../lists'
 import {linkParent, parentFrom} from '../parents'
 import {placeStudent} from '../placeStudent'
@@ -132,25 +132,12 @@ function addPlans(
   const {school} = call
   const usual = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
   const selections = chosen ?? (grade_id ? usual.map(({id}) => ({template_id: id, discount_amount})) : [])
+  const place = {academic_year_id: school.currentYear!.id, student_user_id: user_id}
   return selections.map(selection => {
     const template = school.TuitionTemplate.get(selection.template_id)
-    const plan = school.TuitionPlan.add({
-      academic_year_id: school.currentYear!.id,
-      student_user_id: user_id,
-      template_id: template.id,
-      total_amount: template.total_amount,
-      discount_amount: selection.discount_amount ?? 0,
-      notifications_enabled: true,
-    })
-    linkPlan(school, plan)
+    const plan = addPlanOfType(school, template, place, {discount_amount: selection.discount_amount ?? 0})
     if ('first_payment_amount' in selection && selection.first_payment_amount) {
-      school.TuitionPayment.add({
-        tuition_plan_id: plan.id,
-        amount: selection.first_payment_amount,
-        payment_date: school.today,
-        payment_method: 'CASH',
-        recorded_by_user_id: call.user.id,
-      })
+      addPayment(school, plan, call.user, {amount: selection.first_payment_amount})
     }
     return plan
   })

@@ -4,6 +4,7 @@ import {page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, invalid, notFound} from '../refusals'
 import {addBuses} from '../sample/buses'
+import {addBusFees} from '../sample/fees'
 import type {BusStudent, BusTripTemplate} from '../schema.generated'
 import {studentOfUser} from '../scope'
 import {matchesSearch} from '../text'
@@ -127,6 +128,7 @@ export const rules: Rules = {
 
   sample({full, busesOnly}) {
     addBuses(full)
+    addBusFees(full)
     addBuses(busesOnly)
   },
 }

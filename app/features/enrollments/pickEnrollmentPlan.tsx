@@ -1,8 +1,8 @@
 import {openSheet} from '#/components/floating/openSheet'
 import {formatMoney} from '#/components/format/formatMoney'
 import {PickerSheet} from '#/components/PickerSheet'
-import {FinanceRepository} from '#/features/finance/FinanceRepository'
 import type {TuitionPlanFields} from '#/features/finance/fragments.generated'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -16,7 +16,7 @@ class PlansCubit extends LoadingHolder<{readonly plans: readonly TuitionPlanFiel
   }
 
   loadPlans(studentUserId: string, yearId: string) {
-    return this.load('plans', () => service(FinanceRepository).listPlansOfStudent(studentUserId, yearId))
+    return this.load('plans', () => service(TuitionRepository).listPlansOfStudent(studentUserId, yearId))
   }
 }
 

@@ -1,4 +1,5 @@
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {less} from '#/features/finance/money'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /** What is typed beside a fee. */
@@ -17,12 +18,6 @@ interface FeeAmounts {
   /** Why nobody can pay this. */
   readonly problem: TextKey | undefined
 }
-
-/** Sums are added and compared in hundredths: 0.3 less 0.1 is 0.2 to whoever pays. */
-const hundredths = (amount: number) => Math.round(amount * 100)
-const less = (amount: number, part: number) => (hundredths(amount) - hundredths(part)) / 100
-export const sumOf = (amounts: readonly number[]) =>
-  amounts.reduce((sum, amount) => sum + hundredths(amount), 0) / 100
 
 const amountIn = (text: string) => (text.trim() ? parseDecimalInput(text) : 0)
 const isAmount = (amount: number | undefined): amount is number => amount !== undefined && amount >= 0

@@ -5,11 +5,13 @@ export type FeeTypeInfo = TuitionTemplateFields
 
 type FeeKind = 'bus' | 'subject' | 'grade' | 'general'
 
-export function feeKindOf({
-  is_bus,
-  subject,
-  grade_id,
-}: Pick<FeeTypeInfo, 'is_bus' | 'subject' | 'grade_id'>): FeeKind {
+interface Fee {
+  readonly is_bus: boolean
+  readonly subject: object | null
+  readonly grade_id: string | null
+}
+
+export function feeKindOf({is_bus, subject, grade_id}: Fee): FeeKind {
   if (is_bus) return 'bus'
   if (subject) return 'subject'
   return grade_id ? 'grade' : 'general'

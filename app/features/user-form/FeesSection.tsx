@@ -7,10 +7,10 @@ import {Icon} from '#/components/Icon'
 import {NumberField} from '#/components/NumberField'
 import {PickerSheet} from '#/components/PickerSheet'
 import {Pressable} from '#/components/Pressable'
-import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
+import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
-import {type FeeTypeInfo, feeKindOf} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import {
   addableFees,
   addFee,
@@ -184,20 +184,6 @@ function FeeAmountFields({fee}: {fee: FeeTypeInfo}) {
       ) : null}
     </View>
   )
-}
-
-/** What the fee is for. */
-function FeeKindBadge({fee}: {fee: FeeTypeInfo}) {
-  const {t} = useTexts()
-  const colors = useColors()
-  const looks = {
-    grade: [fee.grade?.name ?? t('By grade'), colors.brand],
-    subject: [fee.subject?.name ?? t('By subject'), colors.indigo],
-    bus: [t('tuition.busFee'), colors.warmAccent],
-    general: [t('tuition.kind.custom'), colors.info],
-  } as const
-  const [label, color] = looks[feeKindOf(fee)]
-  return <StatusChip isDense label={label} color={color} />
 }
 
 const showAddFeeSheet = (page: PageScope, fees: readonly FeeTypeInfo[]): Promise<FeeTypeInfo | undefined> =>

@@ -1,7 +1,7 @@
 import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
-import {FinanceRepository} from '#/features/finance/FinanceRepository'
 import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -14,7 +14,7 @@ interface StudentFormData {
 export class StudentFormCubit extends LoadingHolder<StudentFormData> {
   constructor(
     private readonly fields = service(CustomFieldsRepository),
-    private readonly finance = service(FinanceRepository),
+    private readonly finance = service(TuitionRepository),
   ) {
     super({customFields: [], feeTypes: []})
   }
@@ -24,6 +24,6 @@ export class StudentFormCubit extends LoadingHolder<StudentFormData> {
   }
 
   loadFeeTypes() {
-    return this.load('feeTypes', () => this.finance.loadFeeTypes({is_active: true}))
+    return this.load('feeTypes', () => this.finance.listTuitionTemplates({is_active: true}))
   }
 }

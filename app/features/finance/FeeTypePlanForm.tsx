@@ -1,0 +1,102 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedText} from '#/components/format/isolatedText'
+import {NumberField} from '#/components/NumberField'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {feeAmountsOf} from '#/features/finance/feeAmounts'
+import {NetAmount} from '#/features/finance/NetAmount'
+import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/finance/PlanPlaceFields'
+import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
+import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
+import {leavePage} from '#/session/goBack'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface FeeTypePlanFormProps {
+  extra: PlanCreateExtra
+  templateId: string
+}
+
+/** Gives a student the fee of a type: its amount and its installments stand, only what is paid of it is typed. */
+export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const plans = useHolder(TuitionPlansBloc)
+  const templates = useHolder(TuitionTemplatesBloc)
+  const {template} = useHolderState(templates)
+  const {status, error, reload} = useLoads(templates, 'template')
+  const place = usePlanPlace(extra)
+  const [draft, setDraft] = useState({discount: '', firstPayment: '', notes: ''})
+  const change = (more: Partial<typeof draft>) => setDraft(before => ({...before, ...more}))
+  useFeedback(plans)
+  useLoad(() => templates.loadTemplate(templateId), [templateId])
+  const {discount, firstPayment, net, problem} = feeAmountsOf(template?.total_amount ?? 0, draft)
+
+  const save = async () => {
+    const where = place.ask()
+    if (!where) return
+    if (problem) return showAppSnackbar(t(problem), 'warning')
+    await plans.attachPlan({
+      ...where,
+      template_id: templateId,
+      ...(discount && {discount_amount: discount}),
+      ...(firstPayment && {first_payment_amount: firstPayment}),
+      ...(draft.notes.trim() && {notes: draft.notes.trim()}),
+    })
+    showAppSnackbar(t('Tuition plan created successfully'), 'success')
+    if (!plans.isClosed) leavePage()
+  }
+  return (
+    <FormScreen
+      title={t('Assign fees')}
+      saveLabel={t('Assign fees')}
+      flight={['plan-save', undefined]}
+      onSave={save}
+      isReady={template !== undefined}
+      hasChanges={Object.values(draft).some(Boolean) || place.hasPicked}
+    >
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      <SectionHeader title={t('Student')}>
+        <PlanPlaceFields place={place} />
+      </SectionHeader>
+      <SectionHeader title={`${t('Fee type')}: ${template?.name ?? extra.templateName ?? ''}`}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <Text grow>{t('Total Amount')}</Text>
+          <Text weight="bold">{template ? formatAmount(template.total_amount, texts) : '…'}</Text>
+        </View>
+        {template?.installments.map(({due_date, amount}) => (
+          <View key={due_date} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            <Text tone="muted" grow>
+              {isolatedText(due_date.slice(0, 10))}
+            </Text>
+            <Text tone="muted">{formatAmount(amount, texts)}</Text>
+          </View>
+        ))}
+        <NumberField
+          hasFraction
+          enterKeyHint="next"
+          label={t('Discount Amount')}
+          value={draft.discount}
+          onChange={value => change({discount: value})}
+        />
+        <NumberField
+          hasFraction
+          enterKeyHint="next"
+          label={`${t('First payment')} (${t('Optional')})`}
+          value={draft.firstPayment}
+          onChange={value => change({firstPayment: value})}
+        />
+        {template ? <NetAmount amount={net} problem={problem} /> : null}
+      </SectionHeader>
+      <TextField label={t('Notes')} lines={3} value={draft.notes} onChange={notes => change({notes})} />
+    </FormScreen>
+  )
+}

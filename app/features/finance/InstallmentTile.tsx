@@ -1,0 +1,71 @@
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import type {InstallmentInfo} from '#/features/finance/records'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+const looks = {
+  UPCOMING: {label: 'installment.upcoming', color: 'mutedText', icon: calendarBlankIcon},
+  OVERDUE: {label: 'installment.overdue', color: 'error', icon: warningIcon},
+  PARTIAL: {label: 'installment.partial', color: 'amber', icon: clockIcon},
+  PAID: {label: 'installment.paid', color: 'success', icon: checkCircleIcon},
+} as const
+
+const isKnown = (status: string): status is keyof typeof looks => status in looks
+
+/** One part of a plan: when it is due, how much it is, and how it stands. */
+export function InstallmentTile({installment}: {installment: InstallmentInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {due_date, amount, note, status, paid_amount, is_covered} = installment
+  const look = looks[isKnown(status) ? status : 'UPCOMING']
+  const isOverdue = status === 'OVERDUE'
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        padding: 12,
+        borderRadius: 12,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      <Icon
+        icon={calendarBlankIcon}
+        size={18}
+        color={colors.asText(isOverdue ? colors.error : colors.mutedText)}
+      />
+      <View style={{flex: 1}}>
+        <Text weight="medium">{isolatedText(due_date.slice(0, 10))}</Text>
+        {note ? (
+          <Text variant="caption" tone="muted" numberOfLines={2}>
+            {note}
+          </Text>
+        ) : null}
+        {status === 'PARTIAL' ? (
+          <Text variant="caption" weight="medium" color={colors.asText(colors.amber)}>
+            {t('Paid: {amount}', {amount: formatAmount(paid_amount, texts)})}
+          </Text>
+        ) : null}
+      </View>
+      <View style={{alignItems: 'flex-end', gap: 4}}>
+        <Text weight="bold">{formatAmount(amount, texts)}</Text>
+        {is_covered ? (
+          <StatusChip isDense label={t('tuition.coveredByDiscount')} color={colors.brand} />
+        ) : (
+          <StatusChip isDense label={t(look.label)} color={colors[look.color]} icon={look.icon} />
+        )}
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,39 @@
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+
+interface MoneyTileProps {
+  label: string
+  /** Undefined while it is on its way. */
+  amount: number | undefined
+  icon: IconShape
+  color: string
+}
+
+/** One sum of a summary, on a tint of its colour; several stand side by side. */
+export function MoneyTile({label, amount, icon, color}: MoneyTileProps) {
+  const texts = useTexts()
+  return (
+    <View
+      style={{
+        flex: 1,
+        minWidth: 140,
+        overflow: 'hidden',
+        padding: 12,
+        borderRadius: 16,
+        backgroundColor: withOpacity(color, 0.2),
+      }}
+    >
+      <View style={{position: 'absolute', top: 4, end: 4, opacity: 0.25}}>
+        <Icon icon={icon} size={40} color={color} look="fill" />
+      </View>
+      <Text variant="caption">{label}</Text>
+      <Text variant="subtitle" weight="bold">
+        {amount === undefined ? '…' : formatAmount(amount, texts)}
+      </Text>
+    </View>
+  )
+}

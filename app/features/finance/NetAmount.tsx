@@ -1,0 +1,37 @@
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
+import {Text} from '#/components/Text'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface NetAmountProps {
+  amount: number | undefined
+  /** Why nobody can pay this. */
+  problem: TextKey | undefined
+}
+
+/** What is left to pay after the discount, while both are typed. */
+export function NetAmount({amount, problem}: NetAmountProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  const color = problem ? colors.error : colors.brand
+  return (
+    <View style={{gap: 4, padding: 12, borderRadius: 12, backgroundColor: withOpacity(color, 0.1)}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <Text variant="label" grow>
+          {texts.t('Net Amount')}
+        </Text>
+        <Text weight="bold" color={colors.asText(color)}>
+          {formatAmount(problem ? undefined : amount, texts)}
+        </Text>
+      </View>
+      {problem ? (
+        <Text role="alert" variant="caption" tone="error">
+          {texts.t(problem)}
+        </Text>
+      ) : null}
+    </View>
+  )
+}

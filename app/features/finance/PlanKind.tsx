@@ -1,0 +1,22 @@
+import {View} from 'react-native'
+import {termKindLabel} from '#/components/format/termLabels'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
+import type {TuitionPlanInfo} from '#/features/finance/records'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** What the student pays for. */
+export function PlanKind({plan: {template, term, is_customized}}: {plan: TuitionPlanInfo}) {
+  const texts = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
+      <Text variant="label">{template?.name ?? texts.t('Custom plan')}</Text>
+      <FeeKindBadge fee={template} />
+      {term ? <StatusChip isDense label={termKindLabel(term.semester, texts)} color={colors.indigo} /> : null}
+      {is_customized ? <StatusChip isDense label={texts.t('Customized')} color={colors.mutedText} /> : null}
+    </View>
+  )
+}

@@ -1,0 +1,89 @@
+import {useState} from 'react'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {SelectionField} from '#/components/SelectionField'
+import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
+import {showAcademicYearPickerSheet} from '#/features/academic/showAcademicYearPickerSheet'
+import {studentDisplayName} from '#/features/students/records'
+import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {studentIcon} from '#/icons/studentIcon'
+import type {Pages} from '#/shell/router/Pages'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+export type PlanCreateExtra = NonNullable<Pages['/supervisor/tuition-plans/create']>
+
+interface Named {
+  readonly id: string
+  readonly name: string
+}
+
+/** Who pays, and for which year. What the page was opened with stays as it is. */
+export function usePlanPlace({
+  studentUserId,
+  studentName,
+  academicYearId,
+  academicYearName,
+}: PlanCreateExtra) {
+  const {t} = useTexts()
+  const calendar = service(AcademicCalendarCubit)
+  const {years} = useHolderState(calendar)
+  useLoad(() => calendar.ensureYearsLoaded())
+  const [pickedStudent, setStudent] = useState<Named>()
+  const [pickedYear, setYear] = useState<Named>()
+  const nameOfYear = academicYearName || years.find(({id}) => id === academicYearId)?.name
+  const student = studentUserId ? {id: studentUserId, name: studentName ?? ''} : pickedStudent
+  const year = academicYearId ? {id: academicYearId, name: nameOfYear ?? ''} : pickedYear
+  return {
+    student,
+    year,
+    ...{setStudent, setYear},
+    isStudentGiven: !!studentUserId,
+    isYearGiven: !!academicYearId,
+    hasPicked: !!pickedStudent || !!pickedYear,
+    /** The place as the server wants it; undefined when the user had to be told that something is missing. */
+    ask() {
+      if (!student) return showFieldRequiredWarning(t('Student'))
+      if (!year) return showFieldRequiredWarning(t('Academic Year'))
+      return {student_user_id: student.id, academic_year_id: year.id}
+    },
+  }
+}
+
+type PlanPlace = ReturnType<typeof usePlanPlace>
+
+export function PlanPlaceFields({place}: {place: PlanPlace}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const pickStudent = async () => {
+    const student = await showStudentPickerSheet(page)
+    if (student) place.setStudent({id: student.user_id, name: studentDisplayName(student)})
+  }
+  const pickYear = async () => {
+    const year = await showAcademicYearPickerSheet(page)
+    if (year) place.setYear(year)
+  }
+  return (
+    <>
+      <SelectionField
+        isRequired
+        icon={studentIcon}
+        label={t('Student')}
+        hint={t('Select Student')}
+        value={place.student?.name}
+        isDisabled={place.isStudentGiven}
+        onPress={pickStudent}
+      />
+      <SelectionField
+        isRequired
+        icon={calendarBlankIcon}
+        label={t('Academic Year')}
+        hint={t('Select Academic Year')}
+        value={place.year?.name}
+        isDisabled={place.isYearGiven}
+        onPress={pickYear}
+      />
+    </>
+  )
+}

@@ -1,0 +1,22 @@
+import {StatusChip} from '#/components/StatusChip'
+import {planStatusOf} from '#/features/finance/planAmounts'
+import type {TuitionPlanInfo} from '#/features/finance/records'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+const looks = {
+  UNPAID: {label: 'Unpaid', color: 'error', icon: warningIcon},
+  PARTIAL: {label: 'Partially Paid', color: 'amber', icon: clockIcon},
+  PAID: {label: 'Paid', color: 'success', icon: checkCircleIcon},
+} as const
+
+/** How far a plan is paid. */
+export function PlanStatusChip({plan}: {plan: TuitionPlanInfo}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {label, color, icon} = looks[planStatusOf(plan)]
+  return <StatusChip label={t(label)} color={colors[color]} icon={icon} />
+}

@@ -1,0 +1,112 @@
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedText} from '#/components/format/isolatedText'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {MoneyFigure} from '#/features/finance/MoneyFigure'
+import {PlanKind} from '#/features/finance/PlanKind'
+import {PlanStatusChip} from '#/features/finance/PlanStatusChip'
+import {planAmountsOf} from '#/features/finance/planAmounts'
+import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+interface TuitionPlanCardProps {
+  plan: TuitionPlanInfo
+  onPress: () => void
+}
+
+/** What one student has to pay, and how far it is paid. */
+export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {net, remaining} = planAmountsOf(plan)
+  const open = remaining > 0 ? {color: colors.asText(colors.error)} : {}
+  return (
+    <SurfaceCard padding={16} onPress={onPress}>
+      <View style={{gap: 12}}>
+        <View style={{flexDirection: 'row', gap: 12}}>
+          <InitialsAvatar name={studentNameOf(plan)} radius={22} />
+          <View style={{flex: 1, gap: 4}}>
+            <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
+              <Text weight="medium" numberOfLines={1} grow>
+                {studentNameOf(plan)}
+              </Text>
+              <PlanStatusChip plan={plan} />
+            </View>
+            <Text variant="caption" tone="muted" numberOfLines={1}>
+              {plan.academic_year.name}
+            </Text>
+            <PlanKind plan={plan} />
+          </View>
+        </View>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 8}}>
+          <MoneyFigure label={t('Total Amount')} amount={net} />
+          <MoneyFigure
+            label={t('Discount')}
+            amount={-plan.discount_amount}
+            color={colors.asText(colors.success)}
+          />
+          <MoneyFigure
+            label={t('Amount Paid')}
+            amount={plan.amount_paid}
+            color={colors.asText(colors.brand)}
+          />
+          <MoneyFigure label={t('Amount Remaining')} amount={remaining} {...open} />
+        </View>
+        <PaidShare plan={plan} />
+        <Dues plan={plan} />
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function PaidShare({plan}: {plan: TuitionPlanInfo}) {
+  const colors = useColors()
+  const {paidShare, percent} = planAmountsOf(plan)
+  const color = paidShare >= 0.8 ? colors.brand : paidShare >= 0.4 ? colors.amber : colors.error
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <Text variant="label" color={colors.asText(color)}>
+        {isolatedText(`${percent}%`)}
+      </Text>
+      <View
+        style={{
+          flex: 1,
+          height: 6,
+          borderRadius: 3,
+          overflow: 'hidden',
+          backgroundColor: withOpacity(color, 0.2),
+        }}
+      >
+        <View style={{width: `${paidShare * 100}%`, height: '100%', backgroundColor: color}} />
+      </View>
+    </View>
+  )
+}
+
+/** What is late, and what comes next. */
+function Dues({plan: {overdue_amount, next_due_date, next_due_amount}}: {plan: TuitionPlanInfo}) {
+  const texts = useTexts()
+  const colors = useColors()
+  if (overdue_amount <= 0 && !next_due_date) return null
+  const amount = next_due_amount === null ? '—' : formatAmount(next_due_amount, texts)
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 12, rowGap: 4}}>
+      {overdue_amount > 0 ? (
+        <StatusChip
+          label={texts.t('Overdue: {amount}', {amount: formatAmount(overdue_amount, texts)})}
+          color={colors.error}
+        />
+      ) : null}
+      {next_due_date ? (
+        <Text variant="caption" tone="muted">
+          {texts.t('Next due: {date} · {amount}', {date: isolatedText(next_due_date), amount})}
+        </Text>
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,96 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finance/records'
+import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
+import type {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {AppException} from '#/session/AppException'
+
+/** A school that records what it gets, and whose line is as good as the test says. */
+class School {
+  payments: TuitionPaymentInfo[] = []
+  sent = 0
+  line: 'good' | 'answers are lost' | 'gone' = 'good'
+  /** A request that is still on its way when its sender has given up. */
+  late: (() => void) | undefined
+
+  getTuitionPlan = async () => {
+    if (this.line === 'gone') throw new AppException('No connection', {isNetwork: true})
+    return {id: 'plan', payments: [...this.payments]} as unknown as TuitionPlanWithPayments
+  }
+
+  createTuitionPayment = async (payment: object) => {
+    this.sent++
+    const record = () =>
+      void this.payments.push({...payment, id: `payment ${this.payments.length}`} as TuitionPaymentInfo)
+    if (this.line === 'good') return record()
+    if (this.line === 'gone') this.late = record
+    else record()
+    throw new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+  }
+}
+
+const payment = (amount: number) => ({
+  tuition_plan_id: 'plan',
+  amount,
+  payment_date: '2026-12-31',
+  payment_method: 'CASH' as const,
+})
+
+let school: School
+let detail: TuitionPlanDetailBloc
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  school = new School()
+  detail = new TuitionPlanDetailBloc(school as unknown as TuitionRepository)
+  await detail.loadPlan('plan')
+})
+
+async function pay(amount: number) {
+  const outcome = detail.createPayment(payment(amount)).catch(() => 'failed')
+  await vi.runAllTimersAsync()
+  return outcome
+}
+
+test('a payment whose answer is lost counts as recorded once the plan shows it', async () => {
+  school.line = 'answers are lost'
+  expect(await pay(500)).toBe('recorded')
+  expect(detail.state.plan?.payments).toHaveLength(1)
+  expect(detail.state.inDoubt).toBeUndefined()
+})
+
+test.each([
+  ['it arrived after all', 500, true, 'recorded', 1],
+  ['it never arrived', 500, false, 'recorded', 2],
+  [
+    'it arrived, and another sum is typed by now',
+    300,
+    true,
+    {earlier: expect.objectContaining({amount: 500})},
+    1,
+  ],
+])(
+  'a payment of which nothing is known is looked up before the next try: %s',
+  async (_, next, arrives, outcome, sent) => {
+    school.line = 'gone'
+    expect(await pay(500)).toBe('failed')
+    expect(detail.state.inDoubt?.payment.amount).toBe(500)
+    expect(await pay(next)).toBe('failed')
+    expect(school.sent).toBe(1)
+
+    school.line = 'good'
+    if (arrives) school.late?.()
+    expect(await pay(next)).toEqual(outcome)
+    expect(school.sent).toBe(sent)
+    expect(school.payments).toHaveLength(1)
+  },
+)
+
+test('a payment that the school took twice is told', async () => {
+  const once = school.createTuitionPayment
+  school.createTuitionPayment = async given => {
+    await once(given)
+    await once(given)
+  }
+  expect(await pay(500)).toBe('twice')
+  expect(await pay(200)).toBe('twice')
+})

@@ -1,0 +1,122 @@
+import {isSameAmount} from '#/features/finance/money'
+import type {
+  TuitionPaymentCreateInput,
+  TuitionPaymentUpdateInput,
+  TuitionPlanScheduleSetInput,
+} from '#/features/finance/operations.generated'
+import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finance/records'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {mayHaveArrived} from '#/session/AppException'
+import {makeOrFind} from '#/session/changeOrLook'
+import {withTimeLimit} from '#/session/withTimeLimit'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+type NewPayment = TuitionPaymentCreateInput
+
+/** A payment that was sent and never answered: the school may have recorded it, or may yet. */
+interface PaymentInDoubt {
+  readonly payment: NewPayment
+  /** The payments that were there before. */
+  readonly known: ReadonlySet<string>
+}
+
+/**
+ * What became of a payment. It is there; or it is there twice, which a browser that repeats a request can bring
+ * about; or nothing was sent, since one before it, whose answer was lost, has turned out to be recorded.
+ */
+export type PaymentOutcome = 'recorded' | 'twice' | {readonly earlier: TuitionPaymentInfo}
+
+interface Plan {
+  readonly plan: TuitionPlanWithPayments | undefined
+  readonly inDoubt: PaymentInDoubt | undefined
+}
+
+/** In seconds after a payment's answer was lost. A family is waiting at the counter. */
+const looks = [0, 2]
+const longestLook = 8
+
+/** One student's plan with its installments and payments. */
+export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
+  constructor(private readonly repository = service(TuitionRepository)) {
+    super({plan: undefined, inDoubt: undefined})
+  }
+
+  loadPlan(id: string) {
+    return this.load('plan', () => this.repository.getTuitionPlan(id), id)
+  }
+
+  setSchedule(schedule: TuitionPlanScheduleSetInput) {
+    return this.#changePlan(() => this.repository.setPlanSchedule(schedule))
+  }
+
+  setNotifications(id: string, notifications_enabled: boolean) {
+    return this.showAndSave(
+      'plan',
+      plan => plan && {...plan, notifications_enabled},
+      () => this.repository.updateTuitionPlan({id, notifications_enabled}),
+    )
+  }
+
+  /** A payment whose answer was lost is looked up before anything else is sent: none is booked twice. */
+  async createPayment(payment: NewPayment): Promise<PaymentOutcome> {
+    const {plan, inDoubt} = this.state
+    const known = inDoubt?.known ?? new Set(plan?.payments.map(({id}) => id))
+    const earlier = await this.#changePlan(async () => {
+      const found = inDoubt && (await this.#find(inDoubt))
+      this.emit({inDoubt: undefined})
+      if (!found) await this.#send({payment, known})
+      return found
+    })
+    if (earlier && !isSamePayment(earlier, payment)) return {earlier}
+    const all = this.state.plan?.payments ?? []
+    return all.filter(one => isNew(one, {payment, known})).length > 1 ? 'twice' : 'recorded'
+  }
+
+  updatePayment(payment: TuitionPaymentUpdateInput) {
+    return this.#changePlan(() => this.repository.updateTuitionPayment(payment))
+  }
+
+  deletePayment(id: string) {
+    return this.#changePlan(() => this.repository.deleteTuitionPayment(id))
+  }
+
+  /** The new balance stands there before anybody can do the next thing. */
+  #changePlan<Result>(action: () => Promise<Result>): Promise<Result> {
+    return this.change(async () => {
+      const result = await action().catch(error => {
+        void this.reload('plan')
+        throw error
+      })
+      await this.reload('plan')
+      return result
+    })
+  }
+
+  async #send(sent: PaymentInDoubt): Promise<void> {
+    try {
+      await makeOrFind(
+        () => this.repository.createTuitionPayment(sent.payment),
+        () => withTimeLimit(longestLook, this.#find(sent)),
+        looks,
+      )
+    } catch (error) {
+      if (mayHaveArrived(error)) this.emit({inDoubt: sent})
+      throw error
+    }
+  }
+
+  async #find(sent: PaymentInDoubt): Promise<TuitionPaymentInfo | undefined> {
+    const {payments} = await this.repository.getTuitionPlan(sent.payment.tuition_plan_id)
+    return payments.find(one => isNew(one, sent))
+  }
+}
+
+const isNew = (one: TuitionPaymentInfo, {payment, known}: PaymentInDoubt) =>
+  !known.has(one.id) && isSamePayment(one, payment)
+
+const isSamePayment = (one: TuitionPaymentInfo, payment: NewPayment) =>
+  isSameAmount(one.amount, payment.amount) &&
+  one.payment_date.slice(0, 10) === payment.payment_date &&
+  one.payment_method === payment.payment_method &&
+  (one.receipt_number ?? '') === (payment.receipt_number ?? '')

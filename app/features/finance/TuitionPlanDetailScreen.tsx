@@ -1,0 +1,204 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
+import {EmptyListView} from '#/components/EmptyListView'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {formatAmount} from '#/components/format/formatAmount'
+import {HolderView} from '#/components/HolderView'
+import {RowName} from '#/components/rowName'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {InstallmentTile} from '#/features/finance/InstallmentTile'
+import {openInstallmentScheduleSheet} from '#/features/finance/openInstallmentScheduleSheet'
+import {openPaymentSheet} from '#/features/finance/openPaymentSheet'
+import {planAmountsOf} from '#/features/finance/planAmounts'
+import {studentNameOf, type TuitionPlanWithPayments} from '#/features/finance/records'
+import {TuitionPaymentRow} from '#/features/finance/TuitionPaymentRow'
+import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
+import {TuitionPlanHeader} from '#/features/finance/TuitionPlanHeader'
+import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
+import {bellRingingIcon} from '#/icons/bellRingingIcon'
+import {moneyIcon} from '#/icons/moneyIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {leavePage} from '#/session/goBack'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+const useMayManage = () => hasPermission(useSession(), 'TUITION_MANAGE')
+
+/** One student's plan: what is left to pay, by when, and what has been paid. */
+export function TuitionPlanDetailScreen({extra: {planId}}: ScreenProps<{readonly planId: string}>) {
+  const {t} = useTexts()
+  const detail = useHolder(TuitionPlanDetailBloc)
+  const plan = useHolderState(detail, state => state.plan)
+  const mayManage = useMayManage()
+  useFeedback(detail)
+  useFeedback(useHolder(TuitionPlansBloc))
+  useLoad(() => detail.loadPlan(planId), [planId])
+  useReturn(() => void detail.reload('plan'))
+  return (
+    <Screen
+      title={plan ? studentNameOf(plan) : t('Tuition Plans')}
+      actions={plan && mayManage && <Options plan={plan} />}
+    >
+      <HolderView holder={detail} parts={['plan']}>
+        {() => plan && <Plan plan={plan} />}
+      </HolderView>
+    </Screen>
+  )
+}
+
+function Options({plan}: {plan: TuitionPlanWithPayments}) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const plans = useHolder(TuitionPlansBloc)
+  const remove = async () => {
+    const isSure = await confirmDeletion(page, {
+      subject: `${plan.template?.name ?? t('Custom plan')} · ${studentNameOf(plan)}`,
+      message: t('Are you sure you want to delete this tuition plan?'),
+    })
+    if (!isSure) return
+    await saveOnce('plan-delete', plan.id, async () => {
+      await plans.deletePlan(plan.id)
+      showAppSnackbar(t('Operation completed'), 'success')
+      if (!plans.isClosed) leavePage()
+    })
+  }
+  return (
+    <EditDeleteMenu
+      editLabel={t('Edit Tuition Plan')}
+      onEdit={() => service(Router).push('/supervisor/tuition-plans/edit', plan)}
+      onDelete={remove}
+    />
+  )
+}
+
+function Plan({plan}: {plan: TuitionPlanWithPayments}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const detail = useHolder(TuitionPlanDetailBloc)
+  const mayManage = useMayManage()
+  return (
+    <>
+      <TuitionPlanHeader plan={plan} />
+      {mayManage ? (
+        <>
+          <RemainingBalance plan={plan} />
+          <SurfaceCard padding={12}>
+            <SwitchRow
+              icon={bellRingingIcon}
+              title={t('tuition.planNotifications')}
+              detail={t('tuition.planNotificationsDesc')}
+              value={plan.notifications_enabled}
+              onChange={isOn => void detail.setNotifications(plan.id, isOn)}
+            />
+          </SurfaceCard>
+        </>
+      ) : null}
+      {plan.installments.length > 0 ? <Schedule plan={plan} /> : null}
+      <Text role="heading" variant="subtitle">
+        {t('Payment History')}
+      </Text>
+      {plan.payments.length === 0 ? (
+        <EmptyListView icon={moneyIcon} message={t('No payment history')} />
+      ) : (
+        plan.payments.map(payment => (
+          <TuitionPaymentRow
+            key={payment.id}
+            payment={payment}
+            onPress={() => openPaymentSheet(page, plan.id, payment)}
+          />
+        ))
+      )}
+    </>
+  )
+}
+
+/** What most people come for: somebody stands there and pays. */
+function RemainingBalance({plan}: {plan: TuitionPlanWithPayments}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        justifyContent: 'space-between',
+        flexWrap: 'wrap',
+        gap: 12,
+        padding: 16,
+        borderRadius: 20,
+        backgroundColor: colors.asFill(colors.brand),
+      }}
+    >
+      <View>
+        <Text variant="label" tone="onFill">
+          {texts.t('Amount Remaining')}
+        </Text>
+        <Text variant="headline" tone="onFill">
+          {formatAmount(planAmountsOf(plan).remaining, texts)}
+        </Text>
+      </View>
+      <View style={{borderRadius: 20, backgroundColor: colors.surface}}>
+        <Button
+          look="plain"
+          icon={plusIcon}
+          label={texts.t('Add payment')}
+          onPress={() => openPaymentSheet(page, plan.id)}
+        />
+      </View>
+    </View>
+  )
+}
+
+function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const page = usePage()
+  const mayManage = useMayManage()
+  return (
+    <>
+      <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
+        <Text role="heading" variant="subtitle" grow>
+          {t('Installment schedule')}
+        </Text>
+        {plan.overdue_amount > 0 ? (
+          <StatusChip
+            label={t('Overdue: {amount}', {amount: formatAmount(plan.overdue_amount, texts)})}
+            color={colors.error}
+          />
+        ) : null}
+        {mayManage ? (
+          <RowName name={t('Installment schedule')}>
+            <Button
+              look="plain"
+              icon={pencilSimpleIcon}
+              label={t('Edit')}
+              onPress={() => openInstallmentScheduleSheet(page, plan)}
+            />
+          </RowName>
+        ) : null}
+      </View>
+      {plan.installments.map(installment => (
+        <InstallmentTile key={installment.id} installment={installment} />
+      ))}
+    </>
+  )
+}

@@ -1,0 +1,135 @@
+import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {NumberField} from '#/components/NumberField'
+import {SectionHeader} from '#/components/SectionHeader'
+import {TextField} from '#/components/TextField'
+import {FeeTypePlanForm} from '#/features/finance/FeeTypePlanForm'
+import {feeAmountsOf} from '#/features/finance/feeAmounts'
+import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
+import {
+  type InstallmentDraftRow,
+  isScheduleChanged,
+  rowsOf,
+  toInstallmentInputs,
+  validateInstallmentSchedule,
+} from '#/features/finance/installmentRows'
+import {NetAmount} from '#/features/finance/NetAmount'
+import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/finance/PlanPlaceFields'
+import type {TuitionPlanInfo} from '#/features/finance/records'
+import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
+import {leavePage} from '#/session/goBack'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder} from '#/state/useHolder'
+
+/** Says what a student has to pay: as a fee type has it, or with an amount and installments of its own. */
+export const TuitionPlanCreateScreen = ({extra = {}}: ScreenProps<PlanCreateExtra | undefined>) =>
+  extra.templateId ? (
+    <FeeTypePlanForm extra={extra} templateId={extra.templateId} />
+  ) : (
+    <CustomPlanForm extra={extra} />
+  )
+
+export const TuitionPlanEditScreen = ({extra: plan}: ScreenProps<TuitionPlanInfo>) => (
+  <CustomPlanForm plan={plan} extra={{}} />
+)
+
+interface PlanDraft {
+  readonly total: string
+  readonly discount: string
+  readonly notes: string
+  readonly rows: readonly InstallmentDraftRow[]
+}
+
+const draftOf = (plan: TuitionPlanInfo | undefined): PlanDraft => ({
+  total: plan?.total_amount.toFixed(2) ?? '',
+  discount: plan?.discount_amount.toFixed(2) ?? '',
+  notes: plan?.notes ?? '',
+  rows: rowsOf(plan?.installments ?? []),
+})
+
+function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreateExtra}) {
+  const {t} = useTexts()
+  const plans = useHolder(TuitionPlansBloc)
+  const place = usePlanPlace(extra)
+  const [opened] = useState(() => draftOf(plan))
+  const [draft, setDraft] = useState(opened)
+  const change = (more: Partial<PlanDraft>) => setDraft(before => ({...before, ...more}))
+  useFeedback(plans)
+  const total = parseDecimalInput(draft.total)
+  const {discount, net, problem} = feeAmountsOf(total ?? 0, {discount: draft.discount, firstPayment: ''})
+  const hasNewRows = isScheduleChanged(opened.rows, draft.rows)
+
+  const create = async () => {
+    const where = place.ask()
+    if (!where || !isSound()) return
+    await plans.createPlan({
+      ...where,
+      total_amount: total!,
+      ...(discount && {discount_amount: discount}),
+      ...(draft.notes.trim() && {notes: draft.notes.trim()}),
+      ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
+    })
+    showAppSnackbar(t('Tuition plan created successfully'), 'success')
+    if (!plans.isClosed) leavePage()
+  }
+  const update = async (before: TuitionPlanInfo) => {
+    if (!isSound()) return
+    const fields = {total_amount: total!, discount_amount: discount!, notes: draft.notes}
+    const changes = changedFields(before, fields)
+    await plans.updatePlan(
+      {id: before.id, ...changes},
+      hasNewRows ? toInstallmentInputs(draft.rows) : undefined,
+    )
+    showAppSnackbar(t('Tuition plan updated successfully'), 'success')
+    if (!plans.isClosed) leavePage()
+  }
+  /** Else the user is told what to mend first. */
+  const isSound = () => {
+    if (!total) return void showFieldRequiredWarning(t('Total Amount'))
+    const wrong = problem ?? validateInstallmentSchedule(draft.rows, total)
+    if (wrong) showAppSnackbar(t(wrong), 'warning')
+    return !wrong
+  }
+  return (
+    <FormScreen
+      title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
+      saveLabel={t(plan ? 'Save' : 'Assign fees')}
+      flight={['plan-save', plan?.id]}
+      onSave={() => (plan ? update(plan) : create())}
+      hasChanges={changedFields(opened, draft) !== undefined || place.hasPicked}
+    >
+      {plan ? null : (
+        <SectionHeader title={t('Student')}>
+          <PlanPlaceFields place={place} />
+        </SectionHeader>
+      )}
+      <SectionHeader title={t('Amount')}>
+        <NumberField
+          hasFraction
+          isRequired
+          enterKeyHint="next"
+          label={t('Total Amount')}
+          value={draft.total}
+          onChange={value => change({total: value})}
+        />
+        <NumberField
+          hasFraction
+          enterKeyHint="next"
+          label={t('Discount Amount')}
+          value={draft.discount}
+          onChange={value => change({discount: value})}
+        />
+        {total ? <NetAmount amount={net} problem={problem} /> : null}
+      </SectionHeader>
+      <SectionHeader title={t('Installment schedule')}>
+        <InstallmentScheduleEditor rows={draft.rows} target={total ?? 0} onChange={rows => change({rows})} />
+      </SectionHeader>
+      <TextField label={t('Notes')} lines={3} value={draft.notes} onChange={notes => change({notes})} />
+    </FormScreen>
+  )
+}

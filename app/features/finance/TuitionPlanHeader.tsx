@@ -1,0 +1,65 @@
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {PlanKind} from '#/features/finance/PlanKind'
+import {PlanStatusChip} from '#/features/finance/PlanStatusChip'
+import {planAmountsOf} from '#/features/finance/planAmounts'
+import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** Whose plan it is, what it is for, and what it comes to. */
+export function TuitionPlanHeader({plan}: {plan: TuitionPlanInfo}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <SurfaceCard padding={16}>
+      <View style={{gap: 12}}>
+        <View style={{flexDirection: 'row', gap: 12}}>
+          <InitialsAvatar name={studentNameOf(plan)} radius={22} />
+          <View style={{flex: 1, gap: 4}}>
+            <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
+              <Text variant="subtitle" weight="bold" numberOfLines={2} grow>
+                {studentNameOf(plan)}
+              </Text>
+              <PlanStatusChip plan={plan} />
+            </View>
+            <Text variant="caption" tone="muted">
+              {plan.academic_year.name}
+            </Text>
+            <PlanKind plan={plan} />
+          </View>
+        </View>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <Sum label={t('Total Amount')} amount={plan.total_amount} color={colors.mutedText} />
+          <Sum label={t('Discount')} amount={-plan.discount_amount} color={colors.error} />
+          <Sum label={t('Net Amount')} amount={planAmountsOf(plan).net} color={colors.brand} />
+        </View>
+        {plan.notes ? <Text tone="muted">{plan.notes}</Text> : null}
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function Sum({label, amount, color}: {label: string; amount: number; color: string}) {
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        flexGrow: 1,
+        flexBasis: 96,
+        padding: 8,
+        borderRadius: 12,
+        backgroundColor: withOpacity(color, 0.1),
+      }}
+    >
+      <Text variant="caption">{label}</Text>
+      <Text variant="label" weight="bold" color={colors.asText(color)}>
+        {formatAmount(amount, useTexts())}
+      </Text>
+    </View>
+  )
+}

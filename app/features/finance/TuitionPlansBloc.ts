@@ -1,0 +1,74 @@
+import type {
+  TuitionPlanAttachInput,
+  TuitionPlanCreateInput,
+  TuitionPlanUpdateInput,
+} from '#/features/finance/operations.generated'
+import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
+import {type TuitionPlansFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
+import {makeOrFind} from '#/session/changeOrLook'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Plans {
+  readonly plans: ListPage<TuitionPlanInfo>
+  readonly totals: TuitionPlanTotals | undefined
+}
+
+/** The plans of a year, of all students or of one. */
+export class TuitionPlansBloc extends LoadingHolder<Plans> {
+  constructor(private readonly repository = service(TuitionRepository)) {
+    super({plans: noPages, totals: undefined})
+  }
+
+  loadPlans(given: TuitionPlansFilter) {
+    const filter = {...given, search: given.search?.trim() || undefined}
+    const request = (offset: number) => this.repository.searchTuitionPlans(filter, {limit: 30, offset})
+    return this.loadPages('plans', request, JSON.stringify(filter))
+  }
+
+  /** What the plans of a filter come to. Until it is known, the sums before it stay. */
+  loadTotals(given: TuitionPlansFilter) {
+    const filter = {...given, search: given.search?.trim() || undefined}
+    return this.load('totals', () => this.repository.getPlanTotals(filter))
+  }
+
+  createPlan(plan: TuitionPlanCreateInput) {
+    return this.#add(plan, () => this.repository.createTuitionPlan(plan))
+  }
+
+  /** Gives a student the plan of a fee type. */
+  attachPlan(plan: TuitionPlanAttachInput & {readonly academic_year_id: string}) {
+    return this.#add(plan, () => this.repository.attachTuitionPlan(plan), plan.template_id)
+  }
+
+  /** Where the answer is lost, the student's plans tell whether there is a new one. */
+  #add(
+    {student_user_id, academic_year_id}: Pick<TuitionPlanCreateInput, 'student_user_id' | 'academic_year_id'>,
+    add: () => Promise<TuitionPlanInfo>,
+    templateId: string | null = null,
+  ) {
+    const plansNow = () => this.repository.listPlansOfStudent(student_user_id, academic_year_id)
+    const addOnce = async () => {
+      const known = new Set((await plansNow()).map(({id}) => id))
+      const isAdded = (one: TuitionPlanInfo) => !known.has(one.id) && one.template_id === templateId
+      return makeOrFind(add, async () => (await plansNow()).find(isAdded), looks)
+    }
+    return this.change(addOnce, 'plans', 'totals')
+  }
+
+  /** The amount goes first: the new installments add up to it. */
+  updatePlan(plan: TuitionPlanUpdateInput, installments?: TuitionPlanCreateInput['installments']) {
+    return this.change(async () => {
+      if (Object.keys(plan).length > 1) await this.repository.updateTuitionPlan(plan)
+      if (installments) await this.repository.setPlanSchedule({tuition_plan_id: plan.id, installments})
+    })
+  }
+
+  deletePlan(id: string) {
+    return this.change(() => this.repository.deleteTuitionPlan(id))
+  }
+}
+
+/** In seconds after an answer was lost. */
+const looks = [0, 2]

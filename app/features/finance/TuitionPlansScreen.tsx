@@ -1,0 +1,203 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import type {PaymentStatus} from '#/api/types.generated'
+import {Button} from '#/components/Button'
+import {FilterPill} from '#/components/FilterPill'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {PageHead} from '#/components/PageHead'
+import {PillRow} from '#/components/PillRow'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {saveOnce} from '#/components/saveOnce'
+import {MoneyTile} from '#/features/finance/MoneyTile'
+import {studentNameOf} from '#/features/finance/records'
+import {showFeeTypePickerSheet} from '#/features/finance/showFeeTypePickerSheet'
+import {TuitionPlanCard} from '#/features/finance/TuitionPlanCard'
+import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
+import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
+import {YearPills} from '#/features/finance/YearPills'
+import {hourglassIcon} from '#/icons/hourglassIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {receiptIcon} from '#/icons/receiptIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {userMinusIcon} from '#/icons/userMinusIcon'
+import {walletIcon} from '#/icons/walletIcon'
+import {hasOwnerAccess, hasPermission, schoolManagementOn} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** What the students of a year have to pay, or one of them. */
+export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/tuition-plans']>) {
+  const {t} = useTexts()
+  const session = useSession()
+  const plans = useHolder(TuitionPlansBloc)
+  const year = useShownYear(extra.academicYearId)
+  const [search, setSearch] = useState('')
+  const [payment_status, setStatus] = useState<PaymentStatus>()
+  const student_user_id = extra.studentUserId || undefined
+  const mayManage = hasPermission(session, 'TUITION_MANAGE')
+  const hasTotals =
+    !!student_user_id || hasOwnerAccess(session) || hasPermission(session, 'FINANCE_SUMMARY_VIEW')
+  useFeedback(plans)
+  useLoad(() => {
+    if (!year.isKnown) return
+    const filter = {academic_year_id: year.id, student_user_id, payment_status, search}
+    void plans.loadPlans(filter)
+    if (hasTotals) void plans.loadTotals(filter)
+  }, [year.isKnown, year.id, student_user_id, payment_status, search, hasTotals])
+  const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals')])
+  useReturn(() => void reload())
+
+  const statuses = <StatusPills value={payment_status} onChange={setStatus} />
+  const yearName = year.name ?? extra.academicYearName
+  const isNarrowed = !!payment_status || !!search.trim()
+  return (
+    <Screen
+      title={[t('Tuition Plans'), yearName].filter(Boolean).join(' — ')}
+      subtitle={extra.studentName}
+      action={
+        mayManage && <AddButton year={year} studentUserId={student_user_id} studentName={extra.studentName} />
+      }
+    >
+      {student_user_id ? (
+        <PageHead>
+          <PillRow>{statuses}</PillRow>
+        </PageHead>
+      ) : (
+        <SearchBar hint={t('Search students...')} onSearch={setSearch} filters={statuses} />
+      )}
+      <HolderList
+        holder={plans}
+        part="plans"
+        extras={hasTotals ? ['totals'] : []}
+        search={`${search} ${payment_status} ${year.id}`}
+        rowHeight={240}
+        gap={12}
+        nameOf={plan => studentNameOf(plan)}
+        intro={
+          <View style={{gap: 12, paddingBottom: 12}}>
+            {student_user_id ? null : <MenuRow />}
+            <YearPills year={year} />
+            {hasTotals ? <Totals /> : null}
+          </View>
+        }
+        empty={{icon: receiptIcon, message: t(isNarrowed ? 'No results' : 'No fee records')}}
+        row={plan => (
+          <TuitionPlanCard
+            plan={plan}
+            onPress={() => service(Router).push('/supervisor/tuition-plans/detail', {planId: plan.id})}
+          />
+        )}
+      />
+    </Screen>
+  )
+}
+
+const statuses = [
+  [undefined, 'All'],
+  ['PAID', 'Paid'],
+  ['PARTIAL', 'Partially Paid'],
+  ['UNPAID', 'Unpaid'],
+] as const
+
+interface StatusPillsProps {
+  value: PaymentStatus | undefined
+  onChange: (status: PaymentStatus | undefined) => void
+}
+
+const StatusPills = ({value, onChange}: StatusPillsProps) => {
+  const {t} = useTexts()
+  return statuses.map(([status, label]) => (
+    <FilterPill key={label} label={t(label)} isSelected={status === value} onPress={() => onChange(status)} />
+  ))
+}
+
+/** The ways to what else belongs to the school's fees. */
+function MenuRow() {
+  const {t} = useTexts()
+  const session = useSession()
+  if (!schoolManagementOn(session) || !hasPermission(session, 'TUITION_VIEW')) return null
+  return (
+    <PillRow>
+      <Button
+        look="tinted"
+        icon={tagIcon}
+        label={t('Tuition fee types')}
+        onPress={() => service(Router).push('/supervisor/tuition-templates')}
+      />
+      <Button
+        look="tinted"
+        icon={userMinusIcon}
+        label={t('tuition.unbilled')}
+        onPress={() => service(Router).push('/supervisor/tuition-unbilled')}
+      />
+    </PillRow>
+  )
+}
+
+function Totals() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const totals = useHolderState(useHolder(TuitionPlansBloc), state => state.totals)
+  if (totals?.restricted) return null
+  return (
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <MoneyTile
+        label={t('Total Amount')}
+        amount={totals?.net_amount}
+        icon={walletIcon}
+        color={colors.brand}
+      />
+      <MoneyTile
+        label={t('Amount Remaining')}
+        amount={totals?.outstanding_amount}
+        icon={hourglassIcon}
+        color={colors.amber}
+      />
+    </View>
+  )
+}
+
+interface AddButtonProps {
+  year: ShownYear
+  studentUserId: string | undefined
+  studentName: string | undefined
+}
+
+/** One student's plan of a fee type is made at once; everything else is entered on a page. */
+function AddButton({year, studentUserId, studentName}: AddButtonProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const plans = useHolder(TuitionPlansBloc)
+  const add = async () => {
+    const has = studentUserId ? plans.state.plans.items.flatMap(plan => plan.template_id ?? []) : []
+    const choice = await showFeeTypePickerSheet(page, new Set(has))
+    if (!choice) return
+    const {feeType} = choice
+    if (studentUserId && feeType && year.id) {
+      const plan = {student_user_id: studentUserId, template_id: feeType.id, academic_year_id: year.id}
+      return saveOnce('plan-add', studentUserId, async () => {
+        await plans.attachPlan(plan)
+        showAppSnackbar(t('Operation completed'), 'success')
+      })
+    }
+    await service(Router).push('/supervisor/tuition-plans/create', {
+      academicYearId: year.id,
+      academicYearName: year.name,
+      studentUserId,
+      studentName,
+      templateId: feeType?.id,
+      templateName: feeType?.name,
+    })
+  }
+  return <Button icon={plusIcon} label={t(studentUserId ? 'Add a plan' : 'Assign fees')} onPress={add} />
+}

@@ -1,0 +1,111 @@
+import type {PaymentStatus} from '#/api/types.generated'
+import {
+  type TuitionPaymentCreateInput,
+  type TuitionPaymentUpdateInput,
+  type TuitionPlanAttachInput,
+  type TuitionPlanCreateInput,
+  type TuitionPlanScheduleSetInput,
+  type TuitionPlanUpdateInput,
+  tuitionPaymentCreate,
+  tuitionPaymentDelete,
+  tuitionPaymentList,
+  tuitionPaymentUpdate,
+  tuitionPlanAttach,
+  tuitionPlanCreate,
+  tuitionPlanDelete,
+  tuitionPlanGet,
+  tuitionPlanScheduleSet,
+  tuitionPlanSearch,
+  tuitionPlanSummary,
+  tuitionPlanUpdate,
+  tuitionTemplateGet,
+  tuitionTemplateList,
+} from '#/features/finance/operations.generated'
+import type {TuitionPlanTotals, TuitionPlanWithPayments} from '#/features/finance/records'
+import {fetchAllPages, type PageRequest} from '#/session/fetchAllPages'
+import {SchoolApi} from '#/session/SchoolApi'
+import {service} from '#/shell/service'
+
+export interface FeeTypesFilter {
+  readonly academic_year_id?: string | undefined
+  readonly is_active?: boolean | undefined
+}
+
+export interface TuitionPlansFilter {
+  readonly academic_year_id?: string | undefined
+  readonly student_user_id?: string | undefined
+  readonly payment_status?: PaymentStatus | undefined
+  readonly search?: string | undefined
+}
+
+const newestFirst = {field: 'created_at', direction: 'DESC'} as const
+
+/** The school's money on the server: fee types, what students owe, and what they have paid. */
+export class TuitionRepository {
+  constructor(private readonly api = service(SchoolApi)) {}
+
+  listTuitionTemplates(filter: FeeTypesFilter = {}) {
+    const asked = filter.academic_year_id || filter.is_active !== undefined ? {filter} : {}
+    return fetchAllPages(page => this.api.runGraphQLQuery(tuitionTemplateList, {input: {...page, ...asked}}))
+  }
+
+  getTuitionTemplate(id: string) {
+    return this.api.runGraphQLQuery(tuitionTemplateGet, {id})
+  }
+
+  searchTuitionPlans(filter: TuitionPlansFilter, page: PageRequest) {
+    return this.api.runGraphQLQuery(tuitionPlanSearch, {input: {filter, ...page, order: newestFirst}})
+  }
+
+  /** What one student has to pay in a year, the newest first. */
+  async listPlansOfStudent(student_user_id: string, academic_year_id: string) {
+    const page = {limit: 100, offset: 0}
+    return (await this.searchTuitionPlans({student_user_id, academic_year_id}, page)).items
+  }
+
+  getPlanTotals(filter: TuitionPlansFilter): Promise<TuitionPlanTotals> {
+    return this.api.runGraphQLQuery(tuitionPlanSummary, {filter})
+  }
+
+  async getTuitionPlan(id: string): Promise<TuitionPlanWithPayments> {
+    const plan = await this.api.runGraphQLQuery(tuitionPlanGet, {id})
+    const ofPlan = {filter: {tuition_plan_id: id}, order: newestFirst}
+    const payments = await fetchAllPages(page =>
+      this.api.runGraphQLQuery(tuitionPaymentList, {input: {...ofPlan, ...page}}),
+    )
+    return {...plan, payments}
+  }
+
+  createTuitionPlan(input: TuitionPlanCreateInput) {
+    return this.api.runGraphQLMutation(tuitionPlanCreate, {input})
+  }
+
+  /** Gives a student the plan of a fee type, with its amount and its installments. */
+  attachTuitionPlan(input: TuitionPlanAttachInput) {
+    return this.api.runGraphQLMutation(tuitionPlanAttach, {input})
+  }
+
+  updateTuitionPlan(input: TuitionPlanUpdateInput) {
+    return this.api.runGraphQLMutation(tuitionPlanUpdate, {input})
+  }
+
+  setPlanSchedule(input: TuitionPlanScheduleSetInput) {
+    return this.api.runGraphQLMutation(tuitionPlanScheduleSet, {input})
+  }
+
+  deleteTuitionPlan(id: string) {
+    return this.api.runGraphQLMutation(tuitionPlanDelete, {id})
+  }
+
+  createTuitionPayment(input: TuitionPaymentCreateInput) {
+    return this.api.runGraphQLMutation(tuitionPaymentCreate, {input})
+  }
+
+  updateTuitionPayment(input: TuitionPaymentUpdateInput) {
+    return this.api.runGraphQLMutation(tuitionPaymentUpdate, {input})
+  }
+
+  deleteTuitionPayment(id: string) {
+    return this.api.runGraphQLMutation(tuitionPaymentDelete, {id})
+  }
+}

@@ -1,0 +1,37 @@
+import {useState} from 'react'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
+import {rowsOf, toInstallmentInputs, validateInstallmentSchedule} from '#/features/finance/installmentRows'
+import type {TuitionPlanInfo} from '#/features/finance/records'
+import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder} from '#/state/useHolder'
+
+/** Lets the user say by when which part of a plan is to be paid. */
+export const openInstallmentScheduleSheet = (page: PageScope, plan: TuitionPlanInfo) =>
+  openSheet(page, close => <InstallmentScheduleSheet plan={plan} onClose={close} />)
+
+function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClose: () => void}) {
+  const {t} = useTexts()
+  const detail = useHolder(TuitionPlanDetailBloc)
+  const [rows, setRows] = useState(() => rowsOf(plan.installments))
+  const save = async () => {
+    const problem = validateInstallmentSchedule(rows, plan.total_amount)
+    if (problem) return showAppSnackbar(t(problem), 'warning')
+    await detail.setSchedule({tuition_plan_id: plan.id, installments: toInstallmentInputs(rows)})
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t('Installment schedule')}
+      saveLabel={t('Save')}
+      flight={['plan-schedule', plan.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <InstallmentScheduleEditor rows={rows} target={plan.total_amount} onChange={setRows} />
+    </FormSheet>
+  )
+}

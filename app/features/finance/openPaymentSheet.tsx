@@ -1,0 +1,273 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {changedFields} from '#/components/changedFields'
+import {DateField} from '#/components/DateField'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedText} from '#/components/format/isolatedText'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {useToday} from '#/components/format/useNow'
+import {InfoRow} from '#/components/InfoRow'
+import {NumberField} from '#/components/NumberField'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useSelectableDays} from '#/components/useSelectableDays'
+import {less, sumOf} from '#/features/finance/money'
+import {paymentMethodStyle, paymentMethods} from '#/features/finance/paymentMethods'
+import {planAmountsOf} from '#/features/finance/planAmounts'
+import type {TuitionPaymentInfo} from '#/features/finance/records'
+import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {hashIcon} from '#/icons/hashIcon'
+import {noteIcon} from '#/icons/noteIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {userIcon} from '#/icons/userIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {hasPermission} from '#/session/permissions'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** Records what a family pays against a plan, or corrects a payment that was recorded. */
+export const openPaymentSheet = (page: PageScope, planId: string, payment?: TuitionPaymentInfo) =>
+  openSheet(page, close =>
+    payment && !hasPermission(service(SessionCubit).state, 'TUITION_MANAGE') ? (
+      <PaymentDetails payment={payment} />
+    ) : (
+      <PaymentSheet planId={planId} payment={payment} onClose={close} />
+    ),
+  )
+
+/** For those who may see what was paid, and not change it. */
+function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
+  const texts = useTexts()
+  const {t} = texts
+  const {icon, label} = paymentMethodStyle(payment.payment_method)
+  const recordedBy = [payment.recorded_by.first_name, payment.recorded_by.last_name].filter(Boolean).join(' ')
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {formatAmount(payment.amount, texts)}
+      </Text>
+      <InfoRow icon={icon} label={t('payment.method')} value={label ? t(label) : '--'} />
+      <InfoRow icon={calendarBlankIcon} label={t('Payment Date')} value={payment.payment_date.slice(0, 10)} />
+      <InfoRow icon={calendarBlankIcon} label={t('Due Date')} value={payment.due_date?.slice(0, 10)} />
+      <InfoRow icon={hashIcon} label={t('Receipt number')} value={payment.receipt_number} />
+      <InfoRow icon={noteIcon} label={t('Notes')} value={payment.notes} />
+      <InfoRow icon={userIcon} label={t('payment.recordedBy')} value={recordedBy} />
+    </View>
+  )
+}
+
+interface PaymentSheetProps {
+  planId: string
+  payment: TuitionPaymentInfo | undefined
+  onClose: () => void
+}
+
+function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const detail = useHolder(TuitionPlanDetailBloc)
+  const balance = useBalance(payment)
+  const days = useSelectableDays()
+  const today = useToday()
+  const [draft, setDraft] = useState(() => draftOf(payment, today))
+  const [earlier, setEarlier] = useState<TuitionPaymentInfo>()
+  const change = (more: Partial<PaymentDraft>) => setDraft(before => ({...before, ...more}))
+
+  const record = async (amount: number) => {
+    const {due_date, receipt_number, notes, ...fields} = fieldsOf(draft)
+    const outcome = await detail.createPayment({
+      ...{...fields, tuition_plan_id: planId, amount},
+      due_date: due_date ?? undefined,
+      receipt_number: receipt_number || undefined,
+      notes: notes || undefined,
+    })
+    if (typeof outcome === 'object') return setEarlier(outcome.earlier)
+    if (outcome === 'twice') showAppSnackbar(t('payment.twice'), 'warning')
+    else showAppSnackbar(t('Payment recorded successfully'), 'success')
+    onClose()
+  }
+  const update = async (opened: TuitionPaymentInfo, amount: number) => {
+    const changes = changedFields(fieldsOf(draftOf(opened, today)), {...fieldsOf(draft), amount})
+    if (changes) await detail.updatePayment({id: opened.id, ...changes})
+    showAppSnackbar(t('Payment updated successfully'), 'success')
+    onClose()
+  }
+  const save = async () => {
+    const amount = parseDecimalInput(draft.amount)
+    if (amount === undefined || amount <= 0) return showAppSnackbar(t('Enter a valid amount'), 'warning')
+    if (less(amount, balance) > 0.01) return showAppSnackbar(t('Amount exceeds remaining balance'), 'warning')
+    await (payment ? update(payment, amount) : record(amount))
+  }
+  return (
+    <FormSheet
+      title={t(payment ? 'Edit Payment' : 'Record Payment')}
+      saveLabel={t(payment ? 'Save' : 'Record Payment')}
+      flight={['payment-save', payment?.id ?? planId]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <Balance amount={balance} />
+      <Doubt earlier={earlier} />
+      <NumberField
+        hasFraction
+        isRequired
+        autoFocus={!payment}
+        label={`${t('Amount')} (${t('currency.symbol')})`}
+        value={draft.amount}
+        onChange={amount => change({amount})}
+      />
+      <SegmentedChoice
+        label={t('payment.method')}
+        options={methods.map(method => ({
+          value: method,
+          label: t(paymentMethods[method].label),
+          icon: paymentMethods[method].icon,
+        }))}
+        value={draft.method}
+        onChange={method => change({method})}
+      />
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+        <View style={{flexGrow: 1, flexBasis: 140}}>
+          <DateField
+            {...days}
+            label={t('Payment Date')}
+            value={draft.paidOn}
+            onChange={paidOn => change({paidOn})}
+          />
+        </View>
+        <View style={{flexGrow: 1, flexBasis: 140}}>
+          <DateField
+            {...days}
+            label={t('Due Date')}
+            value={draft.dueDate}
+            onChange={dueDate => change({dueDate})}
+            onClear={() => change({dueDate: ''})}
+          />
+        </View>
+      </View>
+      <TextField
+        icon={hashIcon}
+        label={t('Receipt number')}
+        value={draft.receipt}
+        onChange={receipt => change({receipt})}
+      />
+      <TextField label={t('Notes')} lines={2} value={draft.notes} onChange={notes => change({notes})} />
+      {payment ? <DeleteButton payment={payment} onDeleted={onClose} /> : null}
+    </FormSheet>
+  )
+}
+
+const methods = ['CASH', 'BANK_TRANSFER', 'CHECK', 'ONLINE'] as const
+
+interface PaymentDraft {
+  readonly amount: string
+  readonly method: TuitionPaymentInfo['payment_method']
+  readonly paidOn: string
+  readonly dueDate: string
+  readonly receipt: string
+  readonly notes: string
+}
+
+const draftOf = (payment: TuitionPaymentInfo | undefined, today: string): PaymentDraft => ({
+  amount: payment?.amount.toFixed(2) ?? '',
+  method: payment?.payment_method ?? 'CASH',
+  paidOn: payment?.payment_date.slice(0, 10) ?? today,
+  dueDate: payment?.due_date?.slice(0, 10) ?? '',
+  receipt: payment?.receipt_number ?? '',
+  notes: payment?.notes ?? '',
+})
+
+const fieldsOf = ({amount, method, paidOn, dueDate, receipt, notes}: PaymentDraft) => ({
+  amount: parseDecimalInput(amount),
+  payment_date: paidOn,
+  payment_method: method,
+  due_date: dueDate || null,
+  receipt_number: receipt.trim(),
+  notes: notes.trim(),
+})
+
+/** What may be paid at most: what is left of the plan, and what the payment itself was until now. */
+function useBalance(payment: TuitionPaymentInfo | undefined): number {
+  const plan = useHolderState(useHolder(TuitionPlanDetailBloc), state => state.plan)
+  return sumOf([plan ? planAmountsOf(plan).remaining : 0, payment?.amount ?? 0])
+}
+
+function Balance({amount}: {amount: number}) {
+  const texts = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        flexWrap: 'wrap',
+        gap: 8,
+        padding: 12,
+        borderRadius: 12,
+        backgroundColor: withOpacity(colors.brand, 0.1),
+      }}
+    >
+      <Text variant="label" grow>
+        {texts.t('REMAINING BALANCE')}
+      </Text>
+      <Text weight="bold">{formatAmount(amount, texts)}</Text>
+    </View>
+  )
+}
+
+/** After an answer was lost: what is known of the payment before, and what happens next. */
+function Doubt({earlier}: {earlier: TuitionPaymentInfo | undefined}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const inDoubt = useHolderState(useHolder(TuitionPlanDetailBloc), state => state.inDoubt)
+  if (!inDoubt && !earlier) return null
+  const text = inDoubt
+    ? texts.t('payment.inDoubt', {amount: formatAmount(inDoubt.payment.amount, texts)})
+    : texts.t('payment.earlier', {
+        amount: formatAmount(earlier!.amount, texts),
+        date: isolatedText(earlier!.payment_date.slice(0, 10)),
+      })
+  return <TintedNoticeRow icon={warningIcon} text={text} color={colors.warning} />
+}
+
+function DeleteButton({payment, onDeleted}: {payment: TuitionPaymentInfo; onDeleted: () => void}) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const detail = useHolder(TuitionPlanDetailBloc)
+  const remove = async () => {
+    const isSure = await confirmDeletion(page, {
+      subject: `${formatAmount(payment.amount, texts)} · ${isolatedText(payment.payment_date.slice(0, 10))}`,
+      message: t('Are you sure you want to delete this payment?'),
+    })
+    if (!isSure) return
+    await saveOnce('payment-delete', payment.id, async () => {
+      await detail.deletePayment(payment.id)
+      showAppSnackbar(t('Operation completed'), 'success')
+      onDeleted()
+    })
+  }
+  return (
+    <Button
+      isWide
+      isDestructive
+      look="tinted"
+      icon={trashIcon}
+      label={t('Delete Payment')}
+      onPress={remove}
+    />
+  )
+}

@@ -1,0 +1,112 @@
+import {ScrollView, View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
+import {openSheet} from '#/components/floating/openSheet'
+import {formatAmount} from '#/components/format/formatAmount'
+import {NavigationTile} from '#/components/NavigationTile'
+import {Spinner} from '#/components/Spinner'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
+import {type FeeTypeInfo, feeKindOf} from '#/features/finance/feeTypes'
+import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
+import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** Without a fee type, a plan with an amount of its own. */
+export interface FeeTypeChoice {
+  readonly feeType?: FeeTypeInfo
+}
+
+/** Lets the user say what a student will pay for; undefined when the sheet is left. */
+export const showFeeTypePickerSheet = (
+  page: PageScope,
+  excludedIds: ReadonlySet<string> = new Set(),
+): Promise<FeeTypeChoice | undefined> =>
+  openSheet<FeeTypeChoice>(page, close => <FeeTypePickerSheet excludedIds={excludedIds} onPick={close} />)
+
+const kinds = [
+  ['grade', 'By grade'],
+  ['subject', 'By subject'],
+  ['bus', 'tuition.busFee'],
+  ['general', 'tuition.kind.custom'],
+] as const
+
+interface FeeTypePickerSheetProps {
+  excludedIds: ReadonlySet<string>
+  onPick: (choice: FeeTypeChoice) => void
+}
+
+function FeeTypePickerSheet({excludedIds, onPick}: FeeTypePickerSheetProps) {
+  const {t} = useTexts()
+  const holder = useOwnHolder(() => new TuitionTemplatesBloc())
+  const {templates} = useHolderState(holder)
+  const {status, error, reload} = useLoads(holder, 'templates')
+  useLoad(() => holder.loadTemplates({is_active: true}))
+  const offered = templates.filter(({id}) => !excludedIds.has(id))
+  const content = () => {
+    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
+    if (status === 'loading') return <Spinner size={32} />
+    if (offered.length === 0) return <EmptyListView icon={tagIcon} message={t('No fee types yet')} />
+    return kinds.map(([kind, title]) => (
+      <FeeTypeGroup
+        key={kind}
+        title={t(title)}
+        feeTypes={offered.filter(feeType => feeKindOf(feeType) === kind)}
+        onPick={feeType => onPick({feeType})}
+      />
+    ))
+  }
+  return (
+    <View style={{flexShrink: 1, gap: 12}}>
+      <Text role="heading" variant="title">
+        {t('Choose a fee type')}
+      </Text>
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200, gap: 16}}>
+        {content()}
+      </ScrollView>
+      <NavigationTile
+        icon={slidersHorizontalIcon}
+        title={t('Custom plan')}
+        isChosen
+        onPress={() => onPick({})}
+      />
+    </View>
+  )
+}
+
+interface FeeTypeGroupProps {
+  title: string
+  feeTypes: readonly FeeTypeInfo[]
+  onPick: (feeType: FeeTypeInfo) => void
+}
+
+function FeeTypeGroup({title, feeTypes, onPick}: FeeTypeGroupProps) {
+  const texts = useTexts()
+  if (feeTypes.length === 0) return null
+  return (
+    <View style={{gap: 8}}>
+      <Text role="heading" weight="bold">
+        {title}
+      </Text>
+      {feeTypes.map(feeType => (
+        <SurfaceCard key={feeType.id} padding={12} onPress={() => onPick(feeType)}>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+            <View style={{flex: 1, alignItems: 'flex-start', gap: 4}}>
+              <Text weight="medium" numberOfLines={2}>
+                {feeType.name}
+              </Text>
+              <FeeKindBadge fee={feeType} />
+            </View>
+            <Text weight="bold" tone="accent">
+              {formatAmount(feeType.total_amount, texts)}
+            </Text>
+          </View>
+        </SurfaceCard>
+      ))}
+    </View>
+  )
+}

@@ -1,0 +1,58 @@
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+test('a family pays at the counter: in any digits, once, and the balance follows', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const remaining = button('Add payment').locator('../..')
+  const pay = async (amount: string) => {
+    await button('Add payment').click()
+    await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill(amount)
+    await page.keyboard.press('Enter')
+  }
+
+  await test.step('gives a student a plan with two installments', async () => {
+    await button('Assign fees').click()
+    await button('Custom plan').click()
+    await button(/^Student, /).click()
+    await page.getByRole('dialog').getByRole('button').filter({hasText: 'الصف الأول'}).first().click()
+    await page.getByLabel('Total Amount').fill('1000')
+    await page.getByLabel('Discount Amount').fill('٢٠٠٫٥')
+    await expect(page.getByText('799.5 SYP')).toBeVisible()
+    for (const amount of ['400', '600']) {
+      await button('Add an installment').click()
+      await page.getByLabel('Amount', {exact: true}).last().fill(amount)
+      await button(/^Due date/)
+        .last()
+        .click()
+      await page.getByRole('dialog').getByRole('button', {name: /^15 /}).click()
+    }
+    await expect(page.getByText('Total: 1000 of 1000')).toBeVisible()
+    await button('Assign fees').click()
+    await expect(page.getByText('Tuition plan created successfully')).toBeVisible()
+  })
+
+  await test.step('records a payment, and refuses more than is left', async () => {
+    await page.getByRole('button').filter({hasText: '799.5 SYP'}).click()
+    await expect(remaining).toContainText('799.5 SYP')
+    await pay('٣٠٠')
+    await expect(page.getByText('Payment recorded successfully')).toBeVisible()
+    await expect(remaining).toContainText('499.5 SYP')
+    await pay('499.6')
+    await expect(page.getByText('Amount exceeds remaining balance')).toBeVisible()
+    await button('Cancel').click()
+  })
+
+  await test.step('does not book a payment twice whose answer is lost', async () => {
+    await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, drop: 'reply'})
+    await pay('499.5')
+    await expect(page.getByText('Payment recorded successfully')).toBeVisible()
+    await expect(remaining).toContainText('0 SYP')
+  })
+})

@@ -1,0 +1,112 @@
+import {checkedSchedule, scheduleOf} from '../installments'
+import {page} from '../lists'
+import {amountIfGiven, amountOf, sumOf} from '../money'
+import type {Rules} from '../Rules'
+import {conflict, filled, filledIfGiven} from '../refusals'
+import type {School} from '../School'
+import type {TuitionPlan, TuitionTemplate} from '../schema.generated'
+
+export const rules: Rules = {
+  computed: {
+    TuitionTemplate: {
+      linked_plan_count: ({id}, {TuitionPlan}) => TuitionPlan.count({template_id: id}),
+      scope: ({grade_id, subject_id}) => (subject_id ? 'SUBJECT' : grade_id ? 'GRADE' : 'SCHOOL'),
+    },
+  },
+
+  queries: {
+    tuitionTemplateList(call, {input}) {
+      call.requirePermission('TUITION_VIEW', 'STUDENT_CREATE')
+      return page(call.school.TuitionTemplate.where(input?.filter), input)
+    },
+
+    tuitionTemplateGet(call, {id}) {
+      call.requirePermission('TUITION_VIEW')
+      return call.school.TuitionTemplate.get(id)
+    },
+
+    tuitionTemplateImpact(call, {template_id}) {
+      call.requirePermission('TUITION_MANAGE')
+      return impactOf(call.school, call.school.TuitionTemplate.get(template_id)).counts
+    },
+  },
+
+  mutations: {
+    tuitionTemplateCreate(call, {input}) {
+      call.requirePermission('TUITION_MANAGE')
+      const {school} = call
+      const total_amount = amountOf('total_amount', input.total_amount)
+      return school.TuitionTemplate.add({
+        ...input,
+        name: filled('name', input.name),
+        total_amount,
+        academic_year_id: school.currentYear!.id,
+        is_active: true,
+        is_bus: input.is_bus ?? false,
+        is_default: input.is_default ?? false,
+        installments: checkedSchedule(input.installments, total_amount),
+      })
+    },
+
+    tuitionTemplateUpdate(call, {input}) {
+      call.requirePermission('TUITION_MANAGE')
+      const {TuitionTemplate} = call.school
+      const template = TuitionTemplate.get(input.id)
+      const total = amountIfGiven('total_amount', input.total_amount) ?? template.total_amount
+      const schedule = input.installments ?? template.installments
+      return TuitionTemplate.change(template, {
+        ...input,
+        name: filledIfGiven('name', input.name),
+        total_amount: total,
+        installments: checkedSchedule(schedule, total),
+      })
+    },
+
+    tuitionTemplateDelete(call, {id}) {
+      call.requirePermission('TUITION_MANAGE')
+      const {TuitionTemplate} = call.school
+      const template = TuitionTemplate.get(id)
+      if (template.linked_plan_count > 0) throw conflict(hasPlans, 'TEMPLATE_HAS_PLANS')
+      return TuitionTemplate.remove(template)
+    },
+
+    tuitionTemplateApply(call, {input}) {
+      call.requirePermission('TUITION_MANAGE')
+      const {school} = call
+      const template = school.TuitionTemplate.get(input.template_id)
+      const {counts, plans} = impactOf(school, template)
+      const {total_amount, installments} = template
+      for (const plan of plans) {
+        school.TuitionPlan.change(plan, {total_amount, installments: scheduleOf(plan.id, installments)})
+      }
+      return {...counts, plans_created: 0}
+    },
+  },
+}
+
+/** What a change of a fee type reaches: neither plans with terms of their own, nor those for which more is paid already. */
+function impactOf(school: School, template: TuitionTemplate) {
+  const {id: template_id, academic_year_id, grade_id, total_amount} = template
+  const linked = school.TuitionPlan.where({template_id})
+  const mayFollow = ({is_customized, discount_amount, amount_paid}: TuitionPlan) =>
+    !is_customized && sumOf([discount_amount, amount_paid]) <= total_amount
+  const plans = linked.filter(mayFollow)
+  const students = grade_id
+    ? school.StudentEnroll.where({grade_id, academic_year_id, mode: 'GRADE'}).map(one => one.student_user_id)
+    : []
+  const having = new Set(linked.map(({student_user_id}) => student_user_id))
+  return {
+    plans,
+    counts: {
+      plans_linked: linked.length,
+      plans_to_update: plans.length,
+      plans_customized_skipped: linked.length - plans.length,
+      students_without_plan: students.filter(id => !having.has(id)).length,
+    },
+  }
+}
+
+const hasPlans = {
+  ar: 'لطلابٍ أقساط من هذا النوع، فلا يمكن حذفه',
+  en: 'Students have plans of this fee type: it cannot be deleted',
+}
