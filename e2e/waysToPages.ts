@@ -17,6 +17,8 @@ export const openedFrom: {readonly [At in Location]?: Location} = {
   '/supervisor/student-update-requests/detail': '/supervisor/student-update-requests',
   '/supervisor/students/edit': '/supervisor/students/detail',
   '/supervisor/transport-trip/timeline': '/supervisor/transport-trip/history',
+  '/supervisor/tuition-plans/detail': '/supervisor/tuition-plans',
+  '/supervisor/tuition-plans/edit': '/supervisor/tuition-plans/detail',
   '/supervisor/users/edit': '/supervisor/users/detail',
 }
 

@@ -38,12 +38,12 @@ export const routes = [
     path: '/supervisor/tuition-plans/detail',
     screen: async () => (await import('#/features/finance/TuitionPlanDetailScreen')).TuitionPlanDetailScreen,
     read: argumentsWith<{readonly planId: string}>('planId'),
-    without: '/supervisor/tuition-plans',
+    without: 'notice',
   }),
   route({
     path: '/supervisor/tuition-plans/edit',
     screen: async () => (await import('#/features/finance/TuitionPlanFormScreen')).TuitionPlanEditScreen,
     read: extra => recordIn<TuitionPlanInfo>(extra),
-    without: '/supervisor/tuition-plans',
+    without: 'notice',
   }),
 ]
