@@ -24,6 +24,10 @@ export const openedFrom: {readonly [At in Location]?: Location} = {
 
 /** What a page is opened with in the sample school, where no button does it, or where it shows more then. */
 export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
+  '/map-point': {
+    startPoint: {latitude: 33.52, longitude: 36.27},
+    firstReference: {point: {latitude: 33.51, longitude: 36.28}, label: 'المدرسة'},
+  },
   '/media-preview': {files: [{uri: picture, name: 'Garden.svg', size: 90}], caption: ''},
   '/media-viewer': {photos: [photo], index: 0},
   '/video': {video: {...photo, mimeType: 'video/mp4'}, title: 'Garden'},

@@ -38,7 +38,6 @@ const unbuilt = {
   '/supervisor/expenses': opens(),
   '/supervisor/finance-summary': opens(),
   '/supervisor/fleet-live': opens(),
-  '/supervisor/location-review-requests': opens(),
   '/supervisor/student-distribution': opens(),
   '/supervisor/student-distribution/missing-locations': opens(),
   '/supervisor/student-import': opens(),

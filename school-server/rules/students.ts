@@ -1,6 +1,7 @@
 import {addPayment, addPlanOfType} from '../addPlan'
 import type {Call} from '../Call'
 import {customValues} from '../customValues'
+import {findStudents} from '../findStudents'
 import {newestFirst, page} from '../lists'
 import {linkParent, parentFrom} from '../parents'
 import {placeStudent} from '../placeStudent'
@@ -9,15 +10,8 @@ import type {Rules} from '../Rules'
 import {filled, invalid} from '../refusals'
 import type {School} from '../School'
 import {addUser} from '../sample/people'
-import type {
-  StudentEnroll,
-  StudentEnrollInput,
-  StudentListInputFilter,
-  StudentProfile,
-  StudentWithoutTrip,
-} from '../schema.generated'
+import type {StudentEnroll, StudentEnrollInput, StudentProfile} from '../schema.generated'
 import {scopeOf, studentFor, studentScopeOf} from '../scope'
-import {matchesSearch} from '../text'
 
 export const rules: Rules = {
   computed: {
@@ -157,23 +151,3 @@ const otherScope = {
 const oneOfEach = {ar: 'للطالب أب واحد وأم واحدة', en: 'A student has one father and one mother'}
 
 /** The students that a list asks for, in the order in which they came to the school. */
-function findStudents(school: School, filter: StudentListInputFilter): readonly StudentProfile[] {
-  const {search, without_trip, without_tuition_plan, bus_enrolled, ...place} = filter
-  const thisYear = {academic_year_id: school.currentYear?.id}
-  return school.StudentProfile.where(place).filter(student => {
-    const {user_id, user, student_number, custom_id} = student
-    const ofStudent = {student_user_id: user_id, ...thisYear}
-    return (
-      matchesSearch(search, [user.first_name, user.last_name, student_number, custom_id]) &&
-      (!without_trip || lacksTrip(student, without_trip)) &&
-      (!without_tuition_plan || school.TuitionPlan.count(ofStudent) === 0) &&
-      (!bus_enrolled || school.StudentEnroll.count({...ofStudent, mode: 'BUS'}) > 0)
-    )
-  })
-}
-
-function lacksTrip({bus_trip_directions}: StudentProfile, without: StudentWithoutTrip) {
-  const goes = bus_trip_directions.includes('GO_TO_SCHOOL')
-  const returns = bus_trip_directions.includes('RETURN_FROM_SCHOOL')
-  return {ANY: !goes && !returns, GO: !goes, RETURN: !returns, INCOMPLETE: !goes || !returns}[without]
-}

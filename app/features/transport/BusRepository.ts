@@ -1,5 +1,5 @@
 import type {BusTripDirection, BusTripEventType, LocationReviewOutcome} from '#/api/types.generated'
-import {studentHomeLocationSet} from '#/features/students/operations.generated'
+import {studentHomeLocationSet, studentLocationReviewList} from '#/features/students/operations.generated'
 import {
   type BusLocationBatchSubmitInput,
   busGet,
@@ -119,6 +119,18 @@ export class BusRepository {
       ...(outcome && {review_outcome: outcome}),
     }
     return this.api.runGraphQLMutation(studentHomeLocationSet, {input})
+  }
+
+  /** Students whose parents have suggested a home location that nobody has looked at yet. */
+  listLocationReviewRequests(offset: number) {
+    const input = {
+      filter: {bus_enrolled: true},
+      limit: 50,
+      offset,
+      only_pending_review: true,
+      order: {direction: 'DESC', field: 'parent_location_changed_at'},
+    } as const
+    return this.api.runGraphQLQuery(studentLocationReviewList, {input})
   }
 
   // Trips

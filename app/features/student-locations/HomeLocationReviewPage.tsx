@@ -1,0 +1,52 @@
+import {View} from 'react-native'
+import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
+import {MapCanvas} from '#/components/map/MapCanvas'
+import {MapLegendDot} from '#/components/map/MapLegendDot'
+import {referenceColors} from '#/components/map/MapPointPicker'
+import {defaultMapCentre, normalPoint} from '#/components/map/mapFeatures'
+import {pointLayers} from '#/components/map/pointLayers'
+import {PageFoot} from '#/components/PageFoot'
+import {Screen} from '#/components/Screen'
+import {LocationReviewActions} from '#/features/student-locations/LocationReviewActions'
+import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-locations/locationReview'
+import {leavePage} from '#/session/goBack'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+
+const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15, how: 'at once'} as const
+
+/** A parent has moved a student's home on the map: staff see both places and decide. */
+export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocationReview>) {
+  const {t} = useTexts()
+  const current = homeOf(review.location)
+  const {home, returnPoint, shown: suggested} = suggestionOf(review.location)
+  const points = [current, home, returnPoint].filter(point => point !== undefined)
+  return (
+    <Screen title={t('Review home location')} subtitle={review.name}>
+      <MapCanvas
+        label={t('Map')}
+        camera={{centre: normalPoint(suggested ?? current ?? defaultMapCentre), zoom: 15}}
+        {...pointLayers('circle', 10, [
+          {name: 'review-current', point: current, color: referenceColors.first},
+          {name: 'review-suggested', point: suggested, color: referenceColors.second},
+          // Approving takes both.
+          {name: 'review-return', point: home && returnPoint, color: referenceColors.second},
+        ])}
+        onLoad={map => {
+          if (points.length > 1) fitCameraToPoints(map, points, framing)
+        }}
+      />
+      <PageFoot>
+        <View style={{gap: 12}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>
+            {current ? <MapLegendDot color={referenceColors.first} label={t('Current location')} /> : null}
+            {suggested ? (
+              <MapLegendDot color={referenceColors.second} label={t('Parent suggestion')} />
+            ) : null}
+          </View>
+          <LocationReviewActions review={review} currentLabel={t('Current location')} onDone={leavePage} />
+        </View>
+      </PageFoot>
+    </Screen>
+  )
+}

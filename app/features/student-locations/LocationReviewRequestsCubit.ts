@@ -1,0 +1,33 @@
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import type {LocationReviewStudentFields} from '#/features/students/fragments.generated'
+import {BusRepository} from '#/features/transport/BusRepository'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** A student whose parents have suggested another home location. */
+export type LocationReviewRequestItem = LocationReviewStudentFields
+
+interface LocationReviewRequests {
+  readonly requests: ListPage<LocationReviewRequestItem>
+}
+
+/** Home locations that parents have suggested and nobody has looked at yet, the newest first. */
+export class LocationReviewRequestsCubit extends LoadingHolder<LocationReviewRequests> {
+  constructor(private readonly repository = service(BusRepository)) {
+    super({requests: noPages})
+    this.own(reloadOnNews(this, ['BUS'], ['requests']))
+  }
+
+  loadRequests(): Promise<void> {
+    return this.loadPages('requests', offset => this.repository.listLocationReviewRequests(offset))
+  }
+
+  /** Takes a student off the list who has been decided on. */
+  removeReviewed(studentUserId: string): void {
+    const {items, total} = this.state.requests
+    const left = items.filter(({user_id}) => user_id !== studentUserId)
+    this.emit({requests: {items: left, total: total - (items.length - left.length)}})
+    void this.reload('requests')
+  }
+}

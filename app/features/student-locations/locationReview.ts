@@ -1,0 +1,49 @@
+import type {LocationReviewOutcome} from '#/api/types.generated'
+import {mapPoint, returnPointOf, type StudentLocation} from '#/features/transport/records'
+import type {MapPoint} from '#/platform/map/MapPoint'
+
+/** A student whose home location somebody looks at. */
+export interface HomeLocationReview {
+  readonly studentUserId: string
+  readonly name: string
+  readonly location: StudentLocation
+  /** Called once a decision has been saved. */
+  readonly onReviewed?: (() => void) | undefined
+}
+
+export interface LocationDecision {
+  readonly home: MapPoint
+  readonly returnPoint: MapPoint | undefined
+  readonly outcome: LocationReviewOutcome
+}
+
+/** Parents may suggest another home, another place to be brought to, or both. */
+export function suggestionOf(location: StudentLocation) {
+  const home = mapPoint(location.parent_home_latitude, location.parent_home_longitude)
+  const returnPoint = mapPoint(location.parent_return_latitude, location.parent_return_longitude)
+  return {home, returnPoint, shown: home ?? returnPoint}
+}
+
+export const homeOf = (location: StudentLocation): MapPoint | undefined =>
+  mapPoint(location.home_latitude, location.home_longitude)
+
+/** Each suggested point takes its own place. Without any home there is nothing to approve. */
+export function approve(location: StudentLocation): LocationDecision | undefined {
+  const suggestion = suggestionOf(location)
+  const home = suggestion.home ?? homeOf(location)
+  return home && {home, returnPoint: suggestion.returnPoint ?? returnPointOf(location), outcome: 'APPROVED'}
+}
+
+export function ignore(location: StudentLocation): LocationDecision | undefined {
+  const home = homeOf(location)
+  return home && {home, returnPoint: returnPointOf(location), outcome: 'KEPT'}
+}
+
+/** A point that staff have chosen takes the place for which the parent has suggested one: home, unless only the other. */
+export function adjust(location: StudentLocation, point: MapPoint): LocationDecision {
+  const home = homeOf(location)
+  const suggestion = suggestionOf(location)
+  return home && !suggestion.home && suggestion.returnPoint
+    ? {home, returnPoint: point, outcome: 'ADJUSTED'}
+    : {home: point, returnPoint: returnPointOf(location), outcome: 'ADJUSTED'}
+}

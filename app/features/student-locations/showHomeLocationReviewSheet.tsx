@@ -1,0 +1,75 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openSheet} from '#/components/floating/openSheet'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon, type IconShape} from '#/components/Icon'
+import {referenceColors} from '#/components/map/MapPointPicker'
+import {showMapPoint} from '#/components/map/pickMapPoint'
+import {RowName} from '#/components/rowName'
+import {Text} from '#/components/Text'
+import {LocationReviewActions} from '#/features/student-locations/LocationReviewActions'
+import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-locations/locationReview'
+import {houseIcon} from '#/icons/houseIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+/** Asks what to make of a student's home location, over the page that somebody is working on. */
+export const showHomeLocationReviewSheet = (page: PageScope, review: HomeLocationReview): Promise<unknown> =>
+  openSheet(page, close => <HomeLocationReviewSheet review={review} onDone={() => close()} />)
+
+function HomeLocationReviewSheet({review, onDone}: {review: HomeLocationReview; onDone: () => void}) {
+  const {t} = useTexts()
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="subtitle" weight="bold">
+        {t('Review home location')} · {review.name}
+      </Text>
+      <View style={{gap: 8}}>
+        <LocationPointRow
+          icon={houseIcon}
+          color={referenceColors.first}
+          label={t('Current location')}
+          point={homeOf(review.location)}
+        />
+        <LocationPointRow
+          icon={mapPinIcon}
+          color={referenceColors.second}
+          label={t('Parent suggestion')}
+          point={suggestionOf(review.location).shown}
+        />
+      </View>
+      <LocationReviewActions review={review} currentLabel={t('Old location')} onDone={onDone} />
+    </View>
+  )
+}
+
+interface LocationPointRowProps {
+  icon: IconShape
+  color: string
+  label: string
+  point: MapPoint | undefined
+}
+
+function LocationPointRow({icon, color, label, point}: LocationPointRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <RowName name={label}>
+      <View style={{minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Icon icon={icon} size={24} color={colors.asText(color)} />
+        <View style={{flex: 1}}>
+          <Text weight="medium">{label}</Text>
+          <Text variant="caption" tone="muted">
+            {point ? isolatedText(`${point.latitude.toFixed(5)}, ${point.longitude.toFixed(5)}`) : '—'}
+          </Text>
+        </View>
+        {point ? (
+          <Button look="plain" label={t('View')} onPress={() => void showMapPoint(point, label)} />
+        ) : null}
+      </View>
+    </RowName>
+  )
+}

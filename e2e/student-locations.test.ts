@@ -1,0 +1,37 @@
+import {expect, test} from './test'
+
+// The map then jumps to where it would fly.
+test.use({locale: 'en', contextOptions: {reducedMotion: 'reduce'}})
+
+const requests = '/supervisor/location-review-requests'
+
+test('a home that a parent has moved is approved, or set by hand on the map', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto(requests)
+  const rows = page.getByRole('button', {name: /Needs review/})
+  await expect(rows.first()).toBeVisible()
+  const count = await rows.count()
+
+  await rows.first().click()
+  await page.getByRole('button', {name: 'Approve suggestion'}).click()
+  await expect(page).toHaveURL(requests)
+  await expect(rows).toHaveCount(count - 1)
+
+  await rows.first().click()
+  await page.getByRole('button', {name: 'Adjust manually'}).click()
+  const save = page.getByRole('button', {name: 'Save'})
+  await expect(save).toBeEnabled()
+  await page.getByPlaceholder('Search for an area or street…').fill('دمر')
+  await page.getByRole('button', {name: 'دمر'}).click()
+  const saved = page.waitForRequest(
+    request => request.postData()?.includes('StudentHomeLocationSet') ?? false,
+  )
+  await save.click()
+  const {input} = (await saved).postDataJSON().variables
+  expect(input).toMatchObject({
+    review_outcome: 'ADJUSTED',
+    home_latitude: expect.closeTo(33.545, 4),
+    home_longitude: expect.closeTo(36.23, 4),
+  })
+  await expect(rows).toHaveCount(count - 2)
+})

@@ -1,0 +1,24 @@
+import type {School} from './School'
+import type {StudentListInputFilter, StudentProfile, StudentWithoutTrip} from './schema.generated'
+import {matchesSearch} from './text'
+
+export function findStudents(school: School, filter: StudentListInputFilter): readonly StudentProfile[] {
+  const {search, without_trip, without_tuition_plan, bus_enrolled, ...place} = filter
+  const thisYear = {academic_year_id: school.currentYear?.id}
+  return school.StudentProfile.where(place).filter(student => {
+    const {user_id, user, student_number, custom_id} = student
+    const ofStudent = {student_user_id: user_id, ...thisYear}
+    return (
+      matchesSearch(search, [user.first_name, user.last_name, student_number, custom_id]) &&
+      (!without_trip || lacksTrip(student, without_trip)) &&
+      (!without_tuition_plan || school.TuitionPlan.count(ofStudent) === 0) &&
+      (!bus_enrolled || school.StudentEnroll.count({...ofStudent, mode: 'BUS'}) > 0)
+    )
+  })
+}
+
+function lacksTrip({bus_trip_directions}: StudentProfile, without: StudentWithoutTrip) {
+  const goes = bus_trip_directions.includes('GO_TO_SCHOOL')
+  const returns = bus_trip_directions.includes('RETURN_FROM_SCHOOL')
+  return {ANY: !goes && !returns, GO: !goes, RETURN: !returns, INCOMPLETE: !goes || !returns}[without]
+}
