@@ -123,6 +123,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #lastLiveEventAt = 0
   readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
   #startedTripId: string | undefined
+  /** What is being recorded for students; none of it rejects. */
+  readonly #recordings = new Set<Promise<void>>()
   /** Since when this phone has had no position that can be believed. */
   #rejectedSince: number | undefined
 
@@ -344,7 +346,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.emit({tripBusy: true})
     const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
     const end = async () => {
-      await this.gps.flushNow()
+      // Whoever has just got on is to arrive with the others.
+      await Promise.all([...this.#recordings, this.gps.flushNow()])
       await changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded)
     }
     try {
@@ -456,15 +459,21 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const {activeTrip, pendingStudentIds} = this.state
     if (!activeTrip || pendingStudentIds.has(studentId)) return
     this.emit({pendingStudentIds: new Set(pendingStudentIds).add(studentId)})
+    const recording = this.#record(() => action(activeTrip.id, studentId))
+    this.#recordings.add(recording)
+    await recording
+    this.#recordings.delete(recording)
+    const others = [...this.state.pendingStudentIds].filter(id => id !== studentId)
+    this.emit({pendingStudentIds: new Set(others)})
+  }
+
+  async #record(action: () => Promise<unknown>): Promise<void> {
     try {
-      await this.change(() => action(activeTrip.id, studentId))
+      await this.change(action)
       await this.refreshManifest()
     } catch (error) {
       if (mayHaveArrived(error)) await this.refreshManifest()
       else void this.refreshActiveTrip()
-    } finally {
-      const others = [...this.state.pendingStudentIds].filter(id => id !== studentId)
-      this.emit({pendingStudentIds: new Set(others)})
     }
   }
 
