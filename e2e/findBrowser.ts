@@ -6,7 +6,7 @@ import type {LaunchOptions} from '@playwright/test'
 const installedNames = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 /** A browser without a graphics processor draws maps as well. */
-const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader']
+const args = ['--enable-unsafe-swiftshader']
 
 /** CHROMIUM_PATH, else an installed Chromium or Chrome, else the one that npm brings (Linux on x64 only). */
 export const findBrowser = (): LaunchOptions => ({args, ...findProgram()})
