@@ -143,3 +143,27 @@ test('a double tap does not close a sheet that becomes smaller under the finger'
   await page.waitForTimeout(300)
   await expect(page.getByRole('dialog')).toBeVisible()
 })
+
+test('on a slow device too, a button answers from the moment at which it looks ready', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  await button(page, /^school settings$/i).click()
+  await page.getByLabel('Address').fill('Aleppo')
+  await school.control('addFault', {on: 'SchoolSettingsUpdate', times: 1, refuse: 'CONFLICT'})
+  await button(page, 'Save').evaluate((save: HTMLElement) => {
+    const observer = new MutationObserver(() => {
+      if (save.matches('[aria-busy=true]')) return
+      observer.disconnect()
+      save.click()
+    })
+    observer.observe(save, {attributeFilter: ['aria-busy']})
+  })
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', {rate: 20})
+  await button(page, 'Save').click()
+  await expect(page).toHaveURL('/supervisor/settings-tab')
+})
