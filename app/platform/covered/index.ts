@@ -1,5 +1,12 @@
 import type {ViewProps} from 'react-native'
 
+/** Still to be seen while it moves, but already neither read aloud nor reached by taps. */
+export const passed: ViewProps = {
+  pointerEvents: 'none',
+  importantForAccessibility: 'no-hide-descendants',
+  accessibilityElementsHidden: true,
+}
+
 /** A page under another one keeps its state and its place, and is neither drawn nor read aloud. */
 export const covered: ViewProps = {
   style: {display: 'none'},

@@ -1,5 +1,8 @@
 import type {ViewProps} from 'react-native'
 
+/** Still to be seen while it moves, but already neither read aloud nor reached by keys or taps. */
+export const passed = {'aria-hidden': true, inert: true} as unknown as ViewProps
+
 // Kept out of drawing and out of the tab order, but, unlike `display: none`, with its scroll position.
 export const covered = {
   style: {visibility: 'hidden', contentVisibility: 'hidden'},

@@ -1,4 +1,4 @@
-import {type RefObject, useEffect, useRef} from 'react'
+import {type RefObject, useEffect, useLayoutEffect, useRef} from 'react'
 import type {View} from 'react-native'
 
 /** Until something is touched, a page is read from its beginning, as any page of the web. */
@@ -9,16 +9,16 @@ for (const sign of ['pointerdown', 'keydown'])
 /** The keyboard and the screen reader begin at a new page's heading; after the way back, at what was opened. */
 export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void {
   const opener = useRef<HTMLElement>(null)
-  useEffect(() => {
-    const element = page.current as unknown as HTMLElement
+  // A moment later the browser has taken the focus from a page that is out of reach.
+  useLayoutEffect(() => {
+    if (isTop) return
     const focused = document.activeElement as HTMLElement | null
-    if (!isTop) {
-      opener.current = element.contains(focused) ? focused : null
-    } else if (opener.current?.isConnected) {
-      opener.current.focus({preventScroll: true})
-    } else if (isTouched) {
-      return focusHeading(element)
-    }
+    opener.current = (page.current as unknown as HTMLElement).contains(focused) ? focused : null
+  }, [page, isTop])
+  useEffect(() => {
+    if (!isTop) return
+    if (opener.current?.isConnected) opener.current.focus({preventScroll: true})
+    else if (isTouched) return focusHeading(page.current as unknown as HTMLElement)
   }, [page, isTop])
   useEffect(() => (isTop ? keepPlace(page.current as unknown as HTMLElement) : undefined), [page, isTop])
 }

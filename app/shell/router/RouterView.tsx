@@ -1,6 +1,6 @@
 import {useDeferredValue, useEffect, useRef, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
-import {covered} from '#/platform/covered'
+import {covered, passed} from '#/platform/covered'
 import {Motion} from '#/platform/motion'
 import {usePageFocus} from '#/platform/page-focus'
 import {PageContent} from '#/shell/router/PageContent'
@@ -63,7 +63,7 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
   usePageFocus(view, isTop)
   const isCovered = useIsCovered(!isTop && !isLeaving)
   return (
-    <View ref={view} {...(isCovered ? covered : {})} style={[fill, isCovered && covered.style]}>
+    <View ref={view} {...(isTop ? {} : passed)} style={[fill, isCovered && covered.style]}>
       <Motion
         shown={!isLeaving}
         from={isFirst ? 'still' : 'near'}
