@@ -8,8 +8,5 @@ const path = '/supervisor/transport-trip'
 export function openTrackedTripPage(): void {
   const {busId, owner} = service(DriverGpsService)
   const router = service(Router)
-  if (!busId || owner) return
-  if (router.current?.path !== path) void router.push(path, busId)
-  // After a reload the page is there, but knows no more which bus it showed.
-  else if (router.current.extra === undefined) router.replace(path, busId)
+  if (busId && !owner && router.current?.path !== path) void router.push(path, busId)
 }

@@ -1,0 +1,71 @@
+import {TestClient} from '../school-server/testClient'
+import {expect, test} from './test'
+
+test.use({locale: 'en', permissions: ['geolocation'], geolocation: {latitude: 33.5, longitude: 36.3}})
+
+test('the way of a bus reaches the school, whatever the network does and also after a reload', async ({
+  page,
+  signIn,
+  school,
+  context,
+}) => {
+  await signIn('0911000004')
+  await page.clock.install()
+  // The browser takes the time of a position from the machine, where a minute takes a minute.
+  await page.addInitScript(() =>
+    Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()}),
+  )
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+
+  const driver = await TestClient.signIn(school, '0911000004')
+  const {busTripList} = await driver.ask('{busTripList(input: {filter: {status: ACTIVE}}) {items {id}}}')
+  /** The places that the school knows, each half a kilometre from the last. */
+  const track = async () => {
+    const {busLocationList} = await driver.ask(
+      'query ($input: BusLocationListInput!) {busLocationList(input: $input) {items {latitude}}}',
+      {input: {filter: {trip_id: busTripList.items[0].id}, limit: 100}},
+    )
+    const places = busLocationList.items.map((point: {latitude: number}) =>
+      Math.round((point.latitude - 33.5) * 200),
+    )
+    return [...new Set(places)]
+  }
+  /** The points that the device still keeps for the school. */
+  const kept = () =>
+    page.evaluate(
+      () => JSON.parse(localStorage.getItem('driver_gps_queue') ?? '{"points": []}').points.length,
+    )
+  const drive = async (place: number, unsent = 1) => {
+    await page.clock.fastForward(15_000)
+    await context.setGeolocation({latitude: 33.5 + place / 200, longitude: 36.3})
+    await expect.poll(kept).toBe(unsent)
+  }
+  const arrive = async (...places: number[]) => {
+    await page.clock.fastForward(10_000)
+    await expect.poll(track).toEqual(places)
+  }
+  await arrive(0)
+  await drive(1)
+  await arrive(0, 1)
+
+  await context.setOffline(true)
+  await drive(2)
+  await page.clock.fastForward(60_000)
+  await drive(3, 2)
+  await context.setOffline(false)
+  await page.reload()
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+  await arrive(0, 1, 2, 3)
+
+  // What is still on the device goes out before the trip ends.
+  await drive(4)
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await page.getByRole('button', {name: 'End Trip'}).last().click()
+  await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  expect(await track()).toEqual([0, 1, 2, 3, 4])
+  expect(await kept()).toBe(0)
+})
