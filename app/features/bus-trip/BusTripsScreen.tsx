@@ -1,3 +1,4 @@
+import {useEffect} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
@@ -7,9 +8,13 @@ import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import type {TripToOpen} from '#/features/bus-trip/routes'
 import {TripRunView} from '#/features/bus-trip/TripRunView'
 import {TripSetUp} from '#/features/bus-trip/TripSetUp'
+import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import {addLaunchIntentListener, removeLaunchIntentListener} from '#/platform/launch-intents'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -22,6 +27,8 @@ export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport
   const {bus, activeTrip, tripBusy} = useHolderState(trip)
   useLoad(() => open(trip, asked))
   useLoadingOverlay(tripBusy, t('Saving'))
+  useReturn(() => trip.state.busId && trip.selectBus(trip.state.busId))
+  useComingToFront(trip)
   const start = activeTrip && parseIsoDate(activeTrip.started_at)
   return (
     <Screen
@@ -46,6 +53,22 @@ function open(trip: BusTripCubit, {busId, tripId, templateId}: TripToOpen) {
   if (!busId && tripId) return trip.openTripById(tripId)
   const present = busId ?? service(RunningTripMarkerStore).read()?.busId
   return present ? trip.selectBus(present, templateId) : undefined
+}
+
+const path = '/supervisor/transport-trip'
+
+/** The notification that stands while the phone tells where it is leads back to the trip, from whatever lies above. */
+function useComingToFront(trip: BusTripCubit) {
+  useEffect(() => {
+    const comeToFront = () => {
+      const router = service(Router)
+      const isThere = router.state.pages.some(page => page.path === path)
+      if (!isThere || service(DriverGpsService).owner !== trip) return
+      while (router.current?.path !== path) router.pop()
+    }
+    addLaunchIntentListener(comeToFront)
+    return () => removeLaunchIntentListener(comeToFront)
+  }, [trip])
 }
 
 /** 2024/03/05 07:04 */

@@ -2,14 +2,18 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {IconButton} from '#/components/IconButton'
+import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {RowName} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
-import {type BusStudent, personFullName} from '#/features/transport/records'
+import {type BusStudent, personFullName, pointForDirection} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -52,8 +56,16 @@ export function RouteStudentsPanel() {
 }
 
 function RouteStudent({student, number}: {student: BusStudent; number: number}) {
+  const {t} = useTexts()
   const colors = useColors()
+  const trip = useHolder(BusTripCubit)
+  const direction = useHolderState(trip, state => state.direction)
   const name = personFullName(student.student)
+  const home = pointForDirection(student, direction)
+  const setHomeLocation = async () => {
+    const chosen = await pickMapPoint({startPoint: home, title: name})
+    if (chosen) await trip.setTemplateStudentStopPoint(student.id, chosen)
+  }
   return (
     <RowName name={`${name} ${number}`}>
       <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12}}>
@@ -61,6 +73,12 @@ function RouteStudent({student, number}: {student: BusStudent; number: number}) 
         <Text weight="medium" grow>
           {name}
         </Text>
+        <IconButton
+          icon={home ? mapPinIcon : mapPinPlusIcon}
+          color={colors.asText(home ? colors.mutedText : colors.error)}
+          label={t('Set home location')}
+          onPress={setHomeLocation}
+        />
       </View>
     </RowName>
   )

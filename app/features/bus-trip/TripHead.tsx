@@ -31,7 +31,8 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
         flexDirection: 'row',
         alignItems: 'center',
         gap: 10,
-        padding: 10,
+        paddingHorizontal: 10,
+        paddingVertical: 6,
         borderRadius: 16,
         backgroundColor: colors.surface,
         boxShadow: '0 2px 8px #00000030',
@@ -40,7 +41,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
       <Icon icon={directionLook(activeTrip).icon} size={28} color={colors.asText(colors.brand)} />
       <View style={{flex: 1}}>
         <Text weight="bold">{t(isReturnTrip(activeTrip) ? 'On the way home' : 'On the way to school')}</Text>
-        <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
+        <Text variant="caption" tone="muted" numberOfLines={1}>
           {bus?.name || t('Trip in progress')}
         </Text>
         {eta ? (

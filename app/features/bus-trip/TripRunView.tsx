@@ -1,6 +1,8 @@
+import {useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
+import {IconButton} from '#/components/IconButton'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
@@ -41,7 +43,14 @@ interface RunningTripProps {
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const focus = useOwnHolder(() => new TripFocus())
   const manifest = useHolderState(useHolder(BusTripCubit), state => state.manifest)
-  const running = {activeTrip, focus, route: buildRouteStops(activeTrip.direction, manifest)}
+  const route = buildRouteStops(activeTrip.direction, manifest)
+  const running = {activeTrip, focus, route}
+  const hasRoute = route.length > 0
+  // Whoever comes back in the middle of a trip goes on where it is.
+  useEffect(() => {
+    const next = nextPendingStop(activeTrip.direction, route)
+    if (next) focus.reveal.emit(next.studentUserId)
+  }, [hasRoute])
   return (
     <TripStage
       focus={focus}
@@ -128,13 +137,7 @@ function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
         {t('Students on the route')}
       </Text>
       {template ? (
-        <Button
-          look="plain"
-          height={44}
-          icon={listNumbersIcon}
-          label={t('Reorder students')}
-          onPress={reorder}
-        />
+        <IconButton icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
       ) : null}
     </View>
   )

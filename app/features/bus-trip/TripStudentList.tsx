@@ -1,5 +1,6 @@
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {Spinner} from '#/components/Spinner'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
@@ -51,6 +52,7 @@ export function TripStudentList({activeTrip, route, focus}: TripStudentListProps
         hasLocation={!!stop.point}
         isHighlighted={highlighted.has(stop.studentUserId)}
         onPress={() => focus.locate(stop, busPositionOf(trip.state))}
+        onChangeLocation={() => setHomeLocation(trip, stop)}
         onAction={action => act(page, trip, action, stop)}
       />
     </StageRow>
@@ -77,3 +79,8 @@ const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId
     const contacts = await trip.loadStudentContacts(studentUserId)
     if (contacts) await showTripContactsSheet(page, {studentName: name, contacts})
   })
+
+async function setHomeLocation(trip: BusTripCubit, {studentUserId, name, point}: RouteStop) {
+  const chosen = await pickMapPoint({startPoint: point, title: name})
+  if (chosen) await trip.setStudentHomeLocation(studentUserId, chosen)
+}
