@@ -1,0 +1,106 @@
+import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
+import {connect} from './connect'
+import {signIn as signInPage} from './signIn'
+import {expect, test} from './test'
+
+const driver = '0911000004'
+const owner = '0911000001'
+
+test.use({locale: 'en', permissions: ['geolocation'], geolocation: {latitude: 33.5, longitude: 36.3}})
+
+async function startTrip(page: Page) {
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+}
+
+/** What can be done about the students, by the numbers of their stops. */
+const button = (page: Page, action: string, stop: number) =>
+  page.getByRole('button', {name: new RegExp(`^${action}: .* ${stop}$`)})
+const row = (page: Page, stop: number) => page.getByRole('button', {name: new RegExp(`^${stop} `)})
+
+test('a driver starts a trip, records his students and ends it; the office sees it as it happens', async ({
+  page,
+  signIn,
+  school,
+  browser,
+}) => {
+  await signIn(driver)
+  await startTrip(page)
+  const office = await browser.newPage({locale: 'en', baseURL: process.env.PROGRAM_URL!})
+  const errors = await connect(office, school)
+  await signInPage(office, school, owner)
+  await office.goto('/supervisor/transport-trip')
+  await office.getByRole('button', {name: /^حافلة 1/}).click()
+  await expect(row(office, 1)).toContainText('Not notified yet')
+
+  await button(page, 'More options', 1).click()
+  await page.getByRole('menuitem', {name: 'Notify'}).click()
+  await button(page, 'At the door', 1).click()
+  await expect(row(office, 1)).toContainText('Bus at the home')
+
+  // The second tap of a double tap takes nothing back.
+  await button(page, 'Boarded', 1).dblclick()
+  await expect(button(page, 'Call', 1)).toBeDisabled()
+  await expect(row(office, 1)).toContainText('On the bus')
+  await button(page, 'Boarded', 2).click()
+  await page.getByRole('button', {name: /^Undo: .* 2$/}).click()
+  await expect(button(page, 'Boarded', 2)).toBeVisible()
+
+  await page.reload()
+  await expect(row(page, 1)).toContainText('On the bus')
+  await expect(row(page, 2)).toContainText('Not notified yet')
+
+  // Whoever was tapped just before the end has got on as well.
+  await button(page, 'Boarded', 3).click()
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
+  await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  await expect(office.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  const client = await TestClient.signIn(school, driver)
+  const {busTripList} = await client.ask(
+    '{busTripList(input: {limit: 1}) {items {status events {event_type}}}}',
+  )
+  const [trip] = busTripList.items
+  expect(trip.status).toBe('ENDED')
+  expect(trip.events.map(({event_type}: {event_type: string}) => event_type)).toEqual([
+    'MANUAL_NOTIFY',
+    'BUS_AT_STOP',
+    'BOARDED',
+    'BOARDED',
+  ])
+  expect(errors).toEqual([])
+  await office.close()
+})
+
+test('what is recorded without a network is sent as soon as there is one', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn(driver)
+  await startTrip(page)
+  await context.setOffline(true)
+  await button(page, 'Boarded', 1).click()
+  await button(page, 'Boarded', 2).click()
+  await expect(page.getByText('No connection')).toBeVisible()
+  await context.setOffline(false)
+  for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
+})
+
+test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {
+  const client = await TestClient.signIn(school, owner)
+  const {busTripList} = await client.ask(
+    '{busTripList(input: {filter: {status: ACTIVE}}) {items {id bus {name}}}}',
+  )
+  const [{id, bus}] = busTripList.items
+  await school.control('tellStaff', {category: 'BUS', entity_id: id})
+  await signIn(owner)
+  await page.goto('/supervisor/notifications')
+  await page.getByRole('button', {name: /News from the office/}).click()
+  await expect(page.getByRole('heading', {name: bus.name})).toBeVisible()
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+})
