@@ -86,7 +86,7 @@ test('what is recorded without a network is sent as soon as there is one', async
   await context.setOffline(true)
   await button(page, 'Boarded', 1).click()
   await button(page, 'Boarded', 2).click()
-  await expect(page.getByText('No connection')).toBeVisible()
+  await expect(page.getByText('Boarded · Waiting for the network')).toHaveCount(2)
   await context.setOffline(false)
   for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
 })

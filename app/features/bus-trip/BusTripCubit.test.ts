@@ -231,3 +231,26 @@ test('an older position moves the bus no more, but the time of arrival is the ne
   event(34, 50)
   expect(cubit.state).toMatchObject({busPosition: {latitude: 33}, speedKmh: 33, schoolEtaSeconds: 550})
 })
+
+test('what is recorded without a network is sent once there is one, the last word for each child alone', async () => {
+  server.running = {bus: trip('now')}
+  await cubit.selectBus('bus')
+  const record = server.recordStudentEvent
+  const offline = new AppException('Offline', {isNetwork: true})
+  server.recordStudentEvent = () => Promise.reject(offline)
+  const noShow = vi.fn(async () => {
+    server.manifest = [rider('omar', 'NO_SHOW')]
+  })
+  Object.assign(server, {recordNoShow: noShow})
+  const boarded = cubit.recordBoarded('omar')
+  await settle()
+  expect([...cubit.state.unsentStudentIds]).toEqual(['omar'])
+  server.recordStudentEvent = record
+  await cubit.recordNoShow('omar')
+  await vi.advanceTimersByTimeAsync(5000)
+  await boarded
+  expect(noShow).toHaveBeenCalledOnce()
+  expect(server.asked).not.toContain('recordStudentEvent')
+  expect(shown()).toEqual(['NO_SHOW'])
+  expect(cubit.state.unsentStudentIds.size + cubit.state.pendingStudentIds.size).toBe(0)
+})

@@ -29,6 +29,7 @@ import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import type {EventStreamClient} from '#/session/EventStreamClient'
 import {SessionCubit} from '#/session/SessionCubit'
+import {sendWhenOnline} from '#/session/sendWhenOnline'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -57,6 +58,8 @@ export interface BusTripState {
   readonly manifest: readonly TripManifestEntry[]
   /** Students for whom something is being recorded. */
   readonly pendingStudentIds: ReadonlySet<string>
+  /** Those of them for whom it waits for a network. */
+  readonly unsentStudentIds: ReadonlySet<string>
   /** The trip is being started or ended. */
   readonly tripBusy: boolean
 
@@ -91,6 +94,7 @@ const withoutBus = {
   direction: 'GO_TO_SCHOOL',
   templateStudents: [],
   pendingStudentIds: new Set<string>(),
+  unsentStudentIds: new Set<string>(),
 } satisfies Partial<BusTripState>
 
 const locationReadinessTexts = {
@@ -99,6 +103,11 @@ const locationReadinessTexts = {
   permissionDenied: 'Allow location permission to start the trip.',
   reducedAccuracy: 'Turn on precise location for the app to start the trip.',
 } as const satisfies {readonly [Readiness in Exclude<LocationReadiness, 'ok'>]: TextKey}
+
+type StudentRecording = (tripId: string, studentId: string) => Promise<unknown>
+
+const withOne = (ids: ReadonlySet<string>, id: string) => new Set(ids).add(id)
+const withoutOne = (ids: ReadonlySet<string>, id: string) => new Set([...ids].filter(other => other !== id))
 
 const refreshPeriod = 30_000
 /** So long after an event a refresh is not due: the event has brought one. */
@@ -125,6 +134,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #startedTripId: string | undefined
   /** What is being recorded for students; none of it rejects. */
   readonly #recordings = new Set<Promise<void>>()
+  /** What was recorded last for each student. */
+  readonly #latest = new Map<string, StudentRecording>()
   /** Since when this phone has had no position that can be believed. */
   #rejectedSince: number | undefined
 
@@ -346,6 +357,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.emit({tripBusy: true})
     const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
     const end = async () => {
+      // Without a network nothing can end: that is to be said at once.
+      if (this.state.unsentStudentIds.size > 0) await this.repository.fetchActiveTrip(busId)
       // Whoever has just got on is to arrive with the others.
       await Promise.all([...this.#recordings, this.gps.flushNow()])
       await changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded)
@@ -451,29 +464,50 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   // Its students. Their status is the server's affair: what was recorded shows once the manifest has it.
 
-  /** One thing at a time for each student. */
-  async runStudentAction(
-    action: (tripId: string, studentId: string) => Promise<unknown>,
-    studentId: string,
-  ): Promise<void> {
-    const {activeTrip, pendingStudentIds} = this.state
-    if (!activeTrip || pendingStudentIds.has(studentId)) return
-    this.emit({pendingStudentIds: new Set(pendingStudentIds).add(studentId)})
-    const recording = this.#record(() => action(activeTrip.id, studentId))
+  /**
+   * One thing at a time for each student. A bus drives through places without a network: there it waits for one, and
+   * whatever is recorded for the student meanwhile takes its place.
+   */
+  async runStudentAction(action: StudentRecording, studentId: string): Promise<void> {
+    const {activeTrip, pendingStudentIds, unsentStudentIds} = this.state
+    if (!activeTrip) return
+    if (!pendingStudentIds.has(studentId) || unsentStudentIds.has(studentId)) {
+      this.#latest.set(studentId, action)
+    }
+    if (pendingStudentIds.has(studentId)) return
+    this.emit({pendingStudentIds: withOne(pendingStudentIds, studentId)})
+    const recording = this.#record(activeTrip.id, studentId)
     this.#recordings.add(recording)
     await recording
     this.#recordings.delete(recording)
-    const others = [...this.state.pendingStudentIds].filter(id => id !== studentId)
-    this.emit({pendingStudentIds: new Set(others)})
+    this.emit({pendingStudentIds: withoutOne(this.state.pendingStudentIds, studentId)})
   }
 
-  async #record(action: () => Promise<unknown>): Promise<void> {
+  async #record(tripId: string, studentId: string): Promise<void> {
+    const statusIn = (manifest: readonly TripManifestEntry[]) =>
+      manifest.find(({bus_student}) => bus_student.student_user_id === studentId)?.status
+    const before = statusIn(this.state.manifest)
+    let tried: StudentRecording | undefined
+    const send = () => {
+      this.emit({unsentStudentIds: withoutOne(this.state.unsentStudentIds, studentId)})
+      tried = this.#latest.get(studentId)!
+      return tried(tripId, studentId)
+    }
+    const perseverance = {
+      isMade: async () =>
+        tried === this.#latest.get(studentId) &&
+        statusIn(await this.repository.fetchManifest(tripId)) !== before,
+      isWanted: () => this.isClosed || this.state.activeTrip?.id === tripId,
+      onWait: () => this.emit({unsentStudentIds: withOne(this.state.unsentStudentIds, studentId)}),
+    }
     try {
-      await this.change(action)
+      await this.change(() => sendWhenOnline(send, perseverance))
       await this.refreshManifest()
     } catch (error) {
       if (mayHaveArrived(error)) await this.refreshManifest()
       else void this.refreshActiveTrip()
+    } finally {
+      this.emit({unsentStudentIds: withoutOne(this.state.unsentStudentIds, studentId)})
     }
   }
 

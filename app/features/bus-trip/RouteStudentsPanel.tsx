@@ -9,16 +9,18 @@ import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
+import {showHomeLocationReviewSheet} from '#/features/student-locations/showHomeLocationReviewSheet'
 import {type BusStudent, personFullName, pointForDirection} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState} from '#/state/useHolder'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** Who rides on the trip that is chosen, stop by stop. */
@@ -61,6 +63,8 @@ function RouteStudent({student, number}: {student: BusStudent; number: number}) 
   const trip = useHolder(BusTripCubit)
   const direction = useHolderState(trip, state => state.direction)
   const name = personFullName(student.student)
+  const page = usePage()
+  const {student_profile: location} = student
   const home = pointForDirection(student, direction)
   const setHomeLocation = async () => {
     const chosen = await pickMapPoint({startPoint: home, title: name})
@@ -73,6 +77,21 @@ function RouteStudent({student, number}: {student: BusStudent; number: number}) 
         <Text weight="medium" grow>
           {name}
         </Text>
+        {location?.location_review_pending ? (
+          <IconButton
+            icon={mapPinAreaIcon}
+            color={colors.asText(colors.amber)}
+            label={t('Location requests')}
+            onPress={() =>
+              showHomeLocationReviewSheet(page, {
+                studentUserId: student.student_user_id,
+                name,
+                location,
+                onReviewed: () => void trip.reload('templateStudents'),
+              })
+            }
+          />
+        ) : null}
         <IconButton
           icon={home ? mapPinIcon : mapPinPlusIcon}
           color={colors.asText(home ? colors.mutedText : colors.error)}

@@ -11,6 +11,7 @@ import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {StageRow} from '#/features/bus-trip/TripStage'
 import {TripStudentRow} from '#/features/bus-trip/TripStudentRow'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
+import {showHomeLocationReviewSheet} from '#/features/student-locations/showHomeLocationReviewSheet'
 import type {BusTripRecord} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -32,6 +33,7 @@ export function TripStudentList({activeTrip, route, focus}: TripStudentListProps
   const trip = useHolder(BusTripCubit)
   const {highlighted} = useHolderState(focus)
   const pending = useHolderState(trip, state => state.pendingStudentIds)
+  const unsent = useHolderState(trip, state => state.unsentStudentIds)
   const notifiesItself = useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')
   const {status, error, reload} = useLoads(trip, 'manifest')
   if (route.length === 0) {
@@ -48,10 +50,14 @@ export function TripStudentList({activeTrip, route, focus}: TripStudentListProps
         stopNumber={stop.stopOrder}
         timeText={etaTextOrNull(stop.etaSeconds, texts)}
         isBusy={pending.has(stop.studentUserId)}
+        isUnsent={unsent.has(stop.studentUserId)}
         notifyInMenu={notifiesItself}
         hasLocation={!!stop.point}
         isHighlighted={highlighted.has(stop.studentUserId)}
         onPress={() => focus.locate(stop, busPositionOf(trip.state))}
+        onReviewLocationRequest={
+          stop.isLocationReviewPending && stop.location ? () => review(page, trip, stop) : undefined
+        }
         onChangeLocation={() => setHomeLocation(trip, stop)}
         onAction={action => act(page, trip, action, stop)}
       />
@@ -79,6 +85,11 @@ const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId
     const contacts = await trip.loadStudentContacts(studentUserId)
     if (contacts) await showTripContactsSheet(page, {studentName: name, contacts})
   })
+
+function review(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: RouteStop) {
+  const onReviewed = () => void trip.refreshManifest()
+  if (location) void showHomeLocationReviewSheet(page, {studentUserId, name, location, onReviewed})
+}
 
 async function setHomeLocation(trip: BusTripCubit, {studentUserId, name, point}: RouteStop) {
   const chosen = await pickMapPoint({startPoint: point, title: name})

@@ -10,10 +10,12 @@ import {RowName} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
 import {
   isUndoable,
   type StudentTripAction,
+  studentActionLooks,
   type TripStudentRowAction,
   tripStudentActions,
 } from '#/features/bus-trip/tripStudentActions'
@@ -22,6 +24,7 @@ import {actionHeight, UndoCountdownBar} from '#/features/bus-trip/UndoCountdownB
 import {StudentTripStatusChip} from '#/features/transport/StudentTripStatusChip'
 import {type KnownTripStatus, tripStudentStatusColor} from '#/features/transport/studentTripStatus'
 import {clockIcon} from '#/icons/clockIcon'
+import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
@@ -39,6 +42,8 @@ interface TripStudentRowProps {
   timeText?: string | undefined
   /** Something is being recorded for this student. */
   isBusy: boolean
+  /** It waits for a network, and can be recorded otherwise until then. */
+  isUnsent?: boolean
   /** Parents are told by themselves. */
   notifyInMenu: boolean
   hasLocation: boolean
@@ -58,8 +63,13 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const countdown = useOwnHolder(() => new UndoCountdown())
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
   const actions = tripStudentActions(direction, status, notifyInMenu)
+  const [recorded, setRecorded] = useState<StudentTripAction>()
+  const record = (kind: StudentTripAction) => {
+    setRecorded(kind)
+    onAction(kind)
+  }
   const act = (kind: StudentTripAction) =>
-    isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
+    isUndoable(direction, kind) ? countdown.start(kind, () => record(kind)) : record(kind)
 
   const lower = () => {
     if (waiting) {
@@ -71,7 +81,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         />
       )
     }
-    if (props.isBusy) return <Busy />
+    if (props.isBusy && !props.isUnsent) return <Busy />
     const buttons = actions.filter(({inMenu}) => !inMenu)
     return buttons.length > 0 ? <ActionButtons actions={buttons} onPress={act} /> : null
   }
@@ -98,8 +108,11 @@ export function TripStudentRow(props: TripStudentRowProps) {
             onPress={() => onAction('call')}
             isDisabled={!!waiting}
           />
-          {waiting ? null : <Menu {...props} actions={actions.filter(({inMenu}) => inMenu)} />}
+          {waiting ? null : (
+            <Menu {...props} onAction={record} actions={actions.filter(({inMenu}) => inMenu)} />
+          )}
         </View>
+        {props.isUnsent && !waiting ? <Unsent action={recorded} /> : null}
         {lower()}
         <ShieldOnChange content={`${turn} ${status}`} />
       </View>
@@ -192,6 +205,14 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
       ))}
     </View>
   )
+}
+
+function Unsent({action}: {action: StudentTripAction | undefined}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const what = action && action !== 'call' ? t(studentActionLooks[action].label) : undefined
+  const text = [what, t('Waiting for the network')].filter(Boolean).join(' · ')
+  return <TintedNoticeRow icon={cloudSlashIcon} color={colors.warning} text={text} />
 }
 
 const Busy = () => (

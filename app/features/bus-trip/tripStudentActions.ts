@@ -23,7 +23,9 @@ export interface TripStudentRowAction {
   readonly inMenu: boolean
 }
 
-const looks = {
+export const studentActionLooks: {
+  readonly [kind in Kind]: {readonly icon: IconShape; readonly label: TextKey}
+} = {
   notify: {icon: bellIcon, label: 'Notify'},
   board: {icon: busIcon, label: 'Boarded'},
   cancelAbsence: {icon: arrowCounterClockwiseIcon, label: 'Cancel absence'},
@@ -31,9 +33,9 @@ const looks = {
   notComing: {icon: calendarXIcon, label: 'Mark not coming'},
   noShow: {icon: userMinusIcon, label: 'No-show'},
   atStop: {icon: mapPinIcon, label: 'At the door'},
-} satisfies {readonly [kind: string]: {icon: IconShape; label: TextKey}}
+}
 
-type Kind = keyof typeof looks
+type Kind = Exclude<StudentTripAction, 'call'>
 type Offer = readonly [buttons: readonly Kind[], menu: readonly Kind[]]
 
 const expected: Offer = [
@@ -70,7 +72,7 @@ export function tripStudentActions(
   const [buttons, menu] = (isReturnTrip({direction}) ? home : toSchool)[status]
   return [...buttons, ...menu].map(kind => ({
     kind,
-    ...looks[kind],
+    ...studentActionLooks[kind],
     inMenu: menu.includes(kind) || (kind === 'notify' && notifyInMenu),
   }))
 }

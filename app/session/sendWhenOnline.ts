@@ -1,0 +1,45 @@
+import {connectivity} from '#/platform/connectivity'
+import {AppException} from '#/session/AppException'
+
+/** In milliseconds: where there is a network, it may still carry nothing. */
+const usualPause = 5000
+
+interface Perseverance {
+  /** Whether the server has made the change, when its answer was lost. */
+  readonly isMade: () => Promise<boolean>
+  /** False once nobody wants it any more: then the last failure is the outcome. */
+  readonly isWanted: () => boolean
+  /** Called as the wait for a network begins. */
+  readonly onWait: () => void
+}
+
+/** Makes a change that must not be lost: without a network it waits for one. */
+export async function sendWhenOnline(
+  change: () => Promise<unknown>,
+  {isMade, isWanted, onWait}: Perseverance,
+  pause = usualPause,
+): Promise<void> {
+  let isDoubtful = false
+  for (;;) {
+    try {
+      if (!isDoubtful || !(await isMade())) await change()
+      return
+    } catch (error) {
+      if (!(error instanceof AppException) || !error.isNetwork || !isWanted()) throw error
+      isDoubtful ||= error.mayHaveArrived
+      onWait()
+      await nextChance(pause)
+    }
+  }
+}
+
+const nextChance = (pause: number): Promise<void> =>
+  new Promise(resolve => {
+    const end = () => {
+      clearTimeout(timer)
+      forget()
+      resolve()
+    }
+    const timer = setTimeout(end, pause)
+    const forget = connectivity.listen(kind => kind !== 'none' && end())
+  })
