@@ -27,7 +27,10 @@ test('a family pays at the counter: in any digits, once, and the balance follows
     await expect(page.getByText('799.5 SYP')).toBeVisible()
     for (const amount of ['400', '600']) {
       await button('Add an installment').click()
-      await page.getByLabel('Amount', {exact: true}).last().fill(amount)
+      await page
+        .getByLabel(/^Amount: Installment/)
+        .last()
+        .fill(amount)
       await button(/^Due date/)
         .last()
         .click()
@@ -54,5 +57,49 @@ test('a family pays at the counter: in any digits, once, and the balance follows
     await pay('499.5')
     await expect(page.getByText('Payment recorded successfully')).toBeVisible()
     await expect(remaining).toContainText('0 SYP')
+  })
+})
+
+test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-templates')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+
+  await test.step('says how many plans it reaches; one that students have cannot be deleted', async () => {
+    await button(/^قسط الحافلة/).click()
+    await button('Delete fee type').click()
+    await page.getByRole('dialog').getByRole('button', {name: 'Delete'}).click()
+    await expect(page.getByText(/deactivate it instead of deleting/)).toBeVisible()
+    await page.getByRole('textbox', {name: 'Total Amount'}).fill('1000000')
+    await button('Save').click()
+    await expect(page.getByText('Installment amounts must add up to the plan amount')).toBeVisible()
+    for (const row of [0, 1]) {
+      await page
+        .getByLabel(/^Amount: Installment/)
+        .nth(row)
+        .fill('500000')
+    }
+    await school.control('addFault', {on: 'TuitionTemplateApply', times: 1, refuse: 'CONFLICT'})
+    await button('Save').click()
+    await expect(page.getByRole('dialog').getByText(/Linked plans: \d\d/)).toBeVisible()
+    await button('Apply to existing plans').click()
+    await expect(page.getByText(/existing plans are not changed yet/)).toBeVisible()
+    await button('Save').click()
+    await button('Apply to existing plans').click()
+    await expect(page.getByText(/\d plans updated/)).toBeVisible()
+  })
+
+  await test.step('gives a fee to a student who had none', async () => {
+    await page.goto('/supervisor/tuition-unbilled')
+    const add = page.getByRole('button', {name: /^Add a fee: /})
+    const name = await add.first().getAttribute('aria-label')
+    await add.first().click()
+    await button(/^قسط الصف الأول/).click()
+    await expect(page.getByText('Tuition plan created successfully')).toBeVisible()
+    await expect(button(name!)).toBeHidden()
   })
 })

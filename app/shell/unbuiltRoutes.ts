@@ -45,9 +45,6 @@ const unbuilt = {
   '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
-  '/supervisor/tuition-templates': opens(),
-  '/supervisor/tuition-templates/form': opens<object>(),
-  '/supervisor/tuition-unbilled': opens(),
   '/supervisor/under-capacity-trips': opens(),
 }
 

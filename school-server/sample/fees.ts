@@ -3,7 +3,14 @@ import {addDays} from '../Clock'
 import {scheduleOf, standingOf} from '../installments'
 import {less} from '../money'
 import type {School} from '../School'
-import type {AcademicYear, PaymentMethod, TuitionPlan, TuitionTemplate, User} from '../schema.generated'
+import type {
+  AcademicYear,
+  Grade,
+  PaymentMethod,
+  TuitionPlan,
+  TuitionTemplate,
+  User,
+} from '../schema.generated'
 import {Random} from './Random'
 
 /** In days after the year's first. */
@@ -30,7 +37,9 @@ export function addFees(school: School, random: Random) {
 
   const families = new Map<string, number>()
   for (const grade of school.Grade.all) {
-    const ofGrade = typesOf(school, grade.id, grade.name, grade.default_payment_amount!, [lastYear, year])
+    const total = grade.default_payment_amount!
+    const type = addGradeFee(school, grade, year, total)
+    addGradeFee(school, grade, lastYear, total - 200_000)
     for (const {user_id, user} of school.StudentProfile.where({grade_id: grade.id})) {
       const pay = (plan: TuitionPlan, habit: Habit) => payAs(school, plan, habit, random, cashiers)
       const [father] = school.ParentStudent.where({student_user_id: user_id})
@@ -38,21 +47,23 @@ export function addFees(school: School, random: Random) {
       families.set(father!.parent_user_id, brothers + 1)
       const thisYear = {student_user_id: user_id, academic_year_id: year.id}
       if (random.chance(0.04)) continue
-      if (random.chance(0.3)) {
-        const before = {student_user_id: user_id, academic_year_id: lastYear.id}
-        pay(addPlanOfType(school, ofGrade[0], before), random.chance(0.96) ? 'at once' : 'late')
-      }
       if (random.chance(0.02)) {
         const terms = {...thisYear, total_amount: 1_200_000, notes: `اتفاق خاص مع عائلة ${user.last_name}`}
         const halves = [20, 160].map(day => ({due_date: addDays(year.start_date, day), amount: 600_000}))
         pay(addPlan(school, terms, halves), 'by the quarter')
         continue
       }
-      const plan = addPlanOfType(school, ofGrade[1], thisYear, termsFor(ofGrade[1], brothers, random))
+      const plan = addPlanOfType(school, type, thisYear, termsFor(type, brothers, random))
       if (random.chance(0.03)) postpone(school, plan)
       pay(plan, random.pick(habits))
       if (random.chance(0.12)) pay(addPlanOfType(school, uniform, thisYear), 'at once')
     }
+  }
+  const lastEnrollments = school.StudentEnroll.where({academic_year_id: lastYear.id, mode: 'GRADE'})
+  for (const {student_user_id, grade_id, academic_year_id} of lastEnrollments) {
+    const [type] = school.TuitionTemplate.where({academic_year_id, grade_id})
+    const plan = addPlanOfType(school, type!, {student_user_id, academic_year_id})
+    payAs(school, plan, random.chance(0.96) ? 'at once' : 'late', random, cashiers)
   }
 }
 
@@ -78,26 +89,16 @@ export function addBusFees(school: School) {
 const inQuarters = ({start_date}: AcademicYear, total: number) =>
   quarters.map(({day, note}) => ({due_date: addDays(start_date, day), amount: total / 4, note}))
 
-function typesOf(
-  school: School,
-  grade_id: string,
-  name: string,
-  total: number,
-  years: [AcademicYear, AcademicYear],
-) {
-  return years.map(({id, is_current}, index) => {
-    const total_amount = is_current ? total : total - 200_000
-    return school.TuitionTemplate.add({
-      name: `قسط ${name}`,
-      academic_year_id: id,
-      grade_id,
-      is_default: is_current,
-      is_active: is_current,
-      total_amount,
-      installments: inQuarters(years[index]!, total_amount),
-    })
-  }) as [TuitionTemplate, TuitionTemplate]
-}
+const addGradeFee = (school: School, {id, name}: Grade, year: AcademicYear, total_amount: number) =>
+  school.TuitionTemplate.add({
+    name: `قسط ${name}`,
+    academic_year_id: year.id,
+    grade_id: id,
+    is_default: year.is_current,
+    is_active: year.is_current,
+    total_amount,
+    installments: inQuarters(year, total_amount),
+  })
 
 /** Brothers and sisters pay less, and a few children nothing. */
 function termsFor({total_amount}: TuitionTemplate, brothers: number, random: Random) {

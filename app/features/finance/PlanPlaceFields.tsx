@@ -34,7 +34,8 @@ export function usePlanPlace({
   const [pickedYear, setYear] = useState<Named>()
   const nameOfYear = academicYearName || years.find(({id}) => id === academicYearId)?.name
   const student = studentUserId ? {id: studentUserId, name: studentName ?? ''} : pickedStudent
-  const year = academicYearId ? {id: academicYearId, name: nameOfYear ?? ''} : pickedYear
+  const thisYear = years.find(({is_current}) => is_current)
+  const year = academicYearId ? {id: academicYearId, name: nameOfYear ?? ''} : (pickedYear ?? thisYear)
   return {
     student,
     year,

@@ -71,6 +71,7 @@ function Options({plan}: {plan: TuitionPlanWithPayments}) {
     const isSure = await confirmDeletion(page, {
       subject: `${plan.template?.name ?? t('Custom plan')} · ${studentNameOf(plan)}`,
       message: t('Are you sure you want to delete this tuition plan?'),
+      confirmLabel: t('Delete'),
     })
     if (!isSure) return
     await saveOnce('plan-delete', plan.id, async () => {

@@ -1,3 +1,4 @@
+import {addOnce} from '#/features/finance/addOnce'
 import type {
   TuitionPlanAttachInput,
   TuitionPlanCreateInput,
@@ -5,7 +6,6 @@ import type {
 } from '#/features/finance/operations.generated'
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
 import {type TuitionPlansFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
-import {makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -49,12 +49,11 @@ export class TuitionPlansBloc extends LoadingHolder<Plans> {
     templateId: string | null = null,
   ) {
     const plansNow = () => this.repository.listPlansOfStudent(student_user_id, academic_year_id)
-    const addOnce = async () => {
-      const known = new Set((await plansNow()).map(({id}) => id))
-      const isAdded = (one: TuitionPlanInfo) => !known.has(one.id) && one.template_id === templateId
-      return makeOrFind(add, async () => (await plansNow()).find(isAdded), looks)
-    }
-    return this.change(addOnce, 'plans', 'totals')
+    return this.change(
+      () => addOnce(plansNow, add, plan => plan.template_id === templateId),
+      'plans',
+      'totals',
+    )
   }
 
   /** The amount goes first: the new installments add up to it. */
@@ -69,6 +68,3 @@ export class TuitionPlansBloc extends LoadingHolder<Plans> {
     return this.change(() => this.repository.deleteTuitionPlan(id))
   }
 }
-
-/** In seconds after an answer was lost. */
-const looks = [0, 2]

@@ -12,12 +12,14 @@ import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {saveOnce} from '#/components/saveOnce'
 import {MoneyTile} from '#/features/finance/MoneyTile'
+import {openReminderFrequencySheet} from '#/features/finance/openReminderFrequencySheet'
 import {studentNameOf} from '#/features/finance/records'
 import {showFeeTypePickerSheet} from '#/features/finance/showFeeTypePickerSheet'
 import {TuitionPlanCard} from '#/features/finance/TuitionPlanCard'
 import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
 import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
+import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {hourglassIcon} from '#/icons/hourglassIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
@@ -124,6 +126,7 @@ const StatusPills = ({value, onChange}: StatusPillsProps) => {
 /** The ways to what else belongs to the school's fees. */
 function MenuRow() {
   const {t} = useTexts()
+  const page = usePage()
   const session = useSession()
   if (!schoolManagementOn(session) || !hasPermission(session, 'TUITION_VIEW')) return null
   return (
@@ -140,6 +143,14 @@ function MenuRow() {
         label={t('tuition.unbilled')}
         onPress={() => service(Router).push('/supervisor/tuition-unbilled')}
       />
+      {hasPermission(session, 'TUITION_MANAGE') ? (
+        <Button
+          look="tinted"
+          icon={bellRingingIcon}
+          label={t('Overdue tuition reminders')}
+          onPress={() => openReminderFrequencySheet(page)}
+        />
+      ) : null}
     </PillRow>
   )
 }

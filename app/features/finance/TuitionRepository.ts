@@ -6,6 +6,8 @@ import {
   type TuitionPlanCreateInput,
   type TuitionPlanScheduleSetInput,
   type TuitionPlanUpdateInput,
+  type TuitionTemplateCreateInput,
+  type TuitionTemplateUpdateInput,
   tuitionPaymentCreate,
   tuitionPaymentDelete,
   tuitionPaymentList,
@@ -18,10 +20,17 @@ import {
   tuitionPlanSearch,
   tuitionPlanSummary,
   tuitionPlanUpdate,
+  tuitionReminderFrequencySet,
+  tuitionTemplateApply,
+  tuitionTemplateCreate,
+  tuitionTemplateDelete,
   tuitionTemplateGet,
+  tuitionTemplateImpact,
   tuitionTemplateList,
+  tuitionTemplateUpdate,
 } from '#/features/finance/operations.generated'
 import type {TuitionPlanTotals, TuitionPlanWithPayments} from '#/features/finance/records'
+import {schoolSettings} from '#/features/school-settings/operations.generated'
 import {fetchAllPages, type PageRequest} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -51,6 +60,28 @@ export class TuitionRepository {
 
   getTuitionTemplate(id: string) {
     return this.api.runGraphQLQuery(tuitionTemplateGet, {id})
+  }
+
+  createTuitionTemplate(input: TuitionTemplateCreateInput) {
+    return this.api.runGraphQLMutation(tuitionTemplateCreate, {input})
+  }
+
+  updateTuitionTemplate(input: TuitionTemplateUpdateInput) {
+    return this.api.runGraphQLMutation(tuitionTemplateUpdate, {input})
+  }
+
+  deleteTuitionTemplate(id: string) {
+    return this.api.runGraphQLMutation(tuitionTemplateDelete, {id})
+  }
+
+  /** How many plans a change of a fee type would reach. */
+  getTemplateImpact(template_id: string) {
+    return this.api.runGraphQLQuery(tuitionTemplateImpact, {template_id})
+  }
+
+  /** Brings the plans of a fee type to its amount and its installments. Nobody gets a plan by it. */
+  applyTuitionTemplate(template_id: string) {
+    return this.api.runGraphQLMutation(tuitionTemplateApply, {input: {template_id, create_missing: false}})
   }
 
   searchTuitionPlans(filter: TuitionPlansFilter, page: PageRequest) {
@@ -107,5 +138,13 @@ export class TuitionRepository {
 
   deleteTuitionPayment(id: string) {
     return this.api.runGraphQLMutation(tuitionPaymentDelete, {id})
+  }
+
+  async getReminderFrequency(): Promise<number> {
+    return (await this.api.runGraphQLQuery(schoolSettings)).overdue_reminder_frequency_days
+  }
+
+  setReminderFrequency(frequency_days: number) {
+    return this.api.runGraphQLMutation(tuitionReminderFrequencySet, {input: {frequency_days}})
   }
 }

@@ -1,4 +1,9 @@
+import {addOnce} from '#/features/finance/addOnce'
 import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {
+  TuitionTemplateCreateInput,
+  TuitionTemplateUpdateInput,
+} from '#/features/finance/operations.generated'
 import {type FeeTypesFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -21,5 +26,31 @@ export class TuitionTemplatesBloc extends LoadingHolder<Templates> {
 
   loadTemplate(id: string) {
     return this.load('template', () => this.repository.getTuitionTemplate(id), id)
+  }
+
+  createTemplate(template: TuitionTemplateCreateInput) {
+    const ofThisYear = () => this.repository.listTuitionTemplates({is_active: true})
+    return this.change(
+      () =>
+        addOnce(
+          ofThisYear,
+          () => this.repository.createTuitionTemplate(template),
+          ({name}) => name === template.name,
+        ),
+      'templates',
+    )
+  }
+
+  updateTemplate(template: TuitionTemplateUpdateInput) {
+    return this.change(() => this.repository.updateTuitionTemplate(template), 'templates')
+  }
+
+  /** Brings existing plans to what the fee type says by now; those with terms of their own stay. */
+  applyTemplate(id: string) {
+    return this.change(() => this.repository.applyTuitionTemplate(id))
+  }
+
+  deleteTemplate(id: string) {
+    return this.change(() => this.repository.deleteTuitionTemplate(id), 'templates')
   }
 }

@@ -252,6 +252,7 @@ function DeleteButton({payment, onDeleted}: {payment: TuitionPaymentInfo; onDele
     const isSure = await confirmDeletion(page, {
       subject: `${formatAmount(payment.amount, texts)} · ${isolatedText(payment.payment_date.slice(0, 10))}`,
       message: t('Are you sure you want to delete this payment?'),
+      confirmLabel: t('Delete'),
     })
     if (!isSure) return
     await saveOnce('payment-delete', payment.id, async () => {

@@ -1,3 +1,4 @@
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import type {TuitionPlanInfo} from '#/features/finance/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, recordIn} from '#/shell/router/readExtra'
@@ -20,6 +21,9 @@ declare module '#/shell/router/Pages' {
     '/supervisor/tuition-plans/create': NewPlan | undefined
     '/supervisor/tuition-plans/detail': {readonly planId: string}
     '/supervisor/tuition-plans/edit': TuitionPlanInfo
+    '/supervisor/tuition-templates': undefined
+    '/supervisor/tuition-templates/form': FeeTypeInfo | undefined
+    '/supervisor/tuition-unbilled': undefined
   }
 }
 
@@ -45,5 +49,19 @@ export const routes = [
     screen: async () => (await import('#/features/finance/TuitionPlanFormScreen')).TuitionPlanEditScreen,
     read: extra => recordIn<TuitionPlanInfo>(extra),
     without: 'notice',
+  }),
+  route({
+    path: '/supervisor/tuition-templates',
+    screen: async () => (await import('#/features/finance/FeeTypesScreen')).FeeTypesScreen,
+  }),
+  route({
+    path: '/supervisor/tuition-templates/form',
+    screen: async () => (await import('#/features/finance/FeeTypeFormScreen')).FeeTypeFormScreen,
+    read: extra => recordIn<FeeTypeInfo>(extra),
+  }),
+  route({
+    path: '/supervisor/tuition-unbilled',
+    screen: async () =>
+      (await import('#/features/finance/UnbilledEnrollmentsScreen')).UnbilledEnrollmentsScreen,
   }),
 ]

@@ -8,7 +8,8 @@ import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
-import {type FeeTypeInfo, feeKindOf} from '#/features/finance/feeTypes'
+import {feeGroupsOf} from '#/features/finance/feeGroupsOf'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
 import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
 import {tagIcon} from '#/icons/tagIcon'
@@ -28,13 +29,6 @@ export const showFeeTypePickerSheet = (
 ): Promise<FeeTypeChoice | undefined> =>
   openSheet<FeeTypeChoice>(page, close => <FeeTypePickerSheet excludedIds={excludedIds} onPick={close} />)
 
-const kinds = [
-  ['grade', 'By grade'],
-  ['subject', 'By subject'],
-  ['bus', 'tuition.busFee'],
-  ['general', 'tuition.kind.custom'],
-] as const
-
 interface FeeTypePickerSheetProps {
   excludedIds: ReadonlySet<string>
   onPick: (choice: FeeTypeChoice) => void
@@ -51,13 +45,8 @@ function FeeTypePickerSheet({excludedIds, onPick}: FeeTypePickerSheetProps) {
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     if (status === 'loading') return <Spinner size={32} />
     if (offered.length === 0) return <EmptyListView icon={tagIcon} message={t('No fee types yet')} />
-    return kinds.map(([kind, title]) => (
-      <FeeTypeGroup
-        key={kind}
-        title={t(title)}
-        feeTypes={offered.filter(feeType => feeKindOf(feeType) === kind)}
-        onPick={feeType => onPick({feeType})}
-      />
+    return feeGroupsOf(offered).map(({kind, title, feeTypes}) => (
+      <FeeTypeGroup key={kind} title={t(title)} feeTypes={feeTypes} onPick={feeType => onPick({feeType})} />
     ))
   }
   return (
@@ -86,7 +75,6 @@ interface FeeTypeGroupProps {
 
 function FeeTypeGroup({title, feeTypes, onPick}: FeeTypeGroupProps) {
   const texts = useTexts()
-  if (feeTypes.length === 0) return null
   return (
     <View style={{gap: 8}}>
       <Text role="heading" weight="bold">

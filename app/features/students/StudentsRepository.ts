@@ -106,6 +106,14 @@ export class StudentsRepository {
     )
   }
 
+  /** The enrolments of a year for which nothing is to be paid yet. */
+  listUnbilledEnrollments(academic_year_id: string | undefined) {
+    const filter = {academic_year_id, tuition_plan_missing: true}
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.studentEnrollmentList, {input: {filter, ...page}}),
+    )
+  }
+
   createEnrollment(input: operations.StudentEnrollmentCreateInput) {
     return this.api.runGraphQLMutation(operations.studentEnrollmentCreate, {input})
   }

@@ -1,0 +1,57 @@
+import {View} from 'react-native'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
+import {formatAmount} from '#/components/format/formatAmount'
+import {termKindLabel} from '#/components/format/termLabels'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** One thing that the school asks money for. */
+export function FeeTypeCard({feeType, mayManage}: {feeType: FeeTypeInfo; mayManage: boolean}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {name, is_active, is_default, term, installments, linked_plan_count, total_amount} = feeType
+  const counts = [
+    installments.length > 0 && t('{count} installments', {count: installments.length}),
+    linked_plan_count > 0 && t('{count} linked plans', {count: linked_plan_count}),
+  ]
+  const edit = () => service(Router).push('/supervisor/tuition-templates/form', feeType)
+  return (
+    <View style={{opacity: is_active ? 1 : 0.55}}>
+      <SurfaceCard
+        padding={12}
+        {...(mayManage && {onPress: edit})}
+        trailing={mayManage && <EditDeleteMenu onEdit={edit} onDelete={false} />}
+      >
+        <View style={{gap: 4}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+            <Text weight="medium" numberOfLines={2} grow>
+              {name}
+            </Text>
+            <Text weight="bold" tone="accent">
+              {formatAmount(total_amount, texts)}
+            </Text>
+          </View>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+            {is_active ? null : <StatusChip isDense label={t('Stopped')} color={colors.mutedText} />}
+            <FeeKindBadge fee={feeType} />
+            {is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}
+            {term ? (
+              <StatusChip isDense label={termKindLabel(term.semester, texts)} color={colors.indigo} />
+            ) : null}
+          </View>
+          <Text variant="caption" tone="muted">
+            {counts.filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+      </SurfaceCard>
+    </View>
+  )
+}

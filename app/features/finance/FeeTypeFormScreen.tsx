@@ -1,0 +1,251 @@
+import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {FormScreen} from '#/components/FormScreen'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {keepFromTelling} from '#/components/floating/tellFailure'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {termKindLabel} from '#/components/format/termLabels'
+import {IconButton} from '#/components/IconButton'
+import {IconLine} from '#/components/IconLine'
+import {NumberField} from '#/components/NumberField'
+import {SectionHeader} from '#/components/SectionHeader'
+import {SelectionField} from '#/components/SelectionField'
+import {SwitchRow} from '#/components/SwitchRow'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
+import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
+import {askToApplyToPlans} from '#/features/finance/askToApplyToPlans'
+import {
+  chooseGradeOfFee,
+  chooseSubjectOfFee,
+  type FeeTypeDraft,
+  feeTypeChangesOf,
+  feeTypeDraftOf,
+  hasNewTerms,
+  newFeeTypeOf,
+  totalIn,
+} from '#/features/finance/feeTypeForm'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
+import {validateInstallmentSchedule} from '#/features/finance/installmentRows'
+import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
+import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
+import {bellIcon} from '#/icons/bellIcon'
+import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {failureCodeOf} from '#/session/AppException'
+import {leavePage} from '#/session/goBack'
+import {isSubjectBasedSchool} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+/** Adds something that the school asks money for, or changes it, on request with the plans that students have. */
+export function FeeTypeFormScreen({extra: feeType}: ScreenProps<FeeTypeInfo | undefined>) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const [opened] = useState(() => feeTypeDraftOf(feeType))
+  const [draft, setDraft] = useState(opened)
+  const change = (more: Partial<FeeTypeDraft>) => setDraft(before => ({...before, ...more}))
+  const {save, isHalfDone} = useSaveFeeType(feeType, opened, draft)
+  return (
+    <FormScreen
+      title={t(feeType ? 'Fee type' : 'Add a fee type')}
+      actions={feeType && <DeleteButton feeType={feeType} />}
+      flight={['template-save', feeType?.id]}
+      onSave={save}
+      hasChanges={changedFields(opened, draft) !== undefined}
+    >
+      {isHalfDone ? (
+        <TintedNoticeRow icon={warningIcon} text={t('tuition.notApplied')} color={colors.warning} />
+      ) : null}
+      <SectionHeader title={t('Fee type')}>
+        <TextField
+          isRequired
+          autoFocus={!feeType}
+          enterKeyHint="next"
+          icon={tagIcon}
+          label={t('Fee type name')}
+          value={draft.name}
+          onChange={name => change({name})}
+        />
+        <ForWhom draft={draft} feeType={feeType} onChange={change} />
+      </SectionHeader>
+      <SectionHeader title={t('Amount')}>
+        <NumberField
+          hasFraction
+          isRequired
+          enterKeyHint="next"
+          label={t('Total Amount')}
+          value={draft.total}
+          onChange={total => change({total})}
+        />
+        <TextField label={t('Notes')} lines={2} value={draft.notes} onChange={notes => change({notes})} />
+        {feeType ? (
+          <SwitchRow
+            title={t('Active')}
+            detail={t('tuition.isActive')}
+            value={draft.isActive}
+            onChange={isActive => change({isActive})}
+          />
+        ) : null}
+      </SectionHeader>
+      <SectionHeader title={t('Installment schedule')}>
+        <IconLine icon={bellIcon} text={t('Payment reminders are built on this schedule')} />
+        <InstallmentScheduleEditor
+          rows={draft.rows}
+          target={totalIn(draft)}
+          onChange={rows => change({rows})}
+        />
+      </SectionHeader>
+    </FormScreen>
+  )
+}
+
+function useSaveFeeType(feeType: FeeTypeInfo | undefined, opened: FeeTypeDraft, draft: FeeTypeDraft) {
+  const {t} = useTexts()
+  const page = usePage()
+  const templates = useHolder(TuitionTemplatesBloc)
+  const [isHalfDone, setIsHalfDone] = useState(false)
+  useFeedback(templates)
+
+  const leave = () => {
+    if (!templates.isClosed) leavePage()
+  }
+  const update = async (id: string) => {
+    const asks = hasNewTerms(opened, draft)
+    const applies = asks && (await askToApplyToPlans(page, id))
+    if (applies === undefined) return
+    const changes = feeTypeChangesOf(opened, draft)
+    if (changes) await templates.updateTemplate({id, ...changes})
+    if (!applies) {
+      showAppSnackbar(t('Operation completed'), 'success')
+      return leave()
+    }
+    const applied = await templates.applyTemplate(id).catch(error => {
+      // The form stays, and asks again.
+      setIsHalfDone(true)
+      throw error
+    })
+    const {plans_to_update: updated, plans_customized_skipped: skipped} = applied
+    if (skipped > 0) showAppSnackbar(t('tuition.templateAppliedSkipped', {updated, skipped}), 'warning')
+    else showAppSnackbar(t('tuition.templateApplied', {count: updated}), 'success')
+    leave()
+  }
+  const save = async () => {
+    if (!draft.name.trim()) return showFieldRequiredWarning(t('Fee type name'))
+    const total = totalIn(draft)
+    if (total <= 0) return showFieldRequiredWarning(t('Total Amount'))
+    const problem =
+      !feeType || hasNewTerms(opened, draft) ? validateInstallmentSchedule(draft.rows, total) : undefined
+    if (problem) return showAppSnackbar(t(problem), 'warning')
+    if (feeType) return update(feeType.id)
+    await templates.createTemplate(newFeeTypeOf(draft))
+    showAppSnackbar(t('Operation completed'), 'success')
+    leave()
+  }
+  return {save, isHalfDone}
+}
+
+interface ForWhomProps {
+  draft: FeeTypeDraft
+  feeType: FeeTypeInfo | undefined
+  onChange: (change: Partial<FeeTypeDraft>) => void
+}
+
+/** Who pays it. That stays as it was decided: plans were made by it. */
+function ForWhom({draft, feeType, onChange}: ForWhomProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const page = usePage()
+  const session = useSession()
+  const {grade, subject} = draft
+  const isNew = !feeType
+  const pickGrade = async () => {
+    const picked = await showGradePickerSheet(page, {allLabel: t('Without grade')})
+    if (picked) onChange(chooseGradeOfFee(picked))
+  }
+  const pickSubject = async () => {
+    const picked = await showSubjectPickerSheet(page)
+    if (picked) onChange(chooseSubjectOfFee(picked))
+  }
+  return (
+    <>
+      {subject ? null : (
+        <SelectionField
+          icon={graduationCapIcon}
+          label={t('Grade')}
+          value={grade?.name ?? t('Without grade')}
+          isDisabled={!isNew}
+          onPress={pickGrade}
+        />
+      )}
+      {grade && isNew ? (
+        <TermOfEnrollment
+          yearId={session.currentAcademicYearId}
+          termId={draft.termId}
+          onChange={termId => onChange({termId})}
+        />
+      ) : null}
+      {grade && feeType?.term ? (
+        <Text tone="muted">{termKindLabel(feeType.term.semester, texts)}</Text>
+      ) : null}
+      {grade ? (
+        <SwitchRow
+          title={t('Default fee for the grade')}
+          value={draft.isDefault}
+          onChange={isDefault => onChange({isDefault})}
+        />
+      ) : null}
+      {!grade && (subject || isSubjectBasedSchool(session)) ? (
+        <SelectionField
+          icon={bookOpenIcon}
+          label={t('Subject')}
+          hint={t('Select a subject')}
+          value={subject?.name}
+          isDisabled={!isNew}
+          onPress={pickSubject}
+          onClear={isNew ? () => onChange({subject: undefined}) : undefined}
+        />
+      ) : null}
+    </>
+  )
+}
+
+function DeleteButton({feeType: {id, name}}: {feeType: FeeTypeInfo}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const templates = useHolder(TuitionTemplatesBloc)
+  const remove = async () => {
+    const isSure = await confirmDeletion(page, {
+      subject: name,
+      message: t('Delete this fee type? This cannot be undone.'),
+      confirmLabel: t('Delete'),
+    })
+    if (!isSure) return
+    await saveOnce('template-delete', id, async () => {
+      try {
+        await templates.deleteTemplate(id)
+      } catch (error) {
+        if (failureCodeOf(error) !== 'TEMPLATE_HAS_PLANS') throw error
+        keepFromTelling(error as object)
+        return showAppSnackbar(
+          t('This fee type has linked plans — deactivate it instead of deleting'),
+          'warning',
+        )
+      }
+      showAppSnackbar(t('Operation completed'), 'success')
+      if (!templates.isClosed) leavePage()
+    })
+  }
+  return <IconButton icon={trashIcon} label={t('Delete fee type')} onPress={remove} />
+}

@@ -1,0 +1,73 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {HolderList} from '#/components/HolderList'
+import {RowName} from '#/components/rowName'
+import {Screen} from '#/components/Screen'
+import {Text} from '#/components/Text'
+import {FeeTypeCard} from '#/features/finance/FeeTypeCard'
+import {feeGroupsOf} from '#/features/finance/feeGroupsOf'
+import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
+import {useShownYear} from '#/features/finance/useShownYear'
+import {YearPills} from '#/features/finance/YearPills'
+import {plusIcon} from '#/icons/plusIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** What the school asks money for, in one year. */
+export function FeeTypesScreen() {
+  const {t} = useTexts()
+  const templates = useHolder(TuitionTemplatesBloc)
+  const year = useShownYear()
+  const mayManage = hasPermission(useSession(), 'TUITION_MANAGE')
+  useFeedback(templates)
+  useLoad(() => year.isKnown && templates.loadTemplates({academic_year_id: year.id}), [year.isKnown, year.id])
+  useReturn(() => void templates.reload('templates'))
+  return (
+    <Screen
+      title={t('Tuition fee types')}
+      action={
+        mayManage && (
+          <Button
+            icon={plusIcon}
+            label={t('Add a fee type')}
+            onPress={() => service(Router).push('/supervisor/tuition-templates/form')}
+          />
+        )
+      }
+    >
+      <HolderList
+        holder={templates}
+        part="templates"
+        select={feeGroupsOf}
+        keyOf={({kind}) => kind}
+        rowHeight={88}
+        gap={16}
+        intro={
+          <View style={{paddingBottom: 12}}>
+            <YearPills year={year} />
+          </View>
+        }
+        empty={{icon: tagIcon, message: t('No fee types yet')}}
+        row={({title, feeTypes}) => (
+          <View style={{gap: 8}}>
+            <Text role="heading" variant="subtitle" weight="bold">
+              {t(title)}
+            </Text>
+            {feeTypes.map(feeType => (
+              <RowName key={feeType.id} name={feeType.name}>
+                <FeeTypeCard feeType={feeType} mayManage={mayManage} />
+              </RowName>
+            ))}
+          </View>
+        )}
+      />
+    </Screen>
+  )
+}

@@ -1,0 +1,37 @@
+import type {EnrollmentInfo} from '#/features/enrollments/records'
+import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** One student with all that nothing is paid for yet. */
+export interface UnbilledStudent {
+  readonly id: string
+  readonly name: string
+  readonly enrollments: readonly EnrollmentInfo[]
+}
+
+/** The enrolments of a year without a fee. */
+export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: readonly UnbilledStudent[]}> {
+  constructor(private readonly repository = service(StudentsRepository)) {
+    super({students: []})
+  }
+
+  loadStudents(yearId: string | undefined) {
+    return this.load(
+      'students',
+      async () => byStudent(await this.repository.listUnbilledEnrollments(yearId)),
+      yearId,
+    )
+  }
+}
+
+function byStudent(enrollments: readonly EnrollmentInfo[]): readonly UnbilledStudent[] {
+  const students = new Map<string, UnbilledStudent>()
+  for (const enrollment of enrollments) {
+    const {id, first_name, last_name} = enrollment.student
+    const name = [first_name, last_name].filter(Boolean).join(' ')
+    const before = students.get(id)?.enrollments ?? []
+    students.set(id, {id, name, enrollments: [...before, enrollment]})
+  }
+  return [...students.values()]
+}

@@ -1,0 +1,123 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {termKindLabel} from '#/components/format/termLabels'
+import {HolderList} from '#/components/HolderList'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {modes} from '#/features/enrollments/modes'
+import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
+import {showFeeTypePickerSheet} from '#/features/finance/showFeeTypePickerSheet'
+import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
+import {UnbilledEnrollmentsCubit, type UnbilledStudent} from '#/features/finance/UnbilledEnrollmentsCubit'
+import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
+import {YearPills} from '#/features/finance/YearPills'
+import {handCoinsIcon} from '#/icons/handCoinsIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad, usePage} from '#/state/useHolder'
+
+/** Who is enrolled for something that nobody pays for. */
+export function UnbilledEnrollmentsScreen() {
+  const {t} = useTexts()
+  const unbilled = useHolder(UnbilledEnrollmentsCubit)
+  const year = useShownYear()
+  useFeedback(unbilled)
+  useFeedback(useHolder(TuitionPlansBloc))
+  useLoad(() => year.isKnown && unbilled.loadStudents(year.id), [year.isKnown, year.id])
+  useReturn(() => void unbilled.reload('students'))
+  return (
+    <Screen title={t('tuition.unbilled')}>
+      <HolderList
+        holder={unbilled}
+        part="students"
+        rowHeight={120}
+        gap={12}
+        intro={
+          <View style={{paddingBottom: 12}}>
+            <YearPills year={year} />
+          </View>
+        }
+        empty={{icon: handCoinsIcon, message: t('No fee records')}}
+        row={student => <StudentCard student={student} year={year} />}
+      />
+    </Screen>
+  )
+}
+
+function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear}) {
+  const {t} = useTexts()
+  const mayManage = hasPermission(useSession(), 'TUITION_MANAGE')
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 8}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 12}}>
+          <InitialsAvatar name={student.name} radius={20} />
+          <Text weight="medium" numberOfLines={2} grow>
+            {student.name}
+          </Text>
+          {mayManage ? <AddFeeButton student={student} year={year} /> : null}
+        </View>
+        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8, rowGap: 4}}>
+          {student.enrollments.map(enrollment => (
+            <EnrollmentChip key={enrollment.id} enrollment={enrollment} />
+          ))}
+          <Text variant="caption" tone="muted" weight="medium">
+            {t('enroll.noFee')}
+          </Text>
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function EnrollmentChip({enrollment}: {enrollment: EnrollmentInfo}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const {term} = enrollment
+  const period = term ? termKindLabel(term.semester, texts) : texts.t('enroll.fullYear')
+  return (
+    <StatusChip
+      label={`${enrollmentTitle(enrollment, texts)} · ${period}`}
+      color={colors[modes[modeOf(enrollment)].color]}
+    />
+  )
+}
+
+function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYear}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const plans = useHolder(TuitionPlansBloc)
+  const unbilled = useHolder(UnbilledEnrollmentsCubit)
+  const add = async () => {
+    const choice = await showFeeTypePickerSheet(page)
+    if (!choice || !year.id) return
+    const {feeType} = choice
+    if (!feeType) {
+      return void service(Router).push('/supervisor/tuition-plans/create', {
+        academicYearId: year.id,
+        academicYearName: year.name,
+        studentUserId: student.id,
+        studentName: student.name,
+      })
+    }
+    const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: year.id}
+    await saveOnce('plan-add', student.id, async () => {
+      await plans.attachPlan(plan)
+      showAppSnackbar(t('Tuition plan created successfully'), 'success')
+    })
+    await unbilled.reload('students')
+  }
+  return <Button look="tinted" icon={plusIcon} label={t('tuition.createFee')} height={44} onPress={add} />
+}

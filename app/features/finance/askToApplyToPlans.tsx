@@ -1,0 +1,46 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {openDialog} from '#/components/floating/openSheet'
+import {Text} from '#/components/Text'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
+
+type Impact = Awaited<ReturnType<TuitionRepository['getTemplateImpact']>>
+
+/** Whether a fee type's new amount is for those who have it already too; undefined when it shall not be saved yet. */
+export async function askToApplyToPlans(page: PageScope, templateId: string): Promise<boolean | undefined> {
+  // Whoever cannot be told how many there are can still decide.
+  const impact = await service(TuitionRepository)
+    .getTemplateImpact(templateId)
+    .catch(() => undefined)
+  return openDialog<boolean>(page, close => <ApplyDialog impact={impact} onAnswer={close} />)
+}
+
+function ApplyDialog({impact, onAnswer}: {impact: Impact | undefined; onAnswer: (applies: boolean) => void}) {
+  const {t} = useTexts()
+  const counts = {
+    linked: impact?.plans_linked ?? '—',
+    to_update: impact?.plans_to_update ?? '—',
+    skipped: impact?.plans_customized_skipped ?? '—',
+    without: impact?.students_without_plan ?? '—',
+  }
+  return (
+    <View style={{gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('Apply the change to existing plans?')}
+      </Text>
+      <Text tone="muted">
+        {t(
+          'Linked plans: {linked}\nPlans to be updated: {to_update}\nCustomized plans to be skipped: {skipped}\nStudents without a plan: {without}',
+          counts,
+        )}
+      </Text>
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+        <Button look="plain" label={t('New plans only')} onPress={() => onAnswer(false)} />
+        <Button label={t('Apply to existing plans')} onPress={() => onAnswer(true)} />
+      </View>
+    </View>
+  )
+}

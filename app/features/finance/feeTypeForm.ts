@@ -1,0 +1,94 @@
+import {changedFields} from '#/components/changedFields'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import {
+  type InstallmentDraftRow,
+  isScheduleChanged,
+  rowsOf,
+  toInstallmentInputs,
+} from '#/features/finance/installmentRows'
+import {isSameAmount} from '#/features/finance/money'
+import type {
+  TuitionTemplateCreateInput,
+  TuitionTemplateUpdateInput,
+} from '#/features/finance/operations.generated'
+
+/*
+ * What the form of a fee type holds, and what becomes of it.
+ */
+
+interface Named {
+  readonly id: string
+  readonly name: string
+}
+
+export interface FeeTypeDraft {
+  readonly name: string
+  readonly total: string
+  readonly notes: string
+  /** A fee is for a grade, for a subject, or for neither. */
+  readonly grade: Named | undefined
+  readonly subject: Named | undefined
+  /** Of a grade's fee; undefined for the whole year. */
+  readonly termId: string | undefined
+  readonly isDefault: boolean
+  readonly isActive: boolean
+  readonly rows: readonly InstallmentDraftRow[]
+}
+
+export const feeTypeDraftOf = (feeType: FeeTypeInfo | undefined): FeeTypeDraft => ({
+  name: feeType?.name ?? '',
+  total: String(feeType?.total_amount ?? ''),
+  notes: feeType?.notes ?? '',
+  grade: feeType?.grade ?? undefined,
+  subject: feeType?.subject ?? undefined,
+  termId: feeType?.term_id ?? undefined,
+  isDefault: feeType?.is_default ?? false,
+  isActive: feeType?.is_active ?? true,
+  rows: rowsOf(feeType?.installments ?? []),
+})
+
+/** What belongs to a grade's fee goes with the grade. */
+const withoutGrade = {grade: undefined, termId: undefined, isDefault: false}
+
+export const chooseGradeOfFee = (grade: Named | undefined): Partial<FeeTypeDraft> =>
+  grade?.id ? {grade, subject: undefined} : withoutGrade
+
+export const chooseSubjectOfFee = (subject: Named | undefined): Partial<FeeTypeDraft> => ({
+  ...withoutGrade,
+  subject,
+})
+
+export const totalIn = ({total}: FeeTypeDraft): number => parseDecimalInput(total) ?? 0
+
+export const newFeeTypeOf = (draft: FeeTypeDraft): TuitionTemplateCreateInput => ({
+  name: draft.name.trim(),
+  total_amount: totalIn(draft),
+  ...(draft.grade && {grade_id: draft.grade.id, is_default: draft.isDefault}),
+  ...(draft.termId && {term_id: draft.termId}),
+  ...(draft.subject && {subject_id: draft.subject.id}),
+  ...(draft.notes.trim() && {notes: draft.notes.trim()}),
+  ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
+})
+
+/** The amount or the installments are others: that may concern those who have such a plan already. */
+export const hasNewTerms = (opened: FeeTypeDraft, draft: FeeTypeDraft): boolean =>
+  !isSameAmount(totalIn(opened), totalIn(draft)) || isScheduleChanged(opened.rows, draft.rows)
+
+const fieldsOf = (draft: FeeTypeDraft) => ({
+  name: draft.name,
+  total_amount: totalIn(draft),
+  notes: draft.notes,
+  is_active: draft.isActive,
+  is_default: draft.isDefault,
+})
+
+/** What the user has changed; undefined when that is nothing. */
+export function feeTypeChangesOf(
+  opened: FeeTypeDraft,
+  draft: FeeTypeDraft,
+): Omit<TuitionTemplateUpdateInput, 'id'> | undefined {
+  const fields = changedFields(fieldsOf(opened), fieldsOf(draft))
+  if (!isScheduleChanged(opened.rows, draft.rows)) return fields
+  return {...fields, installments: toInstallmentInputs(draft.rows)}
+}

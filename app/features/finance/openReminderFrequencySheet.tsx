@@ -1,0 +1,77 @@
+import {useState} from 'react'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {NumberField} from '#/components/NumberField'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {bellRingingIcon} from '#/icons/bellRingingIcon'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+class ReminderFrequencyCubit extends LoadingHolder<{readonly days: number | undefined}> {
+  constructor(private readonly repository = service(TuitionRepository)) {
+    super({days: undefined})
+  }
+
+  loadDays() {
+    return this.load('days', () => this.repository.getReminderFrequency())
+  }
+
+  setDays(days: number) {
+    return this.change(() => this.repository.setReminderFrequency(days))
+  }
+}
+
+/** Says how often families are reminded of what is overdue. */
+export const openReminderFrequencySheet = (page: PageScope) =>
+  openSheet(page, close => <ReminderFrequencySheet onClose={close} />)
+
+function ReminderFrequencySheet({onClose}: {onClose: () => void}) {
+  const {t} = useTexts()
+  const reminders = useOwnHolder(() => new ReminderFrequencyCubit())
+  const {days} = useHolderState(reminders)
+  const {status} = useLoads(reminders, 'days')
+  const [typed, setTyped] = useState<string>()
+  useFeedback(reminders)
+  useLoad(() => reminders.loadDays())
+  const text = typed ?? String(days ?? '')
+  const save = async () => {
+    const number = parseDecimalInput(text)
+    if (number === undefined || number < 0 || number > 365) {
+      return showAppSnackbar(t('Enter a number of days between 0 and 365'), 'warning')
+    }
+    await reminders.setDays(Math.round(number))
+    showAppSnackbar(t('Operation completed'), 'success')
+    onClose()
+  }
+  return (
+    <FormSheet
+      title={t('Overdue tuition reminders')}
+      saveLabel={t('Save')}
+      flight={['reminder-frequency', undefined]}
+      isReady={status !== 'loading'}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <Text tone="muted">{t('How often (in days) should overdue tuition reminders be sent? 0 = off')}</Text>
+      {status === 'loading' ? (
+        <Spinner size={32} />
+      ) : (
+        <NumberField
+          icon={bellRingingIcon}
+          label={t('Number of days')}
+          max={365}
+          value={text}
+          onChange={setTyped}
+        />
+      )}
+    </FormSheet>
+  )
+}
