@@ -35,3 +35,33 @@ test('a home that a parent has moved is approved, or set by hand on the map', as
   })
   await expect(rows).toHaveCount(count - 2)
 })
+
+test('a student without a home gets one on the map, or the parents are asked once a day', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/student-distribution/missing-locations')
+  const ask = page.getByRole('button', {name: /^Request location from parent/})
+  const count = async () => Number.parseInt((await page.getByText(/^\d+ students$/).textContent())!, 10)
+  await expect(ask.first()).toBeVisible()
+  const before = await count()
+
+  const first = await ask.first().getAttribute('aria-label')
+  await ask.first().click()
+  await expect(page.getByText('Location request sent')).toBeVisible()
+  await expect(page.getByRole('button', {name: first!})).toBeHidden()
+
+  await page.getByRole('button', {name: 'Notify all'}).click()
+  await page.getByRole('button', {name: 'Notify all'}).last().click()
+  await expect(page.getByText(`${before - 1} location requests sent`)).toBeVisible()
+  await expect(ask).toHaveCount(0)
+
+  await page
+    .getByRole('button', {name: /^Set location on map/})
+    .first()
+    .click()
+  await page.getByRole('button', {name: 'Save'}).click()
+  await expect(page.getByText('Home location set')).toBeVisible()
+  expect(await count()).toBe(before - 1)
+})

@@ -39,7 +39,6 @@ const unbuilt = {
   '/supervisor/finance-summary': opens(),
   '/supervisor/fleet-live': opens(),
   '/supervisor/student-distribution': opens(),
-  '/supervisor/student-distribution/missing-locations': opens(),
   '/supervisor/student-import': opens(),
   '/supervisor/student-import/mapping': showsWith(['fileId'], '/supervisor/student-import'),
   '/supervisor/student-import/review': showsWith(['importId'], '/supervisor/students-tab'),

@@ -61,16 +61,15 @@ export const rules: Rules = {
       return student
     },
 
-    /** Parents are asked once a day, and only those who have the program. */
+    /** Parents are asked once a day. */
     studentLocationRequestNotify(call, {input: {student_user_ids}}) {
       call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE')
       const {school, user} = call
       const students = student_user_ids.map(id => studentOfUser(call, id))
-      const isDue = (student: StudentProfile) =>
-        student.parent_app_active && !student.location_request_sent_today
-      const requested = students.filter(isDue).map(({user_id}) => user_id)
+      const due = students.filter(student => !student.location_request_sent_today)
+      const requested = due.map(({user_id}) => user_id)
       const skipped = student_user_ids.filter(id => !requested.includes(id))
-      for (const student of students.filter(({user_id}) => requested.includes(user_id))) {
+      for (const student of due) {
         daysOf(school).set(student.user_id, school.today)
         notify(school, parentsOf(school, student.user_id), {
           title: {ar: `أين يسكن ${nameOf(student)}؟`, en: `Where does ${nameOf(student)} live?`},
@@ -94,8 +93,15 @@ export const rules: Rules = {
       suggest(school!, nextWithHome(school!, student_user_id)),
   },
 
-  /** Some moved, some are brought elsewhere than home, and one has only now said where he lives. */
+  /** Some have moved, and some want their child brought elsewhere than home. Of others nobody knows where they live. */
   sample({full}) {
+    const homeless = full.StudentProfile.all.filter(({home_latitude}) => home_latitude === null)
+    for (const {user_id} of homeless.filter((_, index) => index % 3 > 0))
+      full.StudentEnroll.add({
+        mode: 'BUS',
+        student_user_id: user_id,
+        academic_year_id: full.currentYear!.id,
+      })
     const ways: readonly Suggestion[] = [
       {home: 1},
       {home: 1, elsewhere: 1},

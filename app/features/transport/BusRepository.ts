@@ -1,5 +1,10 @@
 import type {BusTripDirection, BusTripEventType, LocationReviewOutcome} from '#/api/types.generated'
-import {studentHomeLocationSet, studentLocationReviewList} from '#/features/students/operations.generated'
+import {
+  studentHomeLocationSet,
+  studentLocationRequestNotify,
+  studentLocationReviewList,
+  studentMissingLocationList,
+} from '#/features/students/operations.generated'
 import {
   type BusLocationBatchSubmitInput,
   busGet,
@@ -32,6 +37,12 @@ import type {BusTripStory, MapPoint} from '#/features/transport/records'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
+
+export interface MissingLocationFilter {
+  readonly grade_id?: string | undefined
+  readonly section_id?: string | undefined
+  readonly search?: string | undefined
+}
 
 /** Where the bus stood when its trip began. */
 export interface StartFix extends MapPoint {
@@ -131,6 +142,27 @@ export class BusRepository {
       order: {direction: 'DESC', field: 'parent_location_changed_at'},
     } as const
     return this.api.runGraphQLQuery(studentLocationReviewList, {input})
+  }
+
+  /** Students who ride with a bus and have no home location. */
+  listMissingLocationStudents(
+    {search, grade_id, section_id}: MissingLocationFilter,
+    offset: number,
+    limit: number,
+  ) {
+    const filter = {
+      bus_enrolled: true,
+      ...(grade_id && {grade_id}),
+      ...(section_id && {section_id}),
+      ...(search && {search}),
+    }
+    const input = {filter, limit, offset, only_missing_location: true}
+    return this.api.runGraphQLQuery(studentMissingLocationList, {input})
+  }
+
+  /** Asks parents where their children live. The server skips those who were asked today. */
+  requestStudentLocations(student_user_ids: readonly string[]) {
+    return this.api.runGraphQLMutation(studentLocationRequestNotify, {input: {student_user_ids}})
   }
 
   // Trips

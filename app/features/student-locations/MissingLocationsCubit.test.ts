@@ -1,0 +1,54 @@
+import {expect, test} from 'vitest'
+import {
+  type MissingLocationStudent,
+  MissingLocationsCubit,
+} from '#/features/student-locations/MissingLocationsCubit'
+import type {BusRepository, MissingLocationFilter} from '#/features/transport/BusRepository'
+
+/** A school with so many students without a home, whose server refuses the given request to ask parents. */
+function school(count: number, refused?: number) {
+  const students = Array.from(
+    {length: count},
+    (_, index) =>
+      ({
+        id: `p${index}`,
+        user_id: `u${index}`,
+        location_request_sent_today: index === 0,
+      }) as MissingLocationStudent,
+  )
+  const filters: MissingLocationFilter[] = []
+  const asked: (readonly string[])[] = []
+  const repository = {
+    listMissingLocationStudents: async (filter: MissingLocationFilter, offset: number, limit: number) => {
+      filters.push(filter)
+      return {items: students.slice(offset, offset + limit), total: count}
+    },
+    requestStudentLocations: async (ids: readonly string[]) => {
+      if (asked.push(ids) === refused) throw new Error('refused')
+      return {requested_student_user_ids: ids, skipped_student_user_ids: []}
+    },
+  } as unknown as BusRepository
+  return {asked, filters, missing: new MissingLocationsCubit(repository)}
+}
+
+test('all parents are asked in portions, those of the list that was agreed to', async () => {
+  const {asked, filters, missing} = school(250)
+  await missing.loadStudents({grade_id: 'first'})
+  const asking = missing.notifyAll()
+  void missing.loadStudents({grade_id: 'second'})
+  expect(await asking).toBe(249)
+  expect(asked.map(ids => ids.length)).toEqual([200, 49])
+  const forAsking = filters.filter(({grade_id}) => grade_id === 'first')
+  // One for the list, three to find everybody.
+  expect(forAsking).toHaveLength(4)
+})
+
+test('a run ends near a thousand; when it fails, those who were asked are marked', async () => {
+  const {asked, missing} = school(2000, 3)
+  await missing.loadStudents({})
+  await expect(missing.notifyAll()).rejects.toThrow('refused')
+  expect(asked.map(ids => ids.length)).toEqual([200, 200, 200])
+  const {students, notifyingAll} = missing.state
+  expect(students.items.every(student => student.location_request_sent_today)).toBe(true)
+  expect(notifyingAll).toBe(false)
+})

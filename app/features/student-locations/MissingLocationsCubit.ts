@@ -1,0 +1,106 @@
+import type {MissingLocationStudentFields} from '#/features/students/fragments.generated'
+import {BusRepository, type MissingLocationFilter} from '#/features/transport/BusRepository'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** A student who rides with a bus that does not know where he lives. */
+export type MissingLocationStudent = MissingLocationStudentFields
+
+interface MissingLocations {
+  readonly students: ListPage<MissingLocationStudent>
+  /** Whose parents are being asked, and whose home is being saved: by their user ids. */
+  readonly requestingIds: ReadonlySet<string>
+  readonly savingIds: ReadonlySet<string>
+  readonly notifyingAll: boolean
+}
+
+type Busy = 'requestingIds' | 'savingIds'
+
+const pageSize = 100
+/** So many parents are asked in one run, and so many of them at once. */
+const mostAsked = 1000
+const askedAtOnce = 200
+
+/** Students whom no bus can fetch yet, because nobody has said where they live. */
+export class MissingLocationsCubit extends LoadingHolder<MissingLocations> {
+  #filter: MissingLocationFilter = {}
+
+  constructor(private readonly repository = service(BusRepository)) {
+    super({students: noPages, requestingIds: new Set(), savingIds: new Set(), notifyingAll: false})
+  }
+
+  loadStudents(filter: MissingLocationFilter): Promise<void> {
+    this.#filter = filter
+    const request = (offset: number) => this.repository.listMissingLocationStudents(filter, offset, pageSize)
+    return this.loadPages('students', request, JSON.stringify(filter))
+  }
+
+  /** Asks the parents of one student where he lives. */
+  async requestLocation(userId: string): Promise<void> {
+    await this.#whileBusy('requestingIds', userId, async () => {
+      const {requested_student_user_ids, skipped_student_user_ids} =
+        await this.repository.requestStudentLocations([userId])
+      this.#markRequestSent([...requested_student_user_ids, ...skipped_student_user_ids])
+    })
+  }
+
+  /** Asks the parents of all who match the filter and were not asked today; answers how many that were. */
+  async notifyAll(): Promise<number> {
+    this.emit({notifyingAll: true})
+    // What is chosen meanwhile is not what was agreed to.
+    const filter = this.#filter
+    try {
+      return await this.change(async () => {
+        const ids = await this.#findUnasked(filter)
+        let sum = 0
+        for (let start = 0; start < ids.length; start += askedAtOnce) {
+          const outcome = await this.repository.requestStudentLocations(ids.slice(start, start + askedAtOnce))
+          sum += outcome.requested_student_user_ids.length
+          this.#markRequestSent([...outcome.requested_student_user_ids, ...outcome.skipped_student_user_ids])
+        }
+        return sum
+      })
+    } finally {
+      this.emit({notifyingAll: false})
+    }
+  }
+
+  async #findUnasked(filter: MissingLocationFilter): Promise<readonly string[]> {
+    const ids = new Set<string>()
+    for (let offset = 0; ids.size < mostAsked; offset += pageSize) {
+      const {items, total} = await this.repository.listMissingLocationStudents(filter, offset, pageSize)
+      for (const student of items) if (!student.location_request_sent_today) ids.add(student.user_id)
+      if (items.length < pageSize || offset + pageSize >= total) break
+    }
+    return [...ids]
+  }
+
+  /** Saves where a student lives; he then leaves the list. */
+  async setHomeLocation(userId: string, home: MapPoint): Promise<void> {
+    await this.#whileBusy('savingIds', userId, async () => {
+      await this.repository.setStudentHomeLocation(userId, home)
+      const {items, total} = this.state.students
+      const left = items.filter(({user_id}) => user_id !== userId)
+      this.emit({students: {items: left, total: total - (items.length - left.length)}})
+    })
+  }
+
+  async #whileBusy(busy: Busy, userId: string, action: () => Promise<void>): Promise<void> {
+    this.emit({[busy]: new Set([...this.state[busy], userId])})
+    try {
+      await this.change(action)
+    } finally {
+      this.emit({[busy]: new Set([...this.state[busy]].filter(id => id !== userId))})
+    }
+  }
+
+  #markRequestSent(userIds: readonly string[]): void {
+    const {items, total} = this.state.students
+    const marked = items.map(student =>
+      userIds.includes(student.user_id) ? {...student, location_request_sent_today: true} : student,
+    )
+    this.emit({students: {items: marked, total}})
+  }
+}

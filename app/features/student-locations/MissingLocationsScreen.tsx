@@ -1,0 +1,159 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {HolderList} from '#/components/HolderList'
+import {IconLine} from '#/components/IconLine'
+import {pickMapPoint} from '#/components/map/pickMapPoint'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
+import {
+  type MissingLocationStudent,
+  MissingLocationsCubit,
+} from '#/features/student-locations/MissingLocationsCubit'
+import {studentName, studentPlace} from '#/features/student-locations/records'
+import {bellRingingIcon} from '#/icons/bellRingingIcon'
+import {deviceMobileSlashIcon} from '#/icons/deviceMobileSlashIcon'
+import {envelopeOpenIcon} from '#/icons/envelopeOpenIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
+import {sealCheckIcon} from '#/icons/sealCheckIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** Students whom no bus can fetch yet: staff set their homes on the map, or ask the parents. */
+export function MissingLocationsScreen() {
+  const {t} = useTexts()
+  const missing = useHolder(MissingLocationsCubit)
+  const [search, setSearch] = useState('')
+  const [place, setPlace] = useState<PlaceChoice>({})
+  const grade_id = place.grade?.id
+  const section_id = place.section?.id
+  useLoad(() => missing.loadStudents({grade_id, section_id, search}), [grade_id, section_id, search])
+  return (
+    <Screen
+      title={t('Students without location')}
+      subtitle={t('Students whose home location is not set yet')}
+    >
+      <SearchBar
+        hint={t('Search by name or student number…')}
+        onSearch={text => setSearch(text.trim())}
+        filters={<GradeSectionPills place={place} onChange={setPlace} />}
+      />
+      <HolderList
+        holder={missing}
+        part="students"
+        search={search}
+        rowHeight={156}
+        nameOf={studentName}
+        header={<CountAndNotify />}
+        empty={{icon: mapPinIcon, message: t('Every student has a saved location')}}
+        row={(student: MissingLocationStudent) => <MissingLocationCard student={student} />}
+      />
+    </Screen>
+  )
+}
+
+function CountAndNotify() {
+  const {t} = useTexts()
+  const page = usePage()
+  const missing = useHolder(MissingLocationsCubit)
+  const {total} = useHolderState(missing, state => state.students)
+  const isBusy = useHolderState(missing, state => state.notifyingAll)
+  const notifyAll = async () => {
+    const isConfirmed = await showConfirmDialog(page, {
+      title: t('Notify all'),
+      message: t('Send a location request to all listed students? Already-notified students are skipped.'),
+      confirmLabel: t('Notify all'),
+    })
+    if (!isConfirmed) return
+    await saveOnce('location-requests', undefined, async () => {
+      showAppSnackbar(t('{count} location requests sent', {count: await missing.notifyAll()}), 'success')
+    })
+  }
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, paddingBottom: 8}}>
+      <Text variant="headline" weight="bold" grow>
+        {t('{count} students', {count: total})}
+      </Text>
+      <Button
+        icon={bellRingingIcon}
+        label={t('Notify all')}
+        isBusy={isBusy}
+        onPress={() => void notifyAll()}
+      />
+    </View>
+  )
+}
+
+function MissingLocationCard({student}: {student: MissingLocationStudent}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const missing = useHolder(MissingLocationsCubit)
+  const {user_id} = student
+  const isSaving = useHolderState(missing, state => state.savingIds.has(user_id))
+  const isRequesting = useHolderState(missing, state => state.requestingIds.has(user_id))
+  const place = studentPlace(student)
+  const setLocation = async () => {
+    const home = await pickMapPoint({})
+    if (!home) return
+    await saveOnce('home-location', user_id, async () => {
+      await missing.setHomeLocation(user_id, home)
+      showAppSnackbar(t('Home location set'), 'success')
+    })
+  }
+  const askParents = () =>
+    void saveOnce('location-request', user_id, async () => {
+      await missing.requestLocation(user_id)
+      showAppSnackbar(t('Location request sent'), 'success')
+    })
+  return (
+    <SurfaceCard padding={12} style={{gap: 8}}>
+      <View style={{gap: 4}}>
+        <Text weight="bold">{studentName(student)}</Text>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          {place ? <Text tone="muted">{place}</Text> : null}
+          {student.parent_app_active ? (
+            <StatusChip isDense icon={sealCheckIcon} label={t('Parent activated the app')} color="#16A34A" />
+          ) : (
+            <StatusChip
+              isDense
+              icon={deviceMobileSlashIcon}
+              label={t('Parent has not signed in')}
+              color={colors.mutedText}
+            />
+          )}
+        </View>
+      </View>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <Button
+          look="tinted"
+          height={44}
+          icon={mapPinPlusIcon}
+          label={t('Set location on map')}
+          isBusy={isSaving}
+          onPress={() => void setLocation()}
+        />
+        {student.location_request_sent_today ? (
+          <IconLine icon={envelopeOpenIcon} text={t('Sent today')} />
+        ) : (
+          <Button
+            look="plain"
+            height={44}
+            icon={bellRingingIcon}
+            label={t('Request location from parent')}
+            isBusy={isRequesting}
+            onPress={askParents}
+          />
+        )}
+      </View>
+    </SurfaceCard>
+  )
+}
