@@ -41,6 +41,7 @@ import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
 import {routes as teacherAssignments} from '#/features/teacher-assignments/routes'
 import {routes as timetable} from '#/features/timetable/routes'
+import {routes as transportTrips} from '#/features/transport-trips/routes'
 import {routes as tripHistory} from '#/features/trip-history/routes'
 import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
@@ -92,6 +93,7 @@ const built = [
   students,
   subjects,
   timetable,
+  transportTrips,
   tripHistory,
   teacherAssignments,
   userForm,

@@ -2,7 +2,7 @@ import {busesOf, busOf, ridersOf} from '../buses'
 import type {Call} from '../Call'
 import {page} from '../lists'
 import type {Rules} from '../Rules'
-import {filled, invalid, notFound} from '../refusals'
+import {conflict, filled, invalid, notFound} from '../refusals'
 import {addBuses} from '../sample/buses'
 import {addBusFees} from '../sample/fees'
 import type {BusStudent, BusTripTemplate} from '../schema.generated'
@@ -56,6 +56,24 @@ export const rules: Rules = {
   },
 
   mutations: {
+    /** What it has driven stays in nobody's way, and goes with it. */
+    busDelete(call, {id}) {
+      call.requirePermission('BUS_MANAGE')
+      const {school} = call
+      const bus = busOf(call, id)
+      if (bus.active_trip) throw conflict(underWay)
+      const filter = {bus_id: id}
+      for (const {id: trip_id} of school.BusTrip.where(filter)) {
+        school.BusStudentTripEvent.removeWhere({trip_id})
+        school.BusLocation.removeWhere({trip_id})
+      }
+      for (const records of [school.BusTrip, school.BusStudent, school.BusStaff, school.BusTemplateStaff]) {
+        records.removeWhere(filter)
+      }
+      school.BusTripTemplate.removeWhere(filter)
+      return school.Bus.remove(school.Bus.get(id))
+    },
+
     busTripTemplateCreate(call, {input}) {
       call.requirePermission('BUS_MANAGE', 'BUS_TRIP_OPERATE')
       const {id} = busOf(call, input.bus_id)
@@ -148,3 +166,5 @@ const othersRideNow = {
   ar: 'تغيّر طلاب هذه الرحلة. حدّث القائمة وأعد ترتيبها',
   en: 'The students of this trip have changed. Load the list again and put it in order',
 }
+
+const underWay = {ar: 'هذه الحافلة في رحلة الآن', en: 'This bus is on a trip now'}

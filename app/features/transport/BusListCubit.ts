@@ -14,4 +14,8 @@ export class BusListCubit extends LoadingHolder<{readonly buses: ListPage<BusLis
     const words = search.trim()
     return this.loadPages('buses', offset => this.repository.listBuses(offset, words), words)
   }
+
+  deleteBus(id: string): Promise<unknown> {
+    return this.change(() => this.repository.deleteBus(id), 'buses')
+  }
 }

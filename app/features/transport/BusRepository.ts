@@ -7,6 +7,7 @@ import {
 } from '#/features/students/operations.generated'
 import {
   type BusLocationBatchSubmitInput,
+  busDelete,
   busGet,
   busList,
   busLocationBatchSubmit,
@@ -26,6 +27,7 @@ import {
   busTripGet,
   busTripList,
   busTripListLive,
+  busTripListLiveNoStarter,
   busTripManifest,
   busTripStart,
   busTripStudentContacts,
@@ -33,7 +35,8 @@ import {
   busTripTemplateCreate,
   busTripTemplateList,
 } from '#/features/transport/operations.generated'
-import type {BusTripStory, MapPoint} from '#/features/transport/records'
+import type {BusTripStory, LiveTripRecord, MapPoint} from '#/features/transport/records'
+import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -81,6 +84,10 @@ export class BusRepository {
   listBuses(offset: number, search: string) {
     const input = {limit: 30, offset, ...(search && {filter: {search}})}
     return this.api.runGraphQLQuery(busList, {input})
+  }
+
+  deleteBus(id: string) {
+    return this.api.runGraphQLMutation(busDelete, {id})
   }
 
   getBus(id: string) {
@@ -195,6 +202,22 @@ export class BusRepository {
       events: inOrderOf(trip.events, ({occurred_at}) => occurred_at),
       overspeed_events: inOrderOf(trip.overspeed_events, ({started_at}) => started_at),
     }
+  }
+
+  /** All that are under way, of one bus or of the whole school. */
+  listLiveTrips(bus_id?: string): Promise<readonly LiveTripRecord[]> {
+    const filter = {bus_id, status: 'ACTIVE'} as const
+    return fetchAllPages<LiveTripRecord>(async page => {
+      const input = {...page, filter}
+      try {
+        return await this.api.runGraphQLQuery(busTripListLive, {input})
+      } catch (error) {
+        // A starter who is no longer known keeps the server from telling of any trip.
+        if (!(error instanceof ApiException && error.serverMessage?.includes('BusTrip.started_by')))
+          throw error
+        return this.api.runGraphQLQuery(busTripListLiveNoStarter, {input})
+      }
+    })
   }
 
   /** The latest first, 50 at a time. */

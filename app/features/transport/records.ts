@@ -10,6 +10,7 @@ import type {
   BusTripOverspeedFields,
   BusTripTemplateFields,
   BusUserFields,
+  LiveBusTripFields,
 } from '#/features/transport/fragments.generated'
 import type {BusTripGet, BusTripStudentContacts} from '#/features/transport/operations.generated'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -21,6 +22,9 @@ export type BusUserRecord = BusUserFields
 export type BusStudent = BusStudentFields
 export type StudentLocation = StudentLocationFields
 export type BusTripRecord = BusTripFields
+/** A trip under way, with its bus; who started it is not always known. */
+export type LiveTripRecord = Omit<LiveBusTripFields, 'started_by'> &
+  Partial<Pick<LiveBusTripFields, 'started_by'>>
 /** A trip with all that happened on it. */
 export type BusTripStory = BusTripGet
 export type TripStudentEventRecord = BusStudentTripEventDetailFields

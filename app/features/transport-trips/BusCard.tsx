@@ -1,0 +1,90 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
+import {isolatedText} from '#/components/format/isolatedText'
+import {IconTile} from '#/components/IconTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {BusListCubit} from '#/features/transport/BusListCubit'
+import type {BusListItemFields} from '#/features/transport/fragments.generated'
+import {FactPill} from '#/features/transport-trips/FactPill'
+import {runningTripLook} from '#/features/transport-trips/runningTripLook'
+import {broadcastIcon} from '#/icons/broadcastIcon'
+import {busIcon} from '#/icons/busIcon'
+import {pathIcon} from '#/icons/pathIcon'
+import {playIcon} from '#/icons/playIcon'
+import {seatIcon} from '#/icons/seatIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, usePage} from '#/state/useHolder'
+
+/** One of the school's buses: how large and how full it is, and what it is doing. */
+export function BusCard({bus}: {bus: BusListItemFields}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const buses = useHolder(BusListCubit)
+  const isHead = isGeneralSupervisorSession(useSession())
+  const {id, name, plate_number, capacity, trips_count, avg_students_per_trip, active_trip} = bus
+  const state = active_trip ? runningTripLook(active_trip) : {label: 'Idle' as const, color: colors.mutedText}
+  const router = service(Router)
+  const remove = async () => {
+    const message = t('Delete this bus? This cannot be undone.')
+    if (await confirmDeletion(page, {subject: name, message})) await buses.deleteBus(id)
+  }
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 12}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <IconTile icon={busIcon} color={colors.amber} />
+          <View style={{flex: 1, gap: 2}}>
+            <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+              <Text weight="bold">{name}</Text>
+              <StatusChip label={t(state.label)} color={state.color} isDense />
+            </View>
+            {plate_number ? <Text tone="muted">{isolatedText(plate_number)}</Text> : null}
+          </View>
+          {isHead ? (
+            <EditDeleteMenu onEdit={() => router.push('/supervisor/bus-edit', id)} onDelete={remove} />
+          ) : null}
+        </View>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <FactPill icon={pathIcon} label={t('Trip templates')} value={String(trips_count)} />
+          {capacity === null ? null : (
+            <FactPill icon={seatIcon} label={t('Capacity')} value={String(capacity)} />
+          )}
+          <FactPill
+            icon={usersThreeIcon}
+            label={t('Avg students/trip')}
+            value={String(Math.round((avg_students_per_trip ?? 0) * 10) / 10)}
+          />
+        </View>
+        <View style={{flexDirection: 'row', gap: 8}}>
+          <View style={{flex: 1}}>
+            <Button
+              isWide
+              icon={active_trip ? broadcastIcon : playIcon}
+              label={t(active_trip ? 'Follow the trip' : 'Start a trip')}
+              onPress={() => router.push('/supervisor/transport-trip', id)}
+            />
+          </View>
+          {isHead ? (
+            <Button
+              look="tinted"
+              icon={pathIcon}
+              label={t('Trip templates')}
+              onPress={() => router.push('/supervisor/bus-trips', id)}
+            />
+          ) : null}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,142 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {IconTile} from '#/components/IconTile'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {BusSpeedLabel} from '#/features/transport/BusSpeedLabel'
+import {directionLook} from '#/features/transport/directionLook'
+import {isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+import {type BusOverviewRow, isInUse, runningTripOf} from '#/features/transport-trips/busOverviewRows'
+import {FactPill} from '#/features/transport-trips/FactPill'
+import {TripStartFollowButton} from '#/features/transport-trips/TripStartFollowButton'
+import {tripActionOf} from '#/features/transport-trips/tripActionOf'
+import {busIcon} from '#/icons/busIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
+import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** A ride with the one back: how full it is, when it drives, and the way into it. */
+export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLimitKmh: number | undefined}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {bus, templates} = row
+  const [first] = templates
+  const running = runningTripOf(row)
+  const open = (templateId: string) =>
+    service(Router).push('/supervisor/transport-trip', {busId: bus.id, templateId, only: 'true'})
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 12}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <IconTile icon={busIcon} color={colors.amber} />
+          <View style={{flex: 1}}>
+            <Text weight="bold" tone={isInUse(row) ? 'text' : 'muted'} numberOfLines={2}>
+              {first.name}
+            </Text>
+            <Text variant="caption" tone="muted" numberOfLines={1}>
+              {[bus.name, bus.plate_number && isolatedText(bus.plate_number)].filter(Boolean).join(' · ')}
+            </Text>
+          </View>
+          <CardMenu row={row} />
+        </View>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          {running ? <StatusChip label={t('transport.trips.running')} color="#F97316" /> : null}
+          {running ? <BusSpeedLabel speedKmh={running.last_speed_kmh} limitKmh={speedLimitKmh} /> : null}
+          <FactPill
+            icon={usersThreeIcon}
+            label={t('Students')}
+            value={isolatedText(
+              [first.students_count, bus.capacity].filter(count => count !== null).join('/'),
+            )}
+          />
+          <FactPill
+            icon={identificationBadgeIcon}
+            label={t('Trip crew')}
+            value={String(first.staff.length)}
+          />
+          {templates.map(template => (
+            <TimePill key={template.id} template={template} isOnly={templates.length === 1} />
+          ))}
+        </View>
+        <View style={{flexDirection: 'row', gap: 8}}>
+          {templates.map(template => (
+            <TripStartFollowButton
+              key={template.id}
+              {...tripActionOf(row, template)}
+              isReturn={isReturnTrip(template)}
+              onPress={() => open(template.id)}
+            />
+          ))}
+        </View>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+/** A ride without a time says only where it goes, when nothing else does. */
+function TimePill({template, isOnly}: {template: TripTemplateRecord; isOnly: boolean}) {
+  const {t} = useTexts()
+  const {icon, label} = directionLook(template)
+  const time = template.scheduled_start_time?.slice(0, 5)
+  if (!time && !isOnly) return null
+  return <FactPill icon={icon} label={t(label)} value={time ? isolatedText(time) : t(label)} />
+}
+
+function CardMenu({row: {bus, templates}}: {row: BusOverviewRow}) {
+  const {t} = useTexts()
+  const router = service(Router)
+  const isHead = isGeneralSupervisorSession(useSession())
+  const isPair = templates.length > 1
+  const [first] = templates
+  const order = (template: TripTemplateRecord) => router.push('/supervisor/template-order', template)
+  const showHistory = ({id, name}: TripTemplateRecord) =>
+    router.push('/supervisor/transport-trip/history', {templateId: id, subtitle: name})
+  return (
+    <MoreOptionsButton
+      items={[
+        isHead && {
+          icon: usersThreeIcon,
+          label: t('Manage students & crew'),
+          onPress: () => router.push('/supervisor/bus-people', {busId: bus.id, templateId: first.id}),
+        },
+        ...templates.map(template => ({
+          icon: listNumbersIcon,
+          label: t(
+            !isPair
+              ? 'transport.trips.orderTrip'
+              : isReturnTrip(template)
+                ? 'transport.trips.orderReturn'
+                : 'transport.trips.orderGo',
+          ),
+          onPress: () => order(template),
+        })),
+        ...templates.map(template => ({
+          icon: clockCounterClockwiseIcon,
+          label: t(
+            !isPair
+              ? 'History'
+              : isReturnTrip(template)
+                ? 'transport.trips.historyReturn'
+                : 'transport.trips.historyGo',
+          ),
+          onPress: () => showHistory(template),
+        })),
+        isHead && {
+          icon: pencilSimpleIcon,
+          label: t('transport.trips.editBusTrips'),
+          onPress: () => router.push('/supervisor/bus-trips', bus.id),
+        },
+      ]}
+    />
+  )
+}

@@ -1,0 +1,72 @@
+import {View} from 'react-native'
+import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {isolatedName, isolatedText} from '#/components/format/isolatedText'
+import {useNow} from '#/components/format/useNow'
+import {Icon} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {BusSpeedLabel} from '#/features/transport/BusSpeedLabel'
+import type {LiveTripRecord} from '#/features/transport/records'
+import {runningTripLook} from '#/features/transport-trips/runningTripLook'
+import {busIcon} from '#/icons/busIcon'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
+import {fullNameOf} from '#/session/fullNameOf'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface LiveTripCardProps {
+  trip: LiveTripRecord
+  speedLimitKmh: number | undefined
+}
+
+/** In milliseconds: an older position says little about where the bus is. */
+const freshness = 120_000
+
+/** A bus on its way; a tap follows it. */
+export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const now = useNow()
+  const {bus, started_by, started_at, last_location_at, last_speed_kmh} = trip
+  const look = runningTripLook(trip)
+  const starter = started_by && fullNameOf(started_by)
+  const start = parseIsoDate(started_at)
+  const isLost = !last_location_at || now - Date.parse(last_location_at) > freshness
+  const details = [
+    starter && `${t('Started by')}: ${isolatedName(starter)}`,
+    start && isolatedText(formatHourMinute(start)),
+  ]
+  return (
+    <SurfaceCard padding={12} onPress={() => service(Router).push('/supervisor/transport-trip', trip.bus_id)}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={busIcon} color={colors.amber} />
+        <View style={{flex: 1, gap: 4}}>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+            <Text weight="bold">{bus?.name ?? t('Buses')}</Text>
+            <StatusChip label={t(look.label)} color={look.color} isDense />
+          </View>
+          {bus?.plate_number ? <Text tone="muted">{isolatedText(bus.plate_number)}</Text> : null}
+          <Text variant="caption" tone="muted">
+            {details.filter(Boolean).join(' · ')}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+            <BusSpeedLabel speedKmh={last_speed_kmh} limitKmh={speedLimitKmh} />
+            {isLost ? (
+              <StatusChip
+                icon={gpsSlashIcon}
+                label={t('transport.noRecentPosition')}
+                color={colors.warning}
+              />
+            ) : null}
+          </View>
+        </View>
+        <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+      </View>
+    </SurfaceCard>
+  )
+}

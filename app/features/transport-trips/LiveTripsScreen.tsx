@@ -1,0 +1,94 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {HolderList} from '#/components/HolderList'
+import {defaultMapCentre} from '#/components/map/mapFeatures'
+import {PanelHeight} from '#/components/map/PanelHeight'
+import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {Screen} from '#/components/Screen'
+import {Text} from '#/components/Text'
+import {useReloadWhileShown} from '#/components/useReloadWhileShown'
+import {mapPoint} from '#/features/transport/records'
+import {type FleetBusEntry, FleetBusesMap} from '#/features/transport-trips/FleetBusesMap'
+import {LiveTripCard} from '#/features/transport-trips/LiveTripCard'
+import {LiveTripsCubit} from '#/features/transport-trips/LiveTripsCubit'
+import {runningTripLook} from '#/features/transport-trips/runningTripLook'
+import {busIcon} from '#/icons/busIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+
+const period = 15_000
+
+/** Where all buses are that are under way. */
+export function LiveTripsScreen() {
+  const {t} = useTexts()
+  const live = useHolder(LiveTripsCubit)
+  const {trips} = useHolderState(live)
+  useLoad(() => live.loadTrips())
+  useReloadWhileShown(live, 'trips', period)
+  return (
+    <Screen title={t('Live trips')} subtitle={t('All buses currently on a trip')}>
+      {trips.length > 0 ? (
+        <TripsOnMap />
+      ) : (
+        <HolderList
+          holder={live}
+          part="trips"
+          empty={{icon: busIcon, message: t('No trips running now')}}
+          row={() => null}
+        />
+      )}
+    </Screen>
+  )
+}
+
+function TripsOnMap() {
+  const {t} = useTexts()
+  const height = useOwnHolder(() => new PanelHeight(0.34))
+  const {trips, school} = useHolderState(useHolder(LiveTripsCubit))
+  const limit = school?.speedLimitKmh
+  const buses = trips.flatMap((trip): FleetBusEntry[] => {
+    const point = mapPoint(trip.last_latitude, trip.last_longitude)
+    const speed = trip.last_speed_kmh
+    if (!point) return []
+    return [
+      {
+        busId: trip.bus_id,
+        point,
+        color: runningTripLook(trip).color,
+        speedText: speed === null ? undefined : t('transport.speed.kmh', {value: Math.round(speed)}),
+        isTooFast: speed !== null && limit !== undefined && speed > limit,
+      },
+    ]
+  })
+  const [centre] = useState(school?.place ?? buses[0]?.point ?? defaultMapCentre)
+  return (
+    <View style={{flex: 1}}>
+      <FleetBusesMap
+        centre={centre}
+        school={school?.place}
+        buses={buses}
+        onBusTap={busId => service(Router).push('/supervisor/transport-trip', busId)}
+      />
+      <ResizableBottomPanel
+        height={height}
+        lowest={0.14}
+        highest={0.85}
+        header={
+          <View style={{paddingHorizontal: 16, paddingBottom: 12}}>
+            <Text role="heading" variant="subtitle" weight="bold">
+              {`${t('Live trips')} · ${trips.length}`}
+            </Text>
+          </View>
+        }
+      >
+        <ScrollView contentContainerStyle={{gap: 8, padding: 12, paddingBottom: 24}}>
+          {trips.map(trip => (
+            <LiveTripCard key={trip.id} trip={trip} speedLimitKmh={limit} />
+          ))}
+        </ScrollView>
+      </ResizableBottomPanel>
+    </View>
+  )
+}

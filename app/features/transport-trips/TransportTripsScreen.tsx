@@ -1,0 +1,177 @@
+import {type ReactElement, useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {useIsInEmbeddedPane} from '#/components/embeddedPane'
+import {HolderList} from '#/components/HolderList'
+import {IconButton} from '#/components/IconButton'
+import {Screen} from '#/components/Screen'
+import {searchDelay} from '#/components/SearchBar'
+import {SearchField} from '#/components/SearchField'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {useReloadWhileShown} from '#/components/useReloadWhileShown'
+import {BusListCubit} from '#/features/transport/BusListCubit'
+import {BusCard} from '#/features/transport-trips/BusCard'
+import {BusTripsCard} from '#/features/transport-trips/BusTripsCard'
+import {filterTripRows} from '#/features/transport-trips/busOverviewRows'
+import {LiveTripCard} from '#/features/transport-trips/LiveTripCard'
+import {LiveTripsCubit} from '#/features/transport-trips/LiveTripsCubit'
+import {TripListCubit} from '#/features/transport-trips/TripListCubit'
+import {busIcon} from '#/icons/busIcon'
+import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+export type TransportSegment = 'trips' | 'buses' | 'running'
+
+const period = 10_000
+
+/** The school's buses and where they drive; what is under way shows without a tap. */
+export function TransportTripsScreen({extra}: ScreenProps<TransportSegment | undefined>) {
+  const {t} = useTexts()
+  const isTab = useIsInEmbeddedPane()
+  const isHead = isGeneralSupervisorSession(useSession())
+  const [segment, setSegment] = useState(extra ?? 'trips')
+  const router = service(Router)
+  const showDistribution = isHead && (
+    <IconButton
+      icon={mapTrifoldIcon}
+      label={t('Student distribution')}
+      onPress={() => router.push('/supervisor/student-distribution')}
+    />
+  )
+  const choice = (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+      <View style={{flex: 1}}>
+        <SegmentedChoice
+          label={t('transport.tripsPage.title')}
+          value={segment}
+          onChange={setSegment}
+          options={[
+            {value: 'trips', label: t('transport.segment.trips')},
+            {value: 'buses', label: t('Buses')},
+            {value: 'running', label: t('Running')},
+          ]}
+        />
+      </View>
+      {isTab ? showDistribution : null}
+    </View>
+  )
+  const Segment = segments[segment]
+  return (
+    <Screen
+      title={t('transport.tripsPage.title')}
+      subtitle={t('transport.tripsPage.subtitle')}
+      actions={showDistribution}
+      action={
+        isHead && segment === 'buses' ? (
+          <Button icon={busIcon} label={t('New bus')} onPress={() => router.push('/supervisor/bus-edit')} />
+        ) : null
+      }
+    >
+      <Segment choice={choice} />
+    </Screen>
+  )
+}
+
+interface SegmentProps {
+  /** Leads to the other segments; scrolls away with the list. */
+  choice: ReactElement
+}
+
+function Trips({choice}: SegmentProps) {
+  const {t} = useTexts()
+  const trips = useHolder(TripListCubit)
+  const {speedLimitKmh} = useHolderState(trips)
+  const [search, setSearch] = useState('')
+  const isHead = isGeneralSupervisorSession(useSession())
+  useLoad(() => trips.loadTrips())
+  useReloadWhileShown(trips, 'rows', period)
+  return (
+    <HolderList
+      holder={trips}
+      part="rows"
+      rowHeight={190}
+      search={search}
+      intro={
+        <View style={{gap: 12, paddingBottom: 12}}>
+          {choice}
+          <SearchField hint={t('transport.trips.search')} onChange={setSearch} delay={250} />
+        </View>
+      }
+      select={rows => filterTripRows(rows, search)}
+      keyOf={({templates}) => templates[0].id}
+      nameOf={({templates}) => templates[0].name}
+      empty={
+        search.trim()
+          ? {icon: busIcon, message: t('transport.trips.noMatch')}
+          : {
+              icon: busIcon,
+              message: t('No trips yet'),
+              detail: isHead ? t('transport.trips.emptyHint') : undefined,
+            }
+      }
+      row={row => <BusTripsCard row={row} speedLimitKmh={speedLimitKmh} />}
+    />
+  )
+}
+
+function Buses({choice}: SegmentProps) {
+  const {t} = useTexts()
+  const buses = useHolder(BusListCubit)
+  const [search, setSearch] = useState('')
+  useLoad(() => buses.loadBuses(search), [search])
+  useReloadWhileShown(buses, 'buses', period)
+  return (
+    <HolderList
+      holder={buses}
+      part="buses"
+      rowHeight={180}
+      search={search}
+      intro={
+        <View style={{gap: 12, paddingBottom: 12}}>
+          {choice}
+          <SearchField hint={t('Search by bus or trip name')} onChange={setSearch} delay={searchDelay} />
+        </View>
+      }
+      empty={{icon: busIcon, message: t(search.trim() ? 'No results' : 'No buses yet')}}
+      row={bus => <BusCard bus={bus} />}
+    />
+  )
+}
+
+function Running({choice}: SegmentProps) {
+  const {t} = useTexts()
+  const live = useHolder(LiveTripsCubit)
+  const {school} = useHolderState(live)
+  useLoad(() => live.loadTrips())
+  useReloadWhileShown(live, 'trips', period)
+  return (
+    <HolderList
+      holder={live}
+      part="trips"
+      rowHeight={110}
+      intro={
+        <View style={{gap: 12, paddingBottom: 12}}>
+          {choice}
+          <Button
+            isWide
+            look="tinted"
+            icon={mapTrifoldIcon}
+            label={t('Show all on map')}
+            onPress={() => service(Router).push('/supervisor/fleet-live')}
+          />
+        </View>
+      }
+      nameOf={({bus}) => bus?.name}
+      empty={{icon: busIcon, message: t('No trips running now')}}
+      row={trip => <LiveTripCard trip={trip} speedLimitKmh={school?.speedLimitKmh} />}
+    />
+  )
+}
+
+const segments = {trips: Trips, buses: Buses, running: Running}

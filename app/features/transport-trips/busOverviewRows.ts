@@ -1,0 +1,70 @@
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
+import type {BusTripsOverviewItems} from '#/features/transport/operations.generated'
+import {isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+
+export type OverviewBus = BusTripsOverviewItems
+
+/** A ride, and where there is one the ride back that belongs to it. */
+export interface BusOverviewRow {
+  readonly bus: OverviewBus
+  /** The ride to school comes first. */
+  readonly templates: readonly [TripTemplateRecord, ...TripTemplateRecord[]]
+}
+
+/** What runs now comes first, then what is in use, by its time. */
+export const buildBusOverviewRows = (buses: readonly OverviewBus[]): readonly BusOverviewRow[] =>
+  buses.flatMap(rowsOf).sort(compareRows)
+
+function rowsOf(bus: OverviewBus): BusOverviewRow[] {
+  const rows: BusOverviewRow[] = []
+  const used = new Set<string>()
+  for (const template of bus.trip_templates) {
+    if (used.has(template.id)) continue
+    const other = bus.trip_templates.find(
+      ({id}) => id === template.paired_template_id && id !== template.id && !used.has(id),
+    )
+    used.add(template.id)
+    if (other) used.add(other.id)
+    const templates: BusOverviewRow['templates'] = !other
+      ? [template]
+      : isReturnTrip(template)
+        ? [other, template]
+        : [template, other]
+    rows.push({bus, templates})
+  }
+  return rows
+}
+
+/** The bus's trip, when it is one of this row's. */
+export function runningTripOf({bus: {active_trip}, templates}: BusOverviewRow) {
+  const isOwn = active_trip?.status === 'ACTIVE' && templates.some(({id}) => id === active_trip.template_id)
+  return isOwn ? active_trip : undefined
+}
+
+export const isInUse = ({templates}: BusOverviewRow): boolean => templates.some(({is_active}) => is_active)
+
+function compareRows(one: BusOverviewRow, other: BusOverviewRow): number {
+  const keysOf = (row: BusOverviewRow) => {
+    const times = row.templates.map(({scheduled_start_time}) => scheduled_start_time || '~')
+    return [
+      runningTripOf(row) ? 0 : 1,
+      isInUse(row) ? 0 : 1,
+      times.sort()[0]!,
+      row.bus.name,
+      row.templates[0].name,
+    ]
+  }
+  const others = keysOf(other)
+  for (const [place, key] of keysOf(one).entries()) {
+    if (key !== others[place]) return key < others[place]! ? -1 : 1
+  }
+  return 0
+}
+
+/** By the names of buses and rides. */
+export function filterTripRows(rows: readonly BusOverviewRow[], query: string): readonly BusOverviewRow[] {
+  const words = normalizeArabicSearchText(query)
+  return rows.filter(({bus, templates}) =>
+    [bus, ...templates].some(({name}) => normalizeArabicSearchText(name).includes(words)),
+  )
+}

@@ -1,0 +1,14 @@
+import type {BusTripDirection} from '#/api/types.generated'
+import {isReturnTrip} from '#/features/transport/records'
+import type {TextKey} from '#/shell/texts/Texts'
+
+interface RunningTripLook {
+  readonly label: TextKey
+  readonly color: string
+}
+
+/** Where a bus under way is going. */
+export const runningTripLook = (trip: {readonly direction: BusTripDirection}): RunningTripLook =>
+  isReturnTrip(trip)
+    ? {label: 'On trip — return', color: '#1AABAA'}
+    : {label: 'On trip — pickup', color: '#43A047'}
