@@ -33,6 +33,9 @@ export function tripOf(call: Call, id: string): BusTrip {
   return trip
 }
 
+/** Whoever has left all rides of a bus is still known from its past trips. */
+export const ridesAlong = ({template_memberships}: BusStudent): boolean => template_memberships.length > 0
+
 /** The children of a ride, in the order of their stops. The way home is the way to school backwards. */
 export function ridersOf({BusStudent}: School, {id, bus_id, direction}: BusTripTemplate): BusStudent[] {
   const riders = BusStudent.where({bus_id})

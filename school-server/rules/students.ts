@@ -1,4 +1,5 @@
 import {addPayment, addPlanOfType} from '../addPlan'
+import {ridesAlong} from '../buses'
 import type {Call} from '../Call'
 import {customValues} from '../customValues'
 import {findStudents} from '../findStudents'
@@ -20,7 +21,8 @@ export const rules: Rules = {
       home_positives_count: ({user_id}, {HomePositive}) => HomePositive.count({student_user_id: user_id}),
       active_cards_count: ({user_id}, {StudentCredential}) =>
         StudentCredential.count({student_user_id: user_id, is_active: true}),
-      bus_students: ({user_id}, {BusStudent}) => BusStudent.where({student_user_id: user_id}),
+      bus_students: ({user_id}, {BusStudent}) =>
+        BusStudent.where({student_user_id: user_id}).filter(ridesAlong),
       bus_trip_directions: ({bus_students}) => [
         ...new Set(
           bus_students.flatMap(({template_memberships}) => template_memberships.map(ride => ride.direction)),

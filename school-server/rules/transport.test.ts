@@ -48,3 +48,41 @@ test('a driver sees his own bus, a teacher none', async () => {
   const teacher = await TestClient.signIn(server, '0911000003')
   await expect(teacher.ask(buses)).rejects.toThrow('FORBIDDEN')
 })
+
+test('whoever moves to another bus leaves the one that goes the same way, and its way home', async () => {
+  const owner = await TestClient.signIn(server, '0911000001')
+  const places = async (id: string): Promise<readonly string[]> => {
+    const {studentLocationList} = await owner.ask(
+      `{studentLocationList(input: {limit: 500}) {items {
+        user_id bus_students {id template_memberships {template_id}}}}}`,
+    )
+    const student = studentLocationList.items.find(({user_id}: {user_id: string}) => user_id === id)
+    rider = student.bus_students[0]?.id
+    return student.bus_students.flatMap(
+      ({template_memberships}: {template_memberships: readonly {template_id: string}[]}) =>
+        template_memberships.map(({template_id}) => template_id),
+    )
+  }
+  let rider = ''
+  const {busList} = await owner.ask('{busList {items {trip_templates {id} students {student_user_id}}}}')
+  const [one, other] = busList.items
+  const [go, back] = other.trip_templates
+  const {student_user_id} = one.students[0]
+  expect(await places(student_user_id)).toEqual(one.trip_templates.map(({id}: {id: string}) => id))
+
+  await owner.ask(
+    'mutation ($input: BusTemplateStudentAssignInput!) {busTemplateStudentAssign(input: $input) {id}}',
+    {input: {template_id: go.id, student_user_id}},
+  )
+  expect(await places(student_user_id)).toEqual([go.id, back.id])
+
+  const leave = (template_id: string) =>
+    owner.ask(
+      'mutation ($input: BusTemplateStudentRemoveInput!) {busTemplateStudentRemove(input: $input) {id}}',
+      {input: {template_id, bus_student_id: rider}},
+    )
+  await leave(back.id)
+  expect(await places(student_user_id)).toEqual([go.id])
+  await leave(go.id)
+  expect(await places(student_user_id)).toEqual([])
+})

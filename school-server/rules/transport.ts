@@ -1,8 +1,9 @@
-import {busesOf, busOf, ridersOf} from '../buses'
+import {busesOf, busOf, ridersOf, ridesAlong} from '../buses'
 import type {Call} from '../Call'
 import {page} from '../lists'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid, notFound} from '../refusals'
+import type {School} from '../School'
 import {addBuses} from '../sample/buses'
 import {addBusFees} from '../sample/fees'
 import type {BusStudent, BusTripTemplate} from '../schema.generated'
@@ -13,7 +14,7 @@ export const rules: Rules = {
   computed: {
     Bus: {
       staff: ({id}, {BusStaff}) => BusStaff.where({bus_id: id}),
-      students: ({id}, {BusStudent}) => BusStudent.where({bus_id: id}),
+      students: ({id}, {BusStudent}) => BusStudent.where({bus_id: id}).filter(ridesAlong),
       trip_templates: ({id}, {BusTripTemplate}) => BusTripTemplate.where({bus_id: id}),
       active_trip: ({id}, {BusTrip}) => BusTrip.where({bus_id: id, status: 'ACTIVE'})[0] ?? null,
       trips_count: ({trip_templates}) => trip_templates.length,
@@ -113,7 +114,10 @@ export const rules: Rules = {
       return school.BusStudent.change(rider, point)
     },
 
-    /** A place on the way to school is one on the way home too, where the two rides belong together. */
+    /**
+     * A place on the way to school is one on the way home too, where the two rides belong together. Nobody rides
+     * two buses in one direction: the student leaves the others.
+     */
     busTemplateStudentAssign(call, {input}) {
       call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE')
       const {school} = call
@@ -122,6 +126,14 @@ export const rules: Rules = {
       const {id: bus_id} = busOf(call, ride.bus_id)
       const student = studentOfUser(call, student_user_id)
       const rides = [ride, school.BusTripTemplate.find(ride.paired_template_id)].filter(one => !!one)
+      for (const rider of school.BusStudent.where({student_user_id})) {
+        const left = rider.template_memberships.filter(
+          place =>
+            !rides.some(({id}) => id === place.template_id) &&
+            rides.some(({direction}) => direction === place.direction),
+        )
+        for (const place of left) leaveRide(school, rider, place.template_id)
+      }
       const memberships = rides.map(({id, direction}) => ({template_id: id, direction}))
       const [rider] = school.BusStudent.where({bus_id, student_user_id})
       if (!rider) {
@@ -135,6 +147,13 @@ export const rules: Rules = {
       }
       const others = rider.template_memberships.filter(one => !rides.some(({id}) => id === one.template_id))
       return school.BusStudent.change(rider, {...stop, template_memberships: [...others, ...memberships]})
+    },
+
+    busTemplateStudentRemove(call, {input: {template_id, bus_student_id}}) {
+      call.requirePermission('BUS_STUDENT_ASSIGN', 'BUS_MANAGE')
+      const rider = call.school.BusStudent.get(bus_student_id)
+      busOf(call, rider.bus_id)
+      return leaveRide(call.school, rider, template_id)
     },
   },
 
@@ -156,6 +175,16 @@ function templateOf(call: Call, id: string): BusTripTemplate {
   const template = call.school.BusTripTemplate.get(id)
   if (!buses.some(({id}) => id === template.bus_id)) throw notFound()
   return template
+}
+
+/** Whom the bus no longer fetches, it does not bring home either, where the two rides belong together. */
+function leaveRide(school: School, {id}: BusStudent, template_id: string): BusStudent {
+  const ride = school.BusTripTemplate.find(template_id)
+  const left = [template_id, ride?.direction === 'GO_TO_SCHOOL' && ride.paired_template_id]
+  const rider = school.BusStudent.get(id)
+  return school.BusStudent.change(rider, {
+    template_memberships: rider.template_memberships.filter(place => !left.includes(place.template_id)),
+  })
 }
 
 /** A child's place counts from the first stop of the ride that was asked for. */
