@@ -3,6 +3,7 @@ import {
   createReadStream,
   createWriteStream,
   mkdtempSync,
+  readFileSync,
   renameSync,
   rmSync,
   statSync,
@@ -66,6 +67,9 @@ export class FileStore {
   read(name: string, range: {readonly start: number; readonly end: number}): Readable {
     return createReadStream(join(this.folder, name), {...range, highWaterMark: 256 * 1024})
   }
+
+  /** All of a file that is small enough to be looked into. */
+  readWhole = (name: string): Buffer => readFileSync(join(this.folder, name))
 
   close = () => {
     process.off('exit', this.close)

@@ -11,7 +11,7 @@ export const normalPhone = (phone: string) =>
     .replace(/^(\+|00)963/, '0')
 
 /** A text as people search for it: without case, vowel marks and the variants of Arabic letters. */
-const searchKey = (text: string) =>
+export const searchKey = (text: string) =>
   westernDigits(text)
     .toLowerCase()
     .replace(/[\u064b-\u0652\u0640]/g, '')

@@ -1,0 +1,261 @@
+import type {Call} from '../Call'
+import {enrollStudent} from '../enrollStudent'
+import {newestFirst, page} from '../lists'
+import type {Rules} from '../Rules'
+import {readTable, type Table} from '../readTable'
+import {conflict, forbidden, invalid, notFound} from '../refusals'
+import type {School} from '../School'
+import {addPost} from '../sample/addPost'
+import {addUser} from '../sample/people'
+import type {StudentImport, StudentImportMapping, StudentImportRow, User} from '../schema.generated'
+import {gradeCalled, sectionCalled, stageStudents} from '../stageStudents'
+
+/** So many rows are read for the choice of columns. */
+const previewRows = 5
+
+/** A larger import goes on after its answer. */
+const mostAtOnce = 100
+
+interface Staged {
+  readonly call: Call
+  rows: readonly StudentImportRow[]
+}
+
+const mappings = new WeakMap<School, StudentImportMapping>()
+const staged = new WeakMap<StudentImport, Staged>()
+
+export const rules: Rules = {
+  queries: {
+    studentImportMappingGet(call) {
+      requireHead(call)
+      return mappings.get(call.school) ?? null
+    },
+
+    studentImportHeaderPreview(call, {file_id}) {
+      requireHead(call)
+      return tableOf(call, file_id)
+        .slice(0, previewRows)
+        .map(row => [...row])
+    },
+
+    studentImportGet(call, {id}) {
+      requireHead(call)
+      return call.school.StudentImport.get(id)
+    },
+
+    studentImportList(call, {input}) {
+      requireHead(call)
+      return page(call.school.StudentImport.where({status: input?.status}), input, newestFirst)
+    },
+
+    studentImportRowList(call, {input}) {
+      requireHead(call)
+      const {rows} = stagedOf(call.school.StudentImport.get(input.import_id))
+      return page(
+        rows.filter(({status}) => !input.status || status === input.status),
+        input,
+      )
+    },
+  },
+
+  mutations: {
+    studentImportMappingSet(call, {input}) {
+      requireHead(call)
+      const {school, service} = call
+      const column = (one: (typeof input.columns)[number]) => ({
+        note_title: null,
+        custom_field_id: null,
+        ...one,
+        id: service.newId('StudentImportColumn'),
+      })
+      const mapping = {
+        id: mappings.get(school)?.id ?? service.newId('StudentImportMapping'),
+        school_id: school.settings.id,
+        skip_header_row: input.skip_header_row ?? true,
+        columns: input.columns.map(column),
+      }
+      mappings.set(school, mapping)
+      return mapping
+    },
+
+    studentImportCreate(call, {input: {file_id}}) {
+      requireHead(call)
+      const {school} = call
+      const mapping = mappings.get(school)
+      if (!mapping) throw conflict(noMapping)
+      if (!school.currentYear) throw conflict(noYear)
+      const rows = stageStudents(school, tableOf(call, file_id), mapping)
+      const count = (status: StudentImportRow['status']) => rows.filter(row => row.status === status).length
+      const added = school.StudentImport.add({
+        status: 'REVIEW',
+        file_id,
+        file_name: school.File.get(file_id).filename,
+        total_rows: rows.length,
+        valid_count: count('VALID'),
+        warning_count: count('WARNING'),
+        error_count: count('ERROR'),
+      })
+      staged.set(added, {call, rows})
+      return added
+    },
+
+    studentImportApprove(call, {input: {id, confirm_errors}}) {
+      requireHead(call)
+      const {StudentImport} = call.school
+      const one = StudentImport.get(id)
+      if (one.status !== 'REVIEW') throw conflict(decided)
+      if (one.error_count > 0 && !confirm_errors) throw conflict(hasErrors, 'IMPORT_HAS_ERRORS')
+      StudentImport.change(one, {status: 'APPLYING'})
+      staged.set(one, {...stagedOf(one), call})
+      if (one.total_rows <= mostAtOnce) applyImport(call.school, one)
+      return one
+    },
+
+    studentImportCancel(call, {id}) {
+      requireHead(call)
+      const {StudentImport} = call.school
+      const one = StudentImport.get(id)
+      if (one.status !== 'REVIEW') throw conflict(decided)
+      return StudentImport.change(one, {status: 'CANCELLED'})
+    },
+  },
+
+  asTimePasses(school) {
+    for (const one of school.StudentImport.where({status: 'APPLYING'})) applyImport(school, one)
+  },
+}
+
+function requireHead(call: Call) {
+  call.requirePermission('STUDENT_CREATE')
+  if (call.user.role !== 'GENERAL_SUPERVISOR') throw forbidden()
+}
+
+function stagedOf(one: StudentImport): Staged {
+  const found = staged.get(one)
+  if (!found) throw notFound()
+  return found
+}
+
+function tableOf({school, service}: Call, file_id: string): Table {
+  const {id} = school.File.get(file_id)
+  try {
+    return readTable(service.files.readWhole(`${id}.standard`))
+  } catch {
+    throw invalid('file_id', unreadable)
+  }
+}
+
+/** A student who cannot be taken keeps nobody else out. */
+function applyImport(school: School, one: StudentImport & {readonly id: string}) {
+  const {call, rows} = stagedOf(one)
+  const applied = rows.map((row): StudentImportRow => {
+    if (row.status === 'ERROR') return {...row, result: 'SKIPPED'}
+    try {
+      return {...row, result: 'CREATED', created_student_user_id: applyRow(call, row)}
+    } catch (error) {
+      const issue = {id: call.service.newId('StudentImportIssue'), field: null, raw_value: null}
+      const message = error instanceof Error ? error.message : String(error)
+      const issues = [...row.issues, {...issue, severity: 'ERROR', code: 'APPLY_FAILED', message} as const]
+      return {...row, result: 'FAILED', issues}
+    }
+  })
+  const count = (result: StudentImportRow['result']) => applied.filter(row => row.result === result).length
+  staged.set(one, {call, rows: applied})
+  school.StudentImport.change(one, {
+    status: 'APPLIED',
+    created_count: count('CREATED'),
+    skipped_count: count('SKIPPED'),
+    failed_count: count('FAILED'),
+    applied_at: school.service.clock.instant(),
+  })
+}
+
+function applyRow(call: Call, row: StudentImportRow): string {
+  const {school} = call
+  const {grade_name, section_name, parent_phone, discount_amount, first_payment_amount} = row
+  const grade =
+    gradeCalled(school, grade_name) ??
+    (grade_name ? school.Grade.add({name: grade_name, order: school.Grade.size + 1}) : undefined)
+  const academic_year_id = school.currentYear!.id
+  const section =
+    grade && section_name
+      ? (sectionCalled(school, grade.id, section_name) ??
+        school.Section.add({
+          name: section_name,
+          grade_id: grade.id,
+          academic_year_id,
+          order: school.Section.count({grade_id: grade.id, academic_year_id}) + 1,
+        }))
+      : undefined
+  const fee = school.TuitionTemplate.where({grade_id: grade?.id, is_default: true, is_active: true})[0]
+  const parents = parent_phone
+    ? [
+        {
+          phone: parent_phone,
+          relationship: row.parent_relationship,
+          is_primary: row.parent_is_primary,
+        },
+        ...(row.extra_parents ?? []),
+      ]
+    : []
+  const {student} = enrollStudent(call, {
+    first_name: row.first_name!,
+    last_name: row.last_name!,
+    grade_id: grade?.id ?? null,
+    section_id: section?.id ?? null,
+    student_number: row.student_number,
+    date_of_birth: row.date_of_birth,
+    enrollment_date: row.enrollment_date,
+    gender: row.gender,
+    nationality: row.nationality,
+    blood_type: row.blood_type,
+    medical_notes: row.medical_notes,
+    address: row.address,
+    building: row.building,
+    father_first_name: row.father_first_name,
+    mother_first_name: row.mother_first_name,
+    mother_last_name: row.mother_last_name,
+    custom_fields: (row.custom_fields ?? []).map(({field_id, value}) => ({field_id: field_id!, value})),
+    ...(fee && grade && {tuition_selections: [{template_id: fee.id, discount_amount, first_payment_amount}]}),
+    parents: parents.map(({phone, relationship, is_primary}) => ({
+      ...parentWith(call, phone, nameOfParent(row, relationship)),
+      relationship,
+      is_primary,
+    })),
+  })
+  for (const {title, body} of row.notes) {
+    addPost(school, {
+      type: 'NOTES_SKILLS',
+      title: title ?? '',
+      body,
+      target_scope: 'STUDENT',
+      target_student_user_id: student.user_id,
+      sender_user_id: call.user.id,
+      sent_at: school.service.clock.instant(),
+    })
+  }
+  return student.user_id
+}
+
+/** Somebody of the staff who has a child here becomes a parent as well. */
+function parentWith({school, service}: Call, phone: string, name: Pick<User, 'first_name' | 'last_name'>) {
+  const account = service.accounts.withPhone(phone)
+  if (!account) return {...name, phone}
+  const known = school.User.where({role: 'PARENT'}).find(({auth}) => auth === account)
+  return {parent_user_id: (known ?? addUser(school, {role: 'PARENT', ...name}, account)).id}
+}
+
+/** The file names the father and the mother at most. */
+function nameOfParent(row: StudentImportRow, relationship: string | null) {
+  const {first_name, last_name, father_first_name, mother_first_name, mother_last_name} = row
+  if (relationship === 'Father' && father_first_name) return {first_name: father_first_name, last_name}
+  if (relationship === 'Mother' && mother_first_name)
+    return {first_name: mother_first_name, last_name: mother_last_name}
+  return {first_name: `ولي أمر ${first_name}`, last_name}
+}
+
+const noMapping = {ar: 'اختر أولاً ما يعنيه كل عمود', en: 'First choose what each column stands for'}
+const noYear = {ar: 'لا عام دراسياً حالياً في المدرسة', en: 'The school has no current academic year'}
+const unreadable = {ar: 'تعذّرت قراءة هذا الملف', en: 'This file could not be read'}
+const hasErrors = {ar: 'في الملف صفوف خاطئة', en: 'Some rows have errors'}
+const decided = {ar: 'انتهى هذا الاستيراد من قبل', en: 'This import has been dealt with already'}
