@@ -43,6 +43,8 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/challenges/roster': {announcementId: 'challenge-1'},
   '/supervisor/student-behavior': 'user-47',
   '/supervisor/student-notes-skills': {studentUserId: 'user-47'},
+  '/supervisor/student-import/mapping': {fileId: 'class-list'},
+  '/supervisor/student-import/review': 'studentimport-1',
   '/supervisor/students/challenges': {studentUserId: 'user-47'},
   '/supervisor/students/home-positives': {studentUserId: 'user-47'},
   '/supervisor/transport-trip': {busId: 'bus-2'},

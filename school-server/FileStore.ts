@@ -48,7 +48,7 @@ export class FileStore {
     this.keep(name, mimeType, part)
   }
 
-  /** A picture of the sample school. It is drawn when somebody first asks for it, so that the start is quick. */
+  /** A file of the sample school. A picture is drawn when somebody first asks for it, so that the start is quick. */
   writeLater(name: string, drawing: Drawing) {
     this.drawings.set(name, drawing)
   }
@@ -69,7 +69,10 @@ export class FileStore {
   }
 
   /** All of a file that is small enough to be looked into. */
-  readWhole = (name: string): Buffer => readFileSync(join(this.folder, name))
+  readWhole(name: string): Buffer {
+    this.find(name)
+    return readFileSync(join(this.folder, name))
+  }
 
   close = () => {
     process.off('exit', this.close)

@@ -20,6 +20,8 @@ interface Known {
   readonly numbers: Set<string>
   readonly namesInFile: Set<string>
   readonly numbersInFile: Set<string>
+  /** Grades and sections that an earlier row brings with it. */
+  readonly places: Set<string>
   /** By phone, whose it is according to the rows before. */
   readonly parentsInFile: Map<string, string>
 }
@@ -37,6 +39,7 @@ export function stageStudents(
     numbers: new Set(school.StudentProfile.all.flatMap(({student_number}) => student_number ?? [])),
     namesInFile: new Set(),
     numbersInFile: new Set(),
+    places: new Set(),
     parentsInFile: new Map(),
   }
   return table.flatMap((cells, index) => {
@@ -176,8 +179,20 @@ class RowReader {
     const [grade_name, section_name] = [this.#text('GRADE_NAME'), this.#text('SECTION_NAME')]
     if (section_name && !grade_name) this.#say('ERROR', 'SECTION_WITHOUT_GRADE', 'SECTION_NAME', section_name)
     const grade = gradeCalled(school, grade_name)
-    if (grade_name && !grade) this.#say('WARNING', 'GRADE_WILL_CREATE', 'GRADE_NAME', grade_name)
-    if (grade_name && section_name && !sectionCalled(school, grade?.id, section_name))
+    const isNew = (...place: readonly string[]) => {
+      const key = place.map(searchKey).join('/')
+      if (this.known.places.has(key)) return false
+      this.known.places.add(key)
+      return true
+    }
+    if (grade_name && !grade && isNew(grade_name))
+      this.#say('WARNING', 'GRADE_WILL_CREATE', 'GRADE_NAME', grade_name)
+    if (
+      grade_name &&
+      section_name &&
+      !sectionCalled(school, grade?.id, section_name) &&
+      isNew(grade_name, section_name)
+    )
       this.#say('WARNING', 'SECTION_WILL_CREATE', 'SECTION_NAME', section_name)
     return {grade_name: grade?.name ?? grade_name, section_name}
   }

@@ -36,6 +36,7 @@ import {routes as rosters} from '#/features/rosters/routes'
 import {routes as safety} from '#/features/safety/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
+import {routes as studentImport} from '#/features/student-import/routes'
 import {routes as studentLocations} from '#/features/student-locations/routes'
 import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
@@ -90,6 +91,7 @@ const built = [
   schoolSettings,
   session,
   studentLocations,
+  studentImport,
   students,
   subjects,
   timetable,

@@ -1,3 +1,5 @@
+import {readFileSync} from 'node:fs'
+import {join} from 'node:path'
 import type {Call} from '../Call'
 import {enrollStudent} from '../enrollStudent'
 import {newestFirst, page} from '../lists'
@@ -7,8 +9,16 @@ import {conflict, forbidden, invalid, notFound} from '../refusals'
 import type {School} from '../School'
 import {addPost} from '../sample/addPost'
 import {addUser} from '../sample/people'
-import type {StudentImport, StudentImportMapping, StudentImportRow, User} from '../schema.generated'
+import type {
+  StudentImport,
+  StudentImportField,
+  StudentImportMapping,
+  StudentImportRow,
+  User,
+} from '../schema.generated'
 import {gradeCalled, sectionCalled, stageStudents} from '../stageStudents'
+
+const classList = join(import.meta.dirname, '..', 'sample', 'students.xlsx')
 
 /** So many rows are read for the choice of columns. */
 const previewRows = 5
@@ -17,8 +27,9 @@ const previewRows = 5
 const mostAtOnce = 100
 
 interface Staged {
-  readonly call: Call
-  rows: readonly StudentImportRow[]
+  readonly rows: readonly StudentImportRow[]
+  /** Of whoever has agreed to it. */
+  readonly call?: Call
 }
 
 const mappings = new WeakMap<School, StudentImportMapping>()
@@ -33,7 +44,7 @@ export const rules: Rules = {
 
     studentImportHeaderPreview(call, {file_id}) {
       requireHead(call)
-      return tableOf(call, file_id)
+      return tableOf(call.school, file_id)
         .slice(0, previewRows)
         .map(row => [...row])
     },
@@ -84,19 +95,7 @@ export const rules: Rules = {
       const mapping = mappings.get(school)
       if (!mapping) throw conflict(noMapping)
       if (!school.currentYear) throw conflict(noYear)
-      const rows = stageStudents(school, tableOf(call, file_id), mapping)
-      const count = (status: StudentImportRow['status']) => rows.filter(row => row.status === status).length
-      const added = school.StudentImport.add({
-        status: 'REVIEW',
-        file_id,
-        file_name: school.File.get(file_id).filename,
-        total_rows: rows.length,
-        valid_count: count('VALID'),
-        warning_count: count('WARNING'),
-        error_count: count('ERROR'),
-      })
-      staged.set(added, {call, rows})
-      return added
+      return stage(school, file_id, mapping)
     },
 
     studentImportApprove(call, {input: {id, confirm_errors}}) {
@@ -120,6 +119,46 @@ export const rules: Rules = {
     },
   },
 
+  /** Somebody has begun with the list of next year's first classes. */
+  sample({full}) {
+    const id = 'class-list'
+    const mime_type = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'
+    full.File.add({id, filename: 'students.xlsx', mime_type})
+    full.service.files.writeLater(`${id}.standard`, {
+      mimeType: mime_type,
+      draw: () => readFileSync(classList),
+    })
+    const column = (
+      target_field: StudentImportField,
+      column_index: number,
+      note_title: string | null = null,
+    ) => ({
+      id: full.service.newId('StudentImportColumn'),
+      target_field,
+      column_index,
+      note_title,
+      custom_field_id: null,
+    })
+    const mapping = {
+      id: full.service.newId('StudentImportMapping'),
+      school_id: full.settings.id,
+      skip_header_row: true,
+      columns: [
+        column('FULL_NAME', 0),
+        column('GRADE_NAME', 1),
+        column('SECTION_NAME', 2),
+        column('DATE_OF_BIRTH', 3),
+        column('GENDER', 4),
+        column('PARENT_PHONE', 5, 'Father'),
+        column('PARENT_PHONE', 6, 'Mother'),
+        column('ADDRESS', 7),
+        column('NOTE', 8, 'الإدارة'),
+      ],
+    }
+    mappings.set(full, mapping)
+    stage(full, id, mapping)
+  },
+
   asTimePasses(school) {
     for (const one of school.StudentImport.where({status: 'APPLYING'})) applyImport(school, one)
   },
@@ -136,10 +175,26 @@ function stagedOf(one: StudentImport): Staged {
   return found
 }
 
-function tableOf({school, service}: Call, file_id: string): Table {
+function stage(school: School, file_id: string, mapping: StudentImportMapping): StudentImport {
+  const rows = stageStudents(school, tableOf(school, file_id), mapping)
+  const count = (status: StudentImportRow['status']) => rows.filter(row => row.status === status).length
+  const added = school.StudentImport.add({
+    status: 'REVIEW',
+    file_id,
+    file_name: school.File.get(file_id).filename,
+    total_rows: rows.length,
+    valid_count: count('VALID'),
+    warning_count: count('WARNING'),
+    error_count: count('ERROR'),
+  })
+  staged.set(added, {rows})
+  return added
+}
+
+function tableOf(school: School, file_id: string): Table {
   const {id} = school.File.get(file_id)
   try {
-    return readTable(service.files.readWhole(`${id}.standard`))
+    return readTable(school.service.files.readWhole(`${id}.standard`))
   } catch {
     throw invalid('file_id', unreadable)
   }
@@ -148,6 +203,7 @@ function tableOf({school, service}: Call, file_id: string): Table {
 /** A student who cannot be taken keeps nobody else out. */
 function applyImport(school: School, one: StudentImport & {readonly id: string}) {
   const {call, rows} = stagedOf(one)
+  if (!call) return
   const applied = rows.map((row): StudentImportRow => {
     if (row.status === 'ERROR') return {...row, result: 'SKIPPED'}
     try {

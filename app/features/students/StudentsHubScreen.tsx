@@ -1,30 +1,49 @@
 import {useState} from 'react'
 import {EmbeddedPaneMarker} from '#/components/embeddedPane'
+import {IconButton} from '#/components/IconButton'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {mayImportStudents, openStudentImport} from '#/features/student-import/openStudentImport'
 import {StudentsListScreen} from '#/features/students/StudentsListScreen'
 import {ParentsTabView} from '#/features/users/ParentsTabView'
+import {fileArrowUpIcon} from '#/icons/fileArrowUpIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {usersFourIcon} from '#/icons/usersFourIcon'
+import {permissionAllowed} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** The students, and beside them their parents. */
 export function StudentsHubScreen() {
   const {t} = useTexts()
+  const session = useSession()
   const [tab, setTab] = useState<'students' | 'parents'>('students')
   return (
-    <Screen title={t('Students')}>
-      <PageHead>
-        <SegmentedChoice
-          options={[
-            {value: 'students', label: t('Students'), icon: studentIcon},
-            {value: 'parents', label: t('Parents'), icon: usersFourIcon},
-          ]}
-          value={tab}
-          onChange={setTab}
-        />
-      </PageHead>
+    <Screen
+      title={t('Students')}
+      actions={
+        mayImportStudents(session) ? (
+          <IconButton
+            icon={fileArrowUpIcon}
+            label={t('Import students from file')}
+            onPress={() => void openStudentImport()}
+          />
+        ) : null
+      }
+    >
+      {permissionAllowed(session, 'USER_INVITE') ? (
+        <PageHead>
+          <SegmentedChoice
+            options={[
+              {value: 'students', label: t('Students'), icon: studentIcon},
+              {value: 'parents', label: t('Parents'), icon: usersFourIcon},
+            ]}
+            value={tab}
+            onChange={setTab}
+          />
+        </PageHead>
+      ) : null}
       <EmbeddedPaneMarker value={true}>
         {tab === 'students' ? <StudentsListScreen extra={undefined} /> : <ParentsTabView />}
       </EmbeddedPaneMarker>

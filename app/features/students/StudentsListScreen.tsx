@@ -12,6 +12,7 @@ import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
 import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
 import type {SectionChoice} from '#/features/academic/records'
+import {mayImportStudents, openStudentImport} from '#/features/student-import/openStudentImport'
 import {AssignStudentsButton} from '#/features/students/AssignStudentsButton'
 import {StudentSummaryCard} from '#/features/students/StudentSummaryCard'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
@@ -48,7 +49,9 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const [search, setSearch] = useState('')
   const [place, setPlace] = useState(() => placeIn(extra))
   const [isWithoutPlan, setIsWithoutPlan] = useState(extra.withoutTuitionPlan === '1')
-  const mayAdd = hasPermission(useSession(), 'STUDENT_CREATE')
+  const session = useSession()
+  const mayAdd = hasPermission(session, 'STUDENT_CREATE')
+  const mayImport = mayImportStudents(session)
   useFeedback(students)
   const section_id = ownSectionId ?? place.section?.id
   const grade_id = place.grade?.id
@@ -108,7 +111,16 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
         search={search}
         rowHeight={76}
         header={isTab && count ? <Count>{count}</Count> : undefined}
-        empty={{icon: studentIcon, message: t(emptyText())}}
+        empty={{
+          icon: studentIcon,
+          message: t(emptyText()),
+          // A school begins with the list that it has already.
+          ...(emptyText() === 'Nobody yet' &&
+            mayImport && {
+              actionLabel: t('Import students from file'),
+              onAction: () => void openStudentImport(),
+            }),
+        }}
         row={student => (
           <StudentSummaryCard
             student={student}

@@ -1,5 +1,12 @@
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 
+/** Browsers go by the end of a name, phones by the type. */
+export interface DocumentKinds {
+  /** With their dots. */
+  readonly extensions: readonly string[]
+  readonly mimeTypes: readonly string[]
+}
+
 /** The device's own ways to choose files. Each rejects when the user has refused the program the access. */
 export interface FilePicker {
   /**
@@ -9,4 +16,6 @@ export interface FilePicker {
   pickMedia(options: {limit: number; photosOnly?: boolean}): Promise<readonly LocalFile[]>
   takePhoto(): Promise<LocalFile | undefined>
   pickDocuments(): Promise<readonly LocalFile[]>
+  /** One file of these kinds. Some systems offer others as well. */
+  pickDocument(kinds: DocumentKinds): Promise<LocalFile | undefined>
 }

@@ -36,4 +36,9 @@ export const picker: FilePicker = {
     const {assets} = await getDocumentAsync({multiple: true})
     return (assets ?? []).map(({uri, name}) => localFileAt(uri, name))
   },
+  async pickDocument({mimeTypes}) {
+    const {getDocumentAsync} = await import('expo-document-picker')
+    const {assets} = await getDocumentAsync({type: [...mimeTypes]})
+    return (assets ?? []).map(({uri, name}) => localFileAt(uri, name))[0]
+  },
 }

@@ -19,4 +19,5 @@ export const picker: FilePicker = {
     choose({accept: photosOnly ? 'image/*' : 'image/*,video/*', multiple: limit > 1}),
   takePhoto: async () => (await choose({accept: 'image/*', capture: 'environment'}))[0],
   pickDocuments: () => choose({multiple: true}),
+  pickDocument: async ({extensions}) => (await choose({accept: extensions.join(',')}))[0],
 }

@@ -1,0 +1,157 @@
+import {View} from 'react-native'
+import {openSheet} from '#/components/floating/openSheet'
+import {isolatedName} from '#/components/format/isolatedText'
+import {PickerSheet} from '#/components/PickerSheet'
+import {RowName} from '#/components/rowName'
+import {SelectionField} from '#/components/SelectionField'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {
+  type ColumnChoice,
+  type ImportMapping,
+  type ImportTarget,
+  withChoice,
+  withTarget,
+} from '#/features/student-import/importMapping'
+import {ChoiceField} from '#/features/students/ChoiceField'
+import {takenParentRelationships} from '#/features/students/parentRelationship'
+import {prohibitIcon} from '#/icons/prohibitIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+interface ImportColumnCardProps {
+  index: number
+  /** What stands in the column, from the file's top. */
+  values: readonly string[]
+  targets: readonly {readonly target: ImportTarget; readonly label: string}[]
+  mapping: ImportMapping
+  onChange: (mapping: ImportMapping) => void
+}
+
+/** One column of the file, and what it stands for. */
+export function ImportColumnCard({index, values, targets, mapping, onChange}: ImportColumnCardProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const name = t('import.column', {number: index + 1})
+  const choice = mapping.columns[index]
+  const columnOf = (target: ImportTarget) =>
+    Object.entries(mapping.columns).find(
+      ([place, other]) => other.target === target && Number(place) !== index,
+    )?.[0]
+  const choose = () =>
+    openSheet(page, close => {
+      const pick = (target?: ImportTarget) => () => {
+        onChange(withTarget(mapping, index, target))
+        close()
+      }
+      const ignore = {
+        key: 'ignore',
+        label: t('Ignore'),
+        icon: prohibitIcon,
+        isChosen: !choice,
+        onPick: pick(),
+      }
+      const options = targets.map(({target, label}) => {
+        const other = columnOf(target)
+        return {
+          key: target,
+          label,
+          detail: other && t('import.column', {number: Number(other) + 1}),
+          isChosen: target === choice?.target,
+          onPick: pick(target),
+        }
+      })
+      return <PickerSheet title={name} icon={tagIcon} options={[ignore, ...options]} />
+    })
+  return (
+    <SurfaceCard padding={16} style={{gap: 12}}>
+      <ColumnValues name={name} values={values} hasHeader={mapping.skipsHeader} />
+      <RowName name={name}>
+        <SelectionField
+          label={t('import.fieldLabel')}
+          icon={tagIcon}
+          hint={t('Ignore')}
+          value={targets.find(({target}) => target === choice?.target)?.label}
+          onPress={() => void choose()}
+        />
+        {choice ? (
+          <Details
+            choice={choice}
+            taken={takenBeside(mapping, index)}
+            onChange={more => onChange(withChoice(mapping, index, more))}
+          />
+        ) : null}
+      </RowName>
+    </SurfaceCard>
+  )
+}
+
+function ColumnValues({
+  name,
+  values,
+  hasHeader,
+}: {
+  name: string
+  values: readonly string[]
+  hasHeader: boolean
+}) {
+  const {t} = useTexts()
+  const shown = values.map(value => value.trim() || '—')
+  const examples = hasHeader ? shown.slice(1) : shown
+  return (
+    <View style={{gap: 2}}>
+      <Text variant="caption" tone="muted">
+        {hasHeader ? `${name} · ${t('Header')}` : name}
+      </Text>
+      {hasHeader ? (
+        <Text role="heading" weight="bold" numberOfLines={2}>
+          {shown[0]}
+        </Text>
+      ) : null}
+      <Text variant="label" weight="regular" tone="muted" numberOfLines={2}>
+        {examples.map(isolatedName).join(' · ')}
+      </Text>
+    </View>
+  )
+}
+
+interface DetailsProps {
+  choice: ColumnChoice
+  taken: ReadonlySet<string>
+  onChange: (more: Partial<ColumnChoice>) => void
+}
+
+/** Whose phone it is, or what a note is about. */
+function Details({choice, taken, onChange}: DetailsProps) {
+  const {t} = useTexts()
+  if (choice.target === 'NOTE') {
+    return (
+      <TextField
+        label={t('Note title')}
+        value={choice.noteTitle}
+        onChange={noteTitle => onChange({noteTitle})}
+        enterKeyHint="next"
+      />
+    )
+  }
+  if (choice.target !== 'PARENT_PHONE') return null
+  return (
+    <ChoiceField
+      value={choice.relationship}
+      onChange={relationship => onChange({relationship})}
+      otherText={choice.otherText}
+      onChangeOther={otherText => onChange({otherText})}
+      taken={taken}
+    />
+  )
+}
+
+/** Whose phones the other columns have. */
+const takenBeside = ({columns}: ImportMapping, index: number) =>
+  takenParentRelationships(
+    Object.entries(columns).flatMap(([place, {relationship}]) =>
+      Number(place) === index ? [] : relationship,
+    ),
+  )

@@ -1,0 +1,129 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {Icon, type IconShape} from '#/components/Icon'
+import {SkeletonList} from '#/components/SkeletonList'
+import {Spinner} from '#/components/Spinner'
+import {StatTile} from '#/components/StatTile'
+import {Text} from '#/components/Text'
+import {ImportedRowCard} from '#/features/student-import/ImportedRowCard'
+import type {StudentImportRecord} from '#/features/student-import/records'
+import {StudentImportCubit} from '#/features/student-import/StudentImportCubit'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import {minusCircleIcon} from '#/icons/minusCircleIcon'
+import {warningCircleIcon} from '#/icons/warningCircleIcon'
+import {xCircleIcon} from '#/icons/xCircleIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** What has become of a file that somebody has decided on. */
+export function ImportOutcome({summary}: {summary: StudentImportRecord}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {file_name, status} = summary
+  if (status === 'CANCELLED') {
+    return (
+      <Headline
+        title={t('Import cancelled')}
+        detail={file_name}
+        icon={xCircleIcon}
+        color={colors.mutedText}
+      />
+    )
+  }
+  if (status !== 'APPLIED') {
+    return (
+      <Headline title={t('Applying import…')} detail={t('import.applyingHint')}>
+        <Spinner size={48} />
+      </Headline>
+    )
+  }
+  return (
+    <>
+      <Headline
+        title={t('Import completed')}
+        detail={file_name}
+        icon={checkCircleIcon}
+        color={colors.success}
+      />
+      <Counts summary={summary} />
+      <LeftOut summary={summary} />
+    </>
+  )
+}
+
+interface HeadlineProps {
+  title: string
+  detail: string
+  icon?: IconShape
+  color?: string
+  children?: ReactNode
+}
+
+function Headline({title, detail, icon, color = '', children}: HeadlineProps) {
+  const colors = useColors()
+  return (
+    <View role="status" style={{alignItems: 'center', gap: 12, paddingVertical: 24}}>
+      {icon ? <Icon icon={icon} look="fill" size={64} color={colors.asText(color)} /> : children}
+      <Text role="heading" variant="title" align="center">
+        {title}
+      </Text>
+      <Text tone="muted" align="center">
+        {detail}
+      </Text>
+    </View>
+  )
+}
+
+function Counts({summary}: {summary: StudentImportRecord}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {created_count, skipped_count, failed_count} = summary
+  return (
+    <View style={{flexDirection: 'row', gap: 8}}>
+      <StatTile
+        value={`${created_count ?? 0}`}
+        label={t('Created')}
+        icon={checkCircleIcon}
+        color={colors.success}
+      />
+      <StatTile
+        value={`${skipped_count ?? 0}`}
+        label={t('Skipped')}
+        icon={minusCircleIcon}
+        color={colors.amber}
+      />
+      <StatTile
+        value={`${failed_count ?? 0}`}
+        label={t('Failed to import')}
+        icon={warningCircleIcon}
+        color={colors.error}
+      />
+    </View>
+  )
+}
+
+/** Whoever is missing in the school now is named, so that nobody has to look for them. */
+function LeftOut({summary}: {summary: StudentImportRecord}) {
+  const {t} = useTexts()
+  const holder = useHolder(StudentImportCubit)
+  const {leftOut} = useHolderState(holder)
+  const {status, error, reload} = useLoads(holder, 'leftOut')
+  const isComplete = !summary.skipped_count && !summary.failed_count
+  useLoad(() => isComplete || holder.loadLeftOut(summary), [isComplete])
+  if (isComplete) return null
+  return (
+    <View style={{gap: 8, paddingTop: 12}}>
+      <Text role="heading" variant="subtitle" weight="bold">
+        {t('Rows that failed to import')}
+      </Text>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      {status === 'loading' ? <SkeletonList count={3} itemHeight={84} /> : null}
+      {leftOut.map(row => (
+        <ImportedRowCard key={row.id} row={row} />
+      ))}
+    </View>
+  )
+}

@@ -1,0 +1,49 @@
+import {View} from 'react-native'
+import {openSheet} from '#/components/floating/openSheet'
+import {isolatedText} from '#/components/format/isolatedText'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {ImportedRowChip} from '#/features/student-import/ImportedRowChip'
+import {ImportedRowSheet} from '#/features/student-import/ImportedRowSheet'
+import {ImportIssueLine} from '#/features/student-import/ImportIssueLine'
+import {
+  type ImportedRow,
+  importRowDisplayName,
+  importRowParents,
+  importRowPlacement,
+} from '#/features/student-import/records'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+/** One row of the file: whom it will bring, and what is wrong with it. A tap shows all that was read. */
+export function ImportedRowCard({row}: {row: ImportedRow}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const [parent] = importRowParents(row)
+  const facts = [importRowPlacement(row), parent && isolatedText(parent.phone)].filter(Boolean)
+  return (
+    <SurfaceCard padding={12} onPress={() => void openSheet(page, () => <ImportedRowSheet row={row} />)}>
+      <View style={{gap: 6}}>
+        <View style={{flexDirection: 'row', alignItems: 'flex-start', gap: 12}}>
+          <View style={{flex: 1}}>
+            <Text variant="caption" tone="muted">
+              {t('import.row', {number: row.row_number})}
+            </Text>
+            <Text weight="bold" numberOfLines={1}>
+              {importRowDisplayName(row) || t('Unnamed')}
+            </Text>
+            {facts.length > 0 ? (
+              <Text variant="label" weight="regular" tone="muted">
+                {facts.join('  ·  ')}
+              </Text>
+            ) : null}
+          </View>
+          <ImportedRowChip row={row} />
+        </View>
+        {row.issues.map(issue => (
+          <ImportIssueLine key={issue.id} issue={issue} />
+        ))}
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,15 @@
+import {StatusChip} from '#/components/StatusChip'
+import type {ImportedRow} from '#/features/student-import/records'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+/** How the row stands, or once the import is over what has become of it. */
+export function ImportedRowChip({row: {status, result}}: {row: ImportedRow}) {
+  const {word} = useTexts()
+  const colors = useColors()
+  const outcome = result === 'FAILED' || result === 'SKIPPED' ? result : status
+  const color = {VALID: colors.success, WARNING: colors.amber}[outcome as string] ?? colors.error
+  const key = `import.status.${outcome}`
+  const label = word(key)
+  return <StatusChip isDense label={label === key ? outcome : label} color={color} />
+}

@@ -1,0 +1,77 @@
+import type {StudentImportRowStatus} from '#/api/types.generated'
+import type {ImportedRow, StudentImportRecord} from '#/features/student-import/records'
+import {StudentImportRepository} from '#/features/student-import/StudentImportRepository'
+import {failureCodeOf} from '#/session/AppException'
+import {changeOrLook} from '#/session/changeOrLook'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface ImportReview {
+  readonly summary: StudentImportRecord | undefined
+  readonly rows: ListPage<ImportedRow>
+  /** Once the import is over, the rows that brought no student. */
+  readonly leftOut: readonly ImportedRow[]
+}
+
+/** In milliseconds; so long after each answer it is asked whether the server has got through the file. */
+const pause = 3000
+
+/** One file's rows as the server has read them, and what becomes of them. */
+export class StudentImportCubit extends LoadingHolder<ImportReview> {
+  #id = ''
+  #timer: ReturnType<typeof setTimeout> | undefined
+
+  constructor(private readonly repository = service(StudentImportRepository)) {
+    super({summary: undefined, rows: noPages, leftOut: []})
+    this.own(() => clearTimeout(this.#timer))
+  }
+
+  loadImport(id: string): Promise<void> {
+    this.#id = id
+    return this.load('summary', () => this.#readSummary(), id)
+  }
+
+  loadRows(status: StudentImportRowStatus | undefined): Promise<void> {
+    return this.loadPages('rows', offset => this.repository.rowList(this.#id, status, offset), status)
+  }
+
+  loadLeftOut({skipped_count, failed_count}: StudentImportRecord): Promise<void> {
+    const count = (skipped_count ?? 0) + (failed_count ?? 0)
+    return this.load('leftOut', () => this.repository.leftOutRows(this.#id, count))
+  }
+
+  /** Answers false when rows with errors would be left out, and nobody has agreed to that yet. */
+  confirmImport(confirmErrors: boolean): Promise<boolean> {
+    return this.change(async () => {
+      try {
+        await this.#decide(() => this.repository.approve(this.#id, confirmErrors), ['APPLYING', 'APPLIED'])
+        return true
+      } catch (error) {
+        if (failureCodeOf(error) === 'IMPORT_HAS_ERRORS') return false
+        throw error
+      }
+    }, 'summary')
+  }
+
+  cancelImport(): Promise<void> {
+    return this.change(() => this.#decide(() => this.repository.cancel(this.#id), ['CANCELLED']), 'summary')
+  }
+
+  /** A large file outlasts the answer: then the import itself tells what has become of it. */
+  #decide(change: () => Promise<unknown>, outcomes: readonly string[]): Promise<void> {
+    return changeOrLook(change, async () => outcomes.includes((await this.repository.get(this.#id)).status))
+  }
+
+  async #readSummary(): Promise<StudentImportRecord> {
+    clearTimeout(this.#timer)
+    let summary = this.state.summary
+    try {
+      summary = await this.repository.get(this.#id)
+      return summary
+    } finally {
+      if (summary?.status === 'APPLYING' && !this.isClosed)
+        this.#timer = setTimeout(() => void this.reload('summary'), pause)
+    }
+  }
+}

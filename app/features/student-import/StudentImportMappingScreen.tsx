@@ -1,0 +1,88 @@
+import {useState} from 'react'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorView} from '#/components/ErrorView'
+import {FormScreen} from '#/components/FormScreen'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {SkeletonList} from '#/components/SkeletonList'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
+import {ImportColumnCard} from '#/features/student-import/ImportColumnCard'
+import {type ImportMapping, mappingProblem, restoredMapping} from '#/features/student-import/importMapping'
+import {StudentImportUploadCubit} from '#/features/student-import/StudentImportUploadCubit'
+import {useImportTargets} from '#/features/student-import/useImportTargets'
+import {fileXlsIcon} from '#/icons/fileXlsIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+export interface ImportedFile {
+  readonly fileId: string
+  readonly fileName?: string | undefined
+}
+
+/** The second step: what each column of the file stands for. */
+export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenProps<ImportedFile>) {
+  const {t} = useTexts()
+  const columns = useHolder(StudentImportUploadCubit)
+  const {preview, saved, customFields, saving} = useHolderState(columns)
+  const {status, error, reload} = useLoads(columns, 'preview', 'saved', 'customFields')
+  const targets = useImportTargets(customFields)
+  const [chosen, setChosen] = useState<ImportMapping>()
+  useLoadingOverlay(saving, t('Saving'))
+  useLoad(() => columns.loadColumns(fileId), [fileId])
+
+  const count = Math.max(0, ...preview.map(row => row.length))
+  const offered = targets.map(({target}) => target)
+  const mapping = chosen ?? restoredMapping(saved, count, offered)
+  const isReady = status === 'success' && count > 0
+  const save = async () => {
+    const problem = mappingProblem(mapping)
+    if (problem) return showAppSnackbar(t(problem), 'error')
+    const {id} = await columns.saveAndStage(fileId, mapping)
+    if (!columns.isClosed) service(Router).replace('/supervisor/student-import/review', id)
+  }
+  const content = () => {
+    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
+    if (status !== 'success') return <SkeletonList itemHeight={180} />
+    if (count === 0) return <EmptyListView icon={fileXlsIcon} message={t('import.noColumns')} />
+    return (
+      <>
+        <SurfaceCard padding={16}>
+          <SwitchRow
+            title={t('First row is a header')}
+            detail={t('The first row will be skipped when importing')}
+            value={mapping.skipsHeader}
+            onChange={skipsHeader => setChosen({...mapping, skipsHeader})}
+          />
+        </SurfaceCard>
+        {[...Array(count).keys()].map(index => (
+          <ImportColumnCard
+            key={index}
+            index={index}
+            values={preview.map(row => row[index] ?? '')}
+            targets={targets}
+            mapping={mapping}
+            onChange={setChosen}
+          />
+        ))}
+      </>
+    )
+  }
+  return (
+    <FormScreen
+      title={t('Column mapping')}
+      subtitle={fileName || t('import.matchColumns')}
+      saveLabel={t('Save and continue')}
+      flight={['import-mapping', fileId]}
+      isReady={isReady}
+      hasChanges={chosen !== undefined}
+      onSave={save}
+    >
+      {content()}
+    </FormScreen>
+  )
+}

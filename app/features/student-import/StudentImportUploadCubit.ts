@@ -1,0 +1,41 @@
+import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
+import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
+import type {StudentImportMappingFields} from '#/features/student-import/fragments.generated'
+import {type ImportMapping, mappingInput} from '#/features/student-import/importMapping'
+import {StudentImportRepository} from '#/features/student-import/StudentImportRepository'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface ImportColumns {
+  /** The file's first rows. */
+  readonly preview: readonly (readonly string[])[]
+  /** How the file before was read. */
+  readonly saved: StudentImportMappingFields | null
+  readonly customFields: readonly CustomFieldDefinition[]
+}
+
+/** What one has to know to say what a file's columns stand for. */
+export class StudentImportUploadCubit extends LoadingHolder<ImportColumns> {
+  constructor(
+    private readonly repository = service(StudentImportRepository),
+    private readonly fields = service(CustomFieldsRepository),
+  ) {
+    super({preview: [], saved: null, customFields: []})
+  }
+
+  loadColumns(fileId: string) {
+    return Promise.all([
+      this.load('preview', () => this.repository.headerPreview(fileId), fileId),
+      this.load('saved', () => this.repository.getMapping()),
+      this.load('customFields', () => this.fields.loadStudentCustomFields()),
+    ])
+  }
+
+  /** Keeps the mapping for the next file too, and has the server read this one by it. */
+  saveAndStage(fileId: string, mapping: ImportMapping) {
+    return this.change(async () => {
+      await this.repository.setMapping(mappingInput(mapping))
+      return this.repository.create(fileId)
+    })
+  }
+}

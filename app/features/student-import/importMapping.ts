@@ -1,0 +1,152 @@
+import type {StudentImportMappingFields} from '#/features/student-import/fragments.generated'
+import type {StudentImportMappingSetInput} from '#/features/student-import/operations.generated'
+import {
+  type ParentRelationship,
+  relationshipChoiceOf,
+  relationshipErrorText,
+  resolveRelationshipText,
+} from '#/features/students/parentRelationship'
+import type {TextKey} from '#/shell/texts/Texts'
+
+/** What a column can stand for, beside the school's own fields. */
+export const importFields = [
+  'FULL_NAME',
+  'FIRST_NAME',
+  'LAST_NAME',
+  'FATHER_NAME',
+  'MOTHER_FULL_NAME',
+  'MOTHER_FIRST_NAME',
+  'MOTHER_LAST_NAME',
+  'STUDENT_NUMBER',
+  'DATE_OF_BIRTH',
+  'ENROLLMENT_DATE',
+  'GENDER',
+  'NATIONALITY',
+  'BLOOD_TYPE',
+  'MEDICAL_NOTES',
+  'ADDRESS',
+  'BUILDING',
+  'GRADE_NAME',
+  'SECTION_NAME',
+  'FIRST_PAYMENT',
+  'DISCOUNT',
+  'BUS_NAME',
+  'TRIP_NAME',
+  'PARENT_PHONE',
+  'MAIN_CONTACT_PHONE',
+  'NOTE',
+] as const
+
+type ImportField = (typeof importFields)[number]
+export type ImportTarget = ImportField | `CUSTOM_FIELD:${string}`
+
+/** What the user says about one column. */
+export interface ColumnChoice {
+  readonly target: ImportTarget
+  /** Of a note. */
+  readonly noteTitle: string
+  /** Whose phone it is; what is typed for "Other" beside it. */
+  readonly relationship: ParentRelationship | undefined
+  readonly otherText: string
+}
+
+export interface ImportMapping {
+  readonly skipsHeader: boolean
+  /** By the column's place; the others are left out. */
+  readonly columns: {readonly [index: number]: ColumnChoice}
+}
+
+const customPrefix = 'CUSTOM_FIELD:'
+export const customTarget = (fieldId: string): ImportTarget => `${customPrefix}${fieldId}`
+export const customFieldIdOf = (target: ImportTarget): string | undefined =>
+  target.startsWith(customPrefix) ? target.slice(customPrefix.length) : undefined
+
+/** What may stand in several columns. */
+const mayRepeat = (target: ImportTarget) => target === 'NOTE' || target === 'PARENT_PHONE'
+
+const choiceOf = (target: ImportTarget, more: Partial<ColumnChoice> = {}): ColumnChoice => ({
+  target,
+  noteTitle: '',
+  relationship: undefined,
+  otherText: '',
+  ...more,
+})
+
+/** The mapping of the file before, as far as it fits this one. */
+export function restoredMapping(
+  saved: Pick<StudentImportMappingFields, 'skip_header_row' | 'columns'> | null,
+  columnCount: number,
+  offered: readonly ImportTarget[],
+): ImportMapping {
+  const columns = (saved?.columns ?? []).flatMap(
+    ({column_index, target_field, custom_field_id, note_title}) => {
+      const target = custom_field_id ? customTarget(custom_field_id) : (target_field as ImportTarget)
+      if (column_index >= columnCount || !offered.includes(target)) return []
+      const more =
+        target === 'PARENT_PHONE' ? relationshipChoiceOf(note_title) : {noteTitle: note_title ?? ''}
+      return [[column_index, choiceOf(target, more)] as const]
+    },
+  )
+  return {skipsHeader: saved?.skip_header_row ?? true, columns: Object.fromEntries(columns)}
+}
+
+/** Gives a column another meaning, or none; most meanings then leave the column that had them. */
+export function withTarget(
+  mapping: ImportMapping,
+  index: number,
+  target: ImportTarget | undefined,
+): ImportMapping {
+  if (mapping.columns[index]?.target === target) return mapping
+  const others = Object.entries(mapping.columns).filter(
+    ([place, choice]) => Number(place) !== index && (choice.target !== target || mayRepeat(choice.target)),
+  )
+  const columns = Object.fromEntries(others)
+  return {...mapping, columns: target ? {...columns, [index]: choiceOf(target)} : columns}
+}
+
+export const withChoice = (
+  mapping: ImportMapping,
+  index: number,
+  more: Partial<ColumnChoice>,
+): ImportMapping => ({
+  ...mapping,
+  columns: {...mapping.columns, [index]: {...mapping.columns[index]!, ...more}},
+})
+
+/** What keeps the mapping from being used; undefined when nothing does. */
+export function mappingProblem({columns}: ImportMapping): TextKey | undefined {
+  const choices = Object.values(columns)
+  const has = (...targets: readonly ImportTarget[]) => choices.some(({target}) => targets.includes(target))
+  if (!has('FULL_NAME', 'FIRST_NAME')) return 'import.check.name'
+  if (has('SECTION_NAME') && !has('GRADE_NAME')) return 'import.check.sectionNeedsGrade'
+  if (choices.some(({target, noteTitle}) => target === 'NOTE' && !noteTitle.trim()))
+    return 'import.check.noteTitle'
+  if (has('MOTHER_FULL_NAME') && has('MOTHER_FIRST_NAME', 'MOTHER_LAST_NAME'))
+    return 'import.check.motherNameConflict'
+  if (has('MOTHER_LAST_NAME') && !has('MOTHER_FIRST_NAME')) return 'import.check.motherLastNeedsFirst'
+  const phones = choices.filter(({target}) => target === 'PARENT_PHONE')
+  if (phones.some(choice => relationshipErrorText(choice) === 'parentRel.otherRequired'))
+    return 'parentRel.otherRequired'
+  const isTwice = (one: ParentRelationship) =>
+    phones.filter(({relationship}) => relationship === one).length > 1
+  return isTwice('Father') || isTwice('Mother') ? 'import.check.relationshipDuplicate' : undefined
+}
+
+export const mappingInput = ({skipsHeader, columns}: ImportMapping): StudentImportMappingSetInput => ({
+  skip_header_row: skipsHeader,
+  columns: Object.entries(columns).map(([index, {target, noteTitle, relationship, otherText}]) => {
+    const custom_field_id = customFieldIdOf(target)
+    const note_title =
+      target === 'PARENT_PHONE'
+        ? resolveRelationshipText(relationship, otherText)
+        : target === 'NOTE'
+          ? noteTitle.trim()
+          : undefined
+    return {
+      column_index: Number(index),
+      target_field: custom_field_id ? 'CUSTOM_FIELD' : (target as ImportField),
+      ...(custom_field_id && {custom_field_id}),
+      ...(note_title && {note_title}),
+    }
+  }),
+})

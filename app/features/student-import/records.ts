@@ -1,0 +1,55 @@
+import type {StudentImportFields, StudentImportRowFields} from '#/features/student-import/fragments.generated'
+import {fullNameOf} from '#/session/fullNameOf'
+import {normalizePhoneNumber} from '#/session/phone'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** One file whose students come into the school together. */
+export type StudentImportRecord = StudentImportFields
+/** What the server has read in one row of the file, with what is wrong or worth knowing. */
+export type ImportedRow = StudentImportRowFields
+export type ImportIssue = ImportedRow['issues'][number]
+
+/** Empty without a name. */
+export const importRowDisplayName = (row: ImportedRow): string => fullNameOf(row)
+
+/** `الصف الأول — أ`; empty without a place. */
+export const importRowPlacement = ({grade_name, section_name}: ImportedRow): string =>
+  [grade_name, section_name].filter(name => name?.trim()).join(' — ')
+
+/** What an issue means. A word that the program does not know comes with the server's own. */
+export function importIssueMessage({code, message}: ImportIssue, {word}: Texts): string {
+  const key = `import.issue.${code}`
+  const known = word(key)
+  return known === key ? message || code : known
+}
+
+export interface ImportedParent {
+  readonly phone: string
+  readonly name: string
+  readonly relationship: string | null
+  readonly isPrimary: boolean
+}
+
+/** The parents of a row, the one in the row itself first. Father and mother are named by the student's record. */
+export function importRowParents(row: ImportedRow): readonly ImportedParent[] {
+  const own = {
+    phone: row.parent_phone ?? '',
+    name: row.parent_name,
+    relationship: row.parent_relationship,
+    is_primary: row.parent_is_primary,
+  }
+  const names: {readonly [relationship: string]: string} = {
+    Father: row.father_first_name
+      ? fullNameOf({first_name: row.father_first_name, last_name: row.last_name})
+      : '',
+    Mother: fullNameOf({first_name: row.mother_first_name, last_name: row.mother_last_name}),
+  }
+  return [own, ...(row.extra_parents ?? [])]
+    .filter(({phone}) => phone)
+    .map(({phone, name, relationship, is_primary}) => ({
+      phone: normalizePhoneNumber(phone),
+      name: name?.trim() || (names[relationship ?? ''] ?? ''),
+      relationship: relationship?.trim() || null,
+      isPrimary: is_primary ?? false,
+    }))
+}

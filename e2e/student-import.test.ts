@@ -1,0 +1,79 @@
+import type {Page} from '@playwright/test'
+import {expect, test} from './test'
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', {name}).filter({visible: true}).first()
+
+async function chooseFile(page: Page, name: string, text: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, 'اختيار ملف').click()
+  await (await chooser).setFiles({name, mimeType: 'text/csv', buffer: Buffer.from(text)})
+}
+
+async function mapColumn(page: Page, number: number, meaning: string) {
+  await button(page, new RegExp(`العمود ${number}$`)).click()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('button', {name: meaning}).first().click()
+  await expect(sheet).toBeHidden()
+}
+
+test('a new school begins with its class list; what is wrong in it is named to the end', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  test.slow()
+  await signIn('0911000001')
+  await page.goto('/')
+  await button(page, 'القائمة').click()
+  await button(page, 'مدرسة الربيع الجديدة').click()
+  await expect(page.getByRole('heading', {name: 'مدرسة الربيع الجديدة'}).first()).toBeVisible()
+  await page.goto('/supervisor/students-tab')
+  await page.getByRole('button', {name: 'استيراد الطلاب من ملف'}).last().click()
+
+  await chooseFile(page, 'old.xls', 'x')
+  await expect(page.getByRole('alert')).toContainText('xlsx')
+  const students = Array.from(
+    {length: 120},
+    (_, number) => `طالب${number} العلي,الروضة,أ,0944000${100 + number}`,
+  )
+  const rows = ['الاسم,الصف,الشعبة,هاتف الأب', ...students, ',الروضة,ب,0944000099', 'ليلى الأحمد,الروضة,ب,12']
+  await chooseFile(page, 'students.csv', rows.join('\n'))
+  await button(page, 'متابعة').click()
+
+  await mapColumn(page, 1, 'الاسم الكامل')
+  await mapColumn(page, 3, 'الشعبة')
+  await button(page, 'حفظ ومتابعة').click()
+  await expect(page.getByRole('alert').filter({hasText: 'عمود الشعبة يحتاج إلى عمود للصف'})).toBeVisible()
+  await mapColumn(page, 2, 'الصف')
+  await mapColumn(page, 4, 'هاتف ولي أمر')
+  await page.getByRole('radio', {name: 'الأب'}).click()
+
+  // The answer is lost on its way; the file is read once all the same.
+  let isLost = false
+  await page.route('**/graphql', async route => {
+    if (isLost || route.request().postDataJSON().operationName !== 'StudentImportCreate')
+      return route.continue()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+  await button(page, 'حفظ ومتابعة').dblclick()
+  await expect(page.getByRole('heading', {name: 'students.csv'})).toBeVisible()
+  await page.goBack()
+
+  // Whoever comes back finds the file where it was left.
+  await page.getByRole('button', {name: 'استيراد الطلاب من ملف'}).last().click()
+  await page.getByRole('radio', {name: 'خطأ'}).click()
+  await expect(button(page, /^السطر 122.*اسم الطالب ناقص/)).toBeVisible()
+  await expect(button(page, /^السطر 123.*رقم الهاتف غير صحيح.*12/)).toBeVisible()
+  await button(page, 'تأكيد الاستيراد').dblclick()
+  await expect(page.getByRole('dialog')).toContainText('سطران فيهما خطأ')
+  await page.getByRole('dialog').getByRole('button', {name: 'متابعة رغم ذلك'}).click()
+  await expect(page.getByRole('heading', {name: 'جارٍ إضافة الطلاب…'})).toBeVisible()
+  await school.control('moveClock', {seconds: 1})
+  await expect(page.getByRole('heading', {name: 'اكتمل الاستيراد'})).toBeVisible()
+  await expect(button(page, /^السطر 123.*ليلى الأحمد/)).toBeVisible()
+  await button(page, 'تم').click()
+  await expect(page.getByText('120 طالباً')).toBeVisible()
+})
