@@ -43,9 +43,12 @@ function inParts(isTheirs: (path: string) => boolean) {
 }
 
 const isTeachers = (path: string) => path.startsWith('/teacher/')
+/** Others have a tab for it only in a school that uses nothing but the buses. */
+const isDrivers = (path: string) => path === '/supervisor/bus-tab'
 const tours: readonly {phone?: string; paths: readonly string[]}[] = [
   {paths: ['/login', '/login-password']},
-  ...inParts(path => !isTeachers(path)).map(paths => ({phone: '0911000001', paths})),
+  ...inParts(isDrivers).map(paths => ({phone: '0911000004', paths})),
+  ...inParts(path => !isTeachers(path) && !isDrivers(path)).map(paths => ({phone: '0911000001', paths})),
   ...inParts(isTeachers).map(paths => ({phone: '0911000003', paths})),
 ]
 
