@@ -17,6 +17,7 @@ import {routes as customFields} from '#/features/custom-fields/routes'
 import {routes as editRequests} from '#/features/edit-requests/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
+import {routes as expenses} from '#/features/expenses/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as finance} from '#/features/finance/routes'
 import {routes as gallery} from '#/features/gallery/routes'
@@ -72,6 +73,7 @@ const built = [
   enrollments,
   excuses,
   files,
+  expenses,
   finance,
   gallery,
   gradeEntry,

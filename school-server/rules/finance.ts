@@ -1,7 +1,26 @@
+import type {Call} from '../Call'
+import {page} from '../lists'
+import {less, sumOf} from '../money'
 import type {Rules} from '../Rules'
 import {invalid} from '../refusals'
 
 export const rules: Rules = {
+  queries: {
+    financeSummary(call, {input: {date_from, date_to}}) {
+      call.requirePermission('FINANCE_SUMMARY_VIEW')
+      const period = {date_from, date_to}
+      const expenses = call.school.Expense.all.filter(({expense_date}) => isWithin(expense_date, period))
+      const income_total = sumOf(paymentsOf(call, period).map(({amount}) => amount))
+      const expenses_total = sumOf(expenses.map(({amount}) => amount))
+      return {...period, income_total, expenses_total, net: less(income_total, expenses_total)}
+    },
+
+    financeIncomeList(call, {input}) {
+      call.requirePermission('FINANCE_SUMMARY_VIEW')
+      return page(paymentsOf(call, input.filter), input)
+    },
+  },
+
   mutations: {
     tuitionReminderFrequencySet(call, {input: {frequency_days}}) {
       call.requirePermission('TUITION_MANAGE')
@@ -11,5 +30,17 @@ export const rules: Rules = {
     },
   },
 }
+
+interface Period {
+  readonly date_from: string
+  readonly date_to: string
+}
+
+/** Both days are part of it. */
+const isWithin = (day: string, {date_from, date_to}: Period) =>
+  day.slice(0, 10) >= date_from && day.slice(0, 10) <= date_to
+
+const paymentsOf = ({school}: Call, period: Period) =>
+  school.TuitionPayment.all.filter(({payment_date}) => isWithin(payment_date, period))
 
 const notAYear = {ar: 'أدخل عدد أيام من 0 إلى 365', en: 'Enter a number of days between 0 and 365'}

@@ -24,34 +24,32 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: FeeTypeInfo; mayMana
   ]
   const edit = () => service(Router).push('/supervisor/tuition-templates/form', feeType)
   return (
-    <View style={{opacity: is_active ? 1 : 0.55}}>
-      <SurfaceCard
-        padding={12}
-        {...(mayManage && {onPress: edit})}
-        trailing={mayManage && <EditDeleteMenu onEdit={edit} onDelete={false} />}
-      >
-        <View style={{gap: 4}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
-            <Text weight="medium" numberOfLines={2} grow>
-              {name}
-            </Text>
-            <Text weight="bold" tone="accent">
-              {formatAmount(total_amount, texts)}
-            </Text>
-          </View>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
-            {is_active ? null : <StatusChip isDense label={t('Stopped')} color={colors.mutedText} />}
-            <FeeKindBadge fee={feeType} />
-            {is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}
-            {term ? (
-              <StatusChip isDense label={termKindLabel(term.semester, texts)} color={colors.indigo} />
-            ) : null}
-          </View>
-          <Text variant="caption" tone="muted">
-            {counts.filter(Boolean).join(' · ')}
+    <SurfaceCard
+      padding={12}
+      {...(mayManage && {onPress: edit})}
+      trailing={mayManage && <EditDeleteMenu onEdit={edit} onDelete={false} />}
+    >
+      <View style={{gap: 4}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
+          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2} grow>
+            {name}
+          </Text>
+          <Text weight="bold" tone={is_active ? 'accent' : 'muted'}>
+            {formatAmount(total_amount, texts)}
           </Text>
         </View>
-      </SurfaceCard>
-    </View>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4}}>
+          {is_active ? null : <StatusChip isDense label={t('Stopped')} color={colors.mutedText} />}
+          <FeeKindBadge fee={feeType} />
+          {is_default ? <StatusChip isDense label={t('Default')} color={colors.brand} /> : null}
+          {term ? (
+            <StatusChip isDense label={termKindLabel(term.semester, texts)} color={colors.indigo} />
+          ) : null}
+        </View>
+        <Text variant="caption" tone="muted">
+          {counts.filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+    </SurfaceCard>
   )
 }

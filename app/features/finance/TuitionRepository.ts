@@ -1,5 +1,22 @@
 import type {PaymentStatus} from '#/api/types.generated'
 import {
+  type ExpenseCreateInput,
+  type ExpenseSummaryInput,
+  type ExpenseListInputFilter as ExpensesFilter,
+  type ExpenseTypeUpdateInput,
+  type ExpenseUpdateInput,
+  expenseCreate,
+  expenseDelete,
+  expenseList,
+  expenseSummary,
+  expenseTypeCreate,
+  expenseTypeDelete,
+  expenseTypeList,
+  expenseTypeUpdate,
+  expenseUpdate,
+  type FinanceSummaryInput,
+  financeIncomeList,
+  financeSummary,
   type TuitionPaymentCreateInput,
   type TuitionPaymentUpdateInput,
   type TuitionPlanAttachInput,
@@ -146,5 +163,53 @@ export class TuitionRepository {
 
   setReminderFrequency(frequency_days: number) {
     return this.api.runGraphQLMutation(tuitionReminderFrequencySet, {input: {frequency_days}})
+  }
+
+  listExpenses(filter: ExpensesFilter, page: PageRequest) {
+    const order = {field: 'expense_date', direction: 'DESC'} as const
+    return this.api.runGraphQLQuery(expenseList, {input: {filter, ...page, order}})
+  }
+
+  getExpenseSummary(input: ExpenseSummaryInput) {
+    return this.api.runGraphQLQuery(expenseSummary, {input})
+  }
+
+  createExpense(input: ExpenseCreateInput) {
+    return this.api.runGraphQLMutation(expenseCreate, {input})
+  }
+
+  updateExpense(input: ExpenseUpdateInput) {
+    return this.api.runGraphQLMutation(expenseUpdate, {input})
+  }
+
+  deleteExpense(id: string) {
+    return this.api.runGraphQLMutation(expenseDelete, {id})
+  }
+
+  listExpenseTypes() {
+    return fetchAllPages(page => this.api.runGraphQLQuery(expenseTypeList, {input: page}))
+  }
+
+  createExpenseType(name: string) {
+    return this.api.runGraphQLMutation(expenseTypeCreate, {input: {name}})
+  }
+
+  updateExpenseType(input: ExpenseTypeUpdateInput) {
+    return this.api.runGraphQLMutation(expenseTypeUpdate, {input})
+  }
+
+  /** A type that has expenses needs another one that takes them over. */
+  deleteExpenseType(id: string, replacement_type_id?: string) {
+    return this.api.runGraphQLMutation(expenseTypeDelete, {id, replacement_type_id})
+  }
+
+  getFinanceSummary(input: FinanceSummaryInput) {
+    return this.api.runGraphQLQuery(financeSummary, {input})
+  }
+
+  /** What families have paid, the latest first. */
+  listFinanceIncome(filter: FinanceSummaryInput, page: PageRequest) {
+    const order = {field: 'payment_date', direction: 'DESC'} as const
+    return this.api.runGraphQLQuery(financeIncomeList, {input: {filter, ...page, order}})
   }
 }

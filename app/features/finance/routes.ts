@@ -24,6 +24,7 @@ declare module '#/shell/router/Pages' {
     '/supervisor/tuition-templates': undefined
     '/supervisor/tuition-templates/form': FeeTypeInfo | undefined
     '/supervisor/tuition-unbilled': undefined
+    '/supervisor/finance-summary': undefined
   }
 }
 
@@ -63,5 +64,9 @@ export const routes = [
     path: '/supervisor/tuition-unbilled',
     screen: async () =>
       (await import('#/features/finance/UnbilledEnrollmentsScreen')).UnbilledEnrollmentsScreen,
+  }),
+  route({
+    path: '/supervisor/finance-summary',
+    screen: async () => (await import('#/features/finance/FinanceSummaryScreen')).FinanceSummaryScreen,
   }),
 ]

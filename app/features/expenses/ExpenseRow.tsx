@@ -1,0 +1,56 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedText} from '#/components/format/isolatedText'
+import {IconTile} from '#/components/IconTile'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {ExpenseInfo} from '#/features/expenses/records'
+import {moneyIcon} from '#/icons/moneyIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ExpenseRowProps {
+  expense: ExpenseInfo
+  onPress?: (() => void) | undefined
+  /** What can be done with it. */
+  trailing?: ReactNode
+}
+
+/** What was spent, when, and by whom. */
+export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
+  const texts = useTexts()
+  const colors = useColors()
+  const {description, expense_type, expense_date, created_by, amount} = expense
+  const name = [created_by?.first_name, created_by?.last_name].filter(Boolean).join(' ')
+  return (
+    <SurfaceCard padding={12} trailing={trailing} {...(onPress && {onPress})}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={moneyIcon} color={colors.warmAccent} />
+        <View style={{flex: 1}}>
+          <Text weight="medium" numberOfLines={2}>
+            {description}
+          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
+            {expense_type ? (
+              <Text variant="caption" tone="muted" weight="medium">
+                {expense_type.name}
+              </Text>
+            ) : null}
+            <Text variant="caption" tone="muted">
+              {isolatedText(expense_date.slice(0, 10))}
+            </Text>
+          </View>
+          {name ? (
+            <Text variant="caption" tone="muted" numberOfLines={2}>
+              {texts.t('expense.createdBy', {name: isolatedText(name)})}
+            </Text>
+          ) : null}
+        </View>
+        <Text weight="bold" color={colors.asText(colors.warmAccent)}>
+          {formatAmount(amount, texts)}
+        </Text>
+      </View>
+    </SurfaceCard>
+  )
+}

@@ -1,0 +1,62 @@
+import type {ExpenseInfo, ExpenseTypeInfo} from '#/features/expenses/records'
+import {addOnce} from '#/features/finance/addOnce'
+import type {DayRange} from '#/features/finance/dayRange'
+import {isSameAmount} from '#/features/finance/money'
+import type {
+  ExpenseCreateInput,
+  ExpenseSummary,
+  ExpenseUpdateInput,
+} from '#/features/finance/operations.generated'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+interface Expenses {
+  readonly expenses: ListPage<ExpenseInfo>
+  readonly summary: ExpenseSummary | undefined
+  readonly types: readonly ExpenseTypeInfo[]
+}
+
+/** What the school has spent in a period, on all or on one type of thing. */
+export class ExpensesBloc extends LoadingHolder<Expenses> {
+  constructor(private readonly repository = service(TuitionRepository)) {
+    super({expenses: noPages, summary: undefined, types: []})
+  }
+
+  loadExpenses({from, to}: DayRange, typeId: string | undefined) {
+    const filter = {date_from: from, date_to: to, expense_type_id: typeId}
+    const request = (offset: number) => this.repository.listExpenses(filter, {limit: 30, offset})
+    return this.loadPages('expenses', request, JSON.stringify(filter))
+  }
+
+  /** Until the new sums are known, the ones before them stay. */
+  loadSummary({from, to}: DayRange, typeId: string | undefined) {
+    const filter = {date_from: from, date_to: to, expense_type_id: typeId}
+    return this.load('summary', () => this.repository.getExpenseSummary(filter))
+  }
+
+  loadTypes() {
+    return this.load('types', () => this.repository.listExpenseTypes())
+  }
+
+  createExpense(expense: ExpenseCreateInput) {
+    const {expense_date: day, expense_type_id} = expense
+    const ofThatDay = async () => {
+      const filter = {date_from: day, date_to: day, expense_type_id}
+      return (await this.repository.listExpenses(filter, {limit: 100, offset: 0})).items
+    }
+    const isIt = ({amount, description}: ExpenseInfo) =>
+      isSameAmount(amount, expense.amount) && description === expense.description
+    const add = () => this.repository.createExpense(expense)
+    return this.change(() => addOnce(ofThatDay, add, isIt), 'expenses', 'summary')
+  }
+
+  updateExpense(expense: ExpenseUpdateInput) {
+    return this.change(() => this.repository.updateExpense(expense), 'expenses', 'summary')
+  }
+
+  deleteExpense(id: string) {
+    return this.change(() => this.repository.deleteExpense(id), 'expenses', 'summary')
+  }
+}

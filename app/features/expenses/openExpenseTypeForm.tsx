@@ -1,0 +1,54 @@
+import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {SwitchRow} from '#/components/SwitchRow'
+import {TextField} from '#/components/TextField'
+import {useFieldErrors} from '#/components/useFieldErrors'
+import {ExpenseTypesBloc} from '#/features/expenses/ExpenseTypesBloc'
+import type {ExpenseTypeInfo} from '#/features/expenses/records'
+import {tagIcon} from '#/icons/tagIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder} from '#/state/useHolder'
+
+/** Adds something that expenses are grouped by, or renames it. */
+export const openExpenseTypeForm = (page: PageScope, type?: ExpenseTypeInfo) =>
+  openSheet(page, close => <ExpenseTypeForm type={type} onClose={close} />)
+
+function ExpenseTypeForm({type, onClose}: {type: ExpenseTypeInfo | undefined; onClose: () => void}) {
+  const {t} = useTexts()
+  const types = useHolder(ExpenseTypesBloc)
+  const [name, setName] = useState(type?.name ?? '')
+  const [is_active, setIsActive] = useState(type?.is_active ?? true)
+  const {errors, submit} = useFieldErrors('name')
+  const save = async () => {
+    if (!name.trim()) return showFieldRequiredWarning(t('expense.types.name'))
+    const changes = type && changedFields(type, {name, is_active})
+    const isSaved = await submit({}, async () => {
+      if (!type) await types.createType(name.trim())
+      else if (changes) await types.updateType({id: type.id, ...changes})
+    })
+    if (isSaved) onClose()
+  }
+  return (
+    <FormSheet
+      title={t(type ? 'expense.types.edit' : 'expense.types.add')}
+      saveLabel={t('Save')}
+      flight={['expense-type-save', type?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        isRequired
+        autoFocus={!type}
+        icon={tagIcon}
+        label={t('expense.types.name')}
+        value={name}
+        onChange={setName}
+        error={errors.name}
+      />
+      {type ? <SwitchRow title={t('expense.types.active')} value={is_active} onChange={setIsActive} /> : null}
+    </FormSheet>
+  )
+}

@@ -1,0 +1,100 @@
+import {useState} from 'react'
+import {ScrollView, View} from 'react-native'
+import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {openDialog} from '#/components/floating/openSheet'
+import {keepFromTelling} from '#/components/floating/tellFailure'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
+import {ExpenseTypesBloc} from '#/features/expenses/ExpenseTypesBloc'
+import type {ExpenseTypeInfo} from '#/features/expenses/records'
+import {failureCodeOf} from '#/session/AppException'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+
+/** Deletes a type of expense. What was recorded under it goes to another type first, and is never lost with it. */
+export function useDeleteExpenseType() {
+  const {t} = useTexts()
+  const page = usePage()
+  const types = useHolder(ExpenseTypesBloc)
+
+  const replace = async ({id, name}: ExpenseTypeInfo) => {
+    const others = types.state.types.filter(type => type.id !== id)
+    const replacementId = await pickReplacement(page, name, others)
+    if (replacementId) await types.deleteType(id, replacementId)
+  }
+  const remove = async (type: ExpenseTypeInfo) => {
+    try {
+      await types.deleteType(type.id)
+    } catch (error) {
+      // Somebody has recorded an expense meanwhile.
+      if (failureCodeOf(error) !== 'EXPENSE_TYPE_HAS_EXPENSES') throw error
+      keepFromTelling(error as object)
+      await replace(type)
+    }
+  }
+  return async (type: ExpenseTypeInfo) => {
+    const isSure = await confirmDeletion(page, {
+      subject: type.name,
+      message: t('expense.types.deleteConfirm'),
+      confirmLabel: t('Delete'),
+    })
+    if (!isSure) return
+    const flight = type.expenses_count > 0 ? replace : remove
+    await saveOnce('expense-type-delete', type.id, () => flight(type))
+  }
+}
+
+const pickReplacement = (
+  page: PageScope,
+  name: string,
+  others: readonly ExpenseTypeInfo[],
+): Promise<string | undefined> =>
+  openDialog<string>(page, close => <ReplacementDialog name={name} others={others} onAnswer={close} />)
+
+interface ReplacementDialogProps {
+  /** Of the type that goes. */
+  name: string
+  others: readonly ExpenseTypeInfo[]
+  onAnswer: (replacementId?: string) => void
+}
+
+function ReplacementDialog({name, others, onAnswer}: ReplacementDialogProps) {
+  const {t} = useTexts()
+  const [chosenId, choose] = useState<string>()
+  const labelOf = (type: ExpenseTypeInfo) =>
+    type.is_active ? type.name : `${type.name} (${t('expense.types.inactive')})`
+  return (
+    <View style={{flexShrink: 1, gap: 16}}>
+      <Text role="heading" variant="title">
+        {t('expense.types.replacementTitle')}
+      </Text>
+      <Text weight="bold">{name}</Text>
+      {others.length > 0 ? (
+        <ScrollView style={{flexGrow: 0}}>
+          <SegmentedChoice
+            label={t('expense.types.replacementTitle')}
+            options={others.map(type => ({value: type.id, label: labelOf(type)}))}
+            value={chosenId}
+            onChange={id => choose(id)}
+          />
+        </ScrollView>
+      ) : (
+        <Text tone="muted">{t('expense.types.replacementNone')}</Text>
+      )}
+      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+        <Button look="plain" label={t('Cancel')} onPress={() => onAnswer()} />
+        {others.length > 0 ? (
+          <Button
+            isDestructive
+            look="plain"
+            label={t('expense.types.replacementConfirm')}
+            isDisabled={!chosenId}
+            onPress={() => onAnswer(chosenId)}
+          />
+        ) : null}
+      </View>
+    </View>
+  )
+}

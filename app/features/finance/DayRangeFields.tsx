@@ -1,0 +1,36 @@
+import {View} from 'react-native'
+import {DateField} from '#/components/DateField'
+import {useSelectableDays} from '#/components/useSelectableDays'
+import {type DayRange, withEnd, withStart} from '#/features/finance/dayRange'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface DayRangeFieldsProps {
+  range: DayRange
+  onChange: (range: DayRange) => void
+}
+
+/** From which day to which the school's money is looked at. */
+export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
+  const {t} = useTexts()
+  const days = useSelectableDays()
+  return (
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <View style={{flexGrow: 1, flexBasis: 140}}>
+        <DateField
+          {...days}
+          label={t('expense.filter.from')}
+          value={range.from}
+          onChange={day => onChange(withStart(range, day))}
+        />
+      </View>
+      <View style={{flexGrow: 1, flexBasis: 140}}>
+        <DateField
+          {...days}
+          label={t('expense.filter.to')}
+          value={range.to}
+          onChange={day => onChange(withEnd(range, day))}
+        />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,35 @@
+import type {ExpenseInfo} from '#/features/expenses/records'
+import type {DayRange} from '#/features/finance/dayRange'
+import type {FinanceIncomeListItems, FinanceSummary} from '#/features/finance/operations.generated'
+import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** A payment and whose it was. */
+export type IncomeEntry = FinanceIncomeListItems
+
+interface Summary {
+  readonly totals: FinanceSummary | undefined
+  readonly income: ListPage<IncomeEntry>
+  readonly expenses: ListPage<ExpenseInfo>
+}
+
+/** What came in and what went out in a period. */
+export class FinanceSummaryCubit extends LoadingHolder<Summary> {
+  constructor(private readonly repository = service(TuitionRepository)) {
+    super({totals: undefined, income: noPages, expenses: noPages})
+  }
+
+  loadPeriod({from, to}: DayRange, withExpenses: boolean) {
+    const period = {date_from: from, date_to: to}
+    const key = `${from} ${to}`
+    const page = (offset: number) => ({limit: 30, offset})
+    return Promise.all([
+      this.load('totals', () => this.repository.getFinanceSummary(period), key),
+      this.loadPages('income', offset => this.repository.listFinanceIncome(period, page(offset)), key),
+      withExpenses &&
+        this.loadPages('expenses', offset => this.repository.listExpenses(period, page(offset)), key),
+    ])
+  }
+}

@@ -1,0 +1,142 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {FilterPill} from '#/components/FilterPill'
+import {useFeedback} from '#/components/floating/useFeedback'
+import {useToday} from '#/components/format/useNow'
+import {HolderList} from '#/components/HolderList'
+import {IconLine} from '#/components/IconLine'
+import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {Text} from '#/components/Text'
+import {ExpenseRow} from '#/features/expenses/ExpenseRow'
+import type {ExpenseInfo} from '#/features/expenses/records'
+import {DayRangeFields} from '#/features/finance/DayRangeFields'
+import {type DayRange, monthOf} from '#/features/finance/dayRange'
+import {FinanceSummaryCubit, type IncomeEntry} from '#/features/finance/FinanceSummaryCubit'
+import {IncomeRow} from '#/features/finance/IncomeRow'
+import {MoneyTile} from '#/features/finance/MoneyTile'
+import {studentNameOf} from '#/features/finance/records'
+import {handCoinsIcon} from '#/icons/handCoinsIcon'
+import {moneyIcon} from '#/icons/moneyIcon'
+import {trendDownIcon} from '#/icons/trendDownIcon'
+import {trendUpIcon} from '#/icons/trendUpIcon'
+import {walletIcon} from '#/icons/walletIcon'
+import {warningIcon} from '#/icons/warningIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {equalValues} from '#/state/equalValues'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+type Tab = 'income' | 'expenses'
+type Entry = IncomeEntry | ExpenseInfo
+
+/** What came in and what went out in a period, and what is left. */
+export function FinanceSummaryScreen() {
+  const {t} = useTexts()
+  const summary = useHolder(FinanceSummaryCubit)
+  const thisMonth = monthOf(useToday())
+  const [chosen, setRange] = useState<DayRange>()
+  const [chosenTab, setTab] = useState<Tab>('income')
+  const range = chosen ?? thisMonth
+  const seesExpenses = hasPermission(useSession(), 'EXPENSE_MANAGE')
+  const tab = seesExpenses ? chosenTab : 'income'
+  useFeedback(summary)
+  useLoad(() => summary.loadPeriod(range, seesExpenses), [range.from, range.to, seesExpenses])
+
+  const intro = (
+    <View style={{gap: 12, paddingBottom: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Text weight="medium" grow>
+          {t('finance.summary.range')}
+        </Text>
+        <FilterPill
+          label={t('finance.summary.thisMonth')}
+          isSelected={equalValues(range, thisMonth)}
+          onPress={() => setRange(undefined)}
+        />
+      </View>
+      <DayRangeFields range={range} onChange={setRange} />
+      <Totals />
+      {seesExpenses ? (
+        <SegmentedChoice
+          label={t('finance.summary.title')}
+          options={[
+            {value: 'income', label: t('finance.summary.income'), icon: trendUpIcon},
+            {value: 'expenses', label: t('finance.summary.expenses'), icon: trendDownIcon},
+          ]}
+          value={tab}
+          onChange={setTab}
+        />
+      ) : (
+        <Text role="heading" variant="subtitle">
+          {t('finance.summary.income')}
+        </Text>
+      )}
+    </View>
+  )
+  // One list to the eye: its place stays when the tab changes, and for a moment it still has the other tab's rows.
+  const shared = {
+    holder: summary,
+    intro,
+    rowHeight: 76,
+    nameOf: (entry: Entry) =>
+      'description' in entry ? entry.description : studentNameOf(entry.tuition_plan),
+    onRefresh: () => summary.reload('totals'),
+    row: (entry: Entry) =>
+      'description' in entry ? <ExpenseRow expense={entry} /> : <IncomeRow entry={entry} />,
+  }
+  return (
+    <Screen title={t('finance.summary.title')}>
+      {tab === 'income' ? (
+        <HolderList
+          {...shared}
+          part="income"
+          empty={{icon: handCoinsIcon, message: t('finance.summary.emptyIncome')}}
+        />
+      ) : (
+        <HolderList {...shared} part="expenses" empty={{icon: moneyIcon, message: t('expense.list.empty')}} />
+      )}
+    </Screen>
+  )
+}
+
+function Totals() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const summary = useHolder(FinanceSummaryCubit)
+  const {totals} = useHolderState(summary)
+  const {status, error, reload} = useLoads(summary, 'totals')
+  if (status === 'failure' && !totals) return <ErrorNotice error={error} onRetry={reload} />
+  const isLoss = totals !== undefined && totals.net < 0
+  return (
+    <>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+        <MoneyTile
+          label={t('finance.summary.income')}
+          amount={totals?.income_total}
+          icon={trendUpIcon}
+          color={colors.success}
+        />
+        <MoneyTile
+          label={t('finance.summary.expenses')}
+          amount={totals?.expenses_total}
+          icon={trendDownIcon}
+          color={colors.error}
+        />
+      </View>
+      <View style={{flexDirection: 'row'}}>
+        <MoneyTile
+          label={t('finance.summary.net')}
+          amount={totals?.net}
+          icon={isLoss ? warningIcon : walletIcon}
+          color={isLoss ? colors.error : colors.success}
+        />
+      </View>
+      <IconLine text={t('finance.summary.hint')} />
+    </>
+  )
+}

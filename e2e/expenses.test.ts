@@ -1,0 +1,55 @@
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+test('what is spent shows in the month’s sums, and outlives the type it was recorded under', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const dialog = page.getByRole('dialog')
+
+  await test.step('adds a type and an expense, once, though the school is out of reach at first', async () => {
+    await page.goto('/supervisor/expense-types')
+    await button('Add a type').click()
+    await page.getByRole('textbox', {name: 'Name of the type'}).fill('الصيانة')
+    await page.keyboard.press('Enter')
+    await expect(page.getByText('This type exists already')).toBeVisible()
+    await page.getByRole('textbox', {name: 'Name of the type'}).fill('الهدايا')
+    await page.keyboard.press('Enter')
+    await expect(dialog).toBeHidden()
+
+    await page.goto('/supervisor/expenses')
+    await button('Add an expense').click()
+    await dialog.getByRole('textbox', {name: 'Amount (SYP)'}).fill('٧٥٠٫٢٥')
+    await dialog.getByRole('radio', {name: 'الهدايا'}).click()
+    await dialog.getByRole('textbox', {name: 'Description'}).fill('ورد ليوم المعلّم')
+    await school.control('addFault', {on: 'ExpenseCreate', times: 1, status: 503})
+    await page.keyboard.press('Enter')
+    await expect(page.getByText(/may have been saved/)).toBeVisible()
+    await dialog.getByRole('button', {name: 'Add an expense'}).click()
+    await expect(dialog).toBeHidden()
+    await expect(page.getByText('ورد ليوم المعلّم')).toHaveCount(1)
+    await button('الهدايا').click()
+    await expect(page.getByText('Total expenses · 1 expense').locator('..')).toContainText('750.25 SYP')
+  })
+
+  await test.step('moves the expenses of a type that goes', async () => {
+    await page.goto('/supervisor/expense-types')
+    await button('More options: الهدايا').click()
+    await page.getByRole('menuitem', {name: 'Delete'}).click()
+    await dialog.getByRole('button', {name: 'Delete'}).click()
+    await dialog.getByRole('radio', {name: 'الأنشطة'}).click()
+    await button('Move the expenses and delete').click()
+    await expect(page.getByText('الهدايا')).toHaveCount(0)
+  })
+
+  await test.step('shows it in the summary', async () => {
+    await page.goto('/supervisor/finance-summary')
+    await page.getByRole('radio', {name: 'Expenses'}).click()
+    await expect(page.getByText('ورد ليوم المعلّم')).toBeVisible()
+    await expect(page.getByText('الأنشطة').first()).toBeVisible()
+  })
+})
