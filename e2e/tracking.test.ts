@@ -69,3 +69,22 @@ test('the way of a bus reaches the school, whatever the network does and also af
   expect(await track()).toEqual([0, 1, 2, 3, 4])
   expect(await kept()).toBe(0)
 })
+
+test('a trip is rehearsed on the map, and left only when that is meant', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 4/}).click()
+  await page.getByRole('button', {name: 'Simulation'}).click()
+  await page.getByRole('button', {name: 'Next'}).click()
+  await page.getByRole('button', {name: 'Start the simulation'}).click()
+  await expect(page.getByText(/^Next: /)).toBeVisible()
+  const arrival = page.getByText(/^School arrival in /)
+  await expect(arrival).toBeVisible()
+
+  await page.goBack()
+  await page.getByRole('button', {name: 'Cancel'}).click()
+  await expect(arrival).toBeVisible()
+  await page.getByRole('button', {name: 'End simulation'}).click()
+  await page.getByRole('button', {name: 'End simulation'}).last().click()
+  await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+})

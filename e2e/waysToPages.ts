@@ -48,6 +48,13 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/students/challenges': {studentUserId: 'user-47'},
   '/supervisor/students/home-positives': {studentUserId: 'user-47'},
   '/supervisor/transport-trip': {busId: 'bus-2'},
+  '/supervisor/transport-trip/simulation': {
+    title: 'الميدان – ذهاب',
+    direction: 'GO_TO_SCHOOL',
+    students: [{student_user_id: 'user-47', home_latitude: 33.52, home_longitude: 36.28}],
+    startPoint: {latitude: 33.5, longitude: 36.27},
+    speedKmh: 40,
+  },
   '/teacher/announcements/responses-report': {announcementId: 'announcement-21'},
   '/supervisor/timetable': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},
   '/supervisor/timetable/slot': {gradeId: 'grade-1', sectionId: 'section-25', sectionName: 'أ'},

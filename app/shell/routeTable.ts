@@ -45,6 +45,7 @@ import {routes as teacherAssignments} from '#/features/teacher-assignments/route
 import {routes as timetable} from '#/features/timetable/routes'
 import {routes as transportTrips} from '#/features/transport-trips/routes'
 import {routes as tripHistory} from '#/features/trip-history/routes'
+import {routes as tripTracking} from '#/features/trip-tracking/routes'
 import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
 import {routes as session} from '#/session/routes'
@@ -100,6 +101,7 @@ const built = [
   transportTrips,
   tripHistory,
   teacherAssignments,
+  tripTracking,
   userForm,
   users,
 ].flat()

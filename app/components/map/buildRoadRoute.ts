@@ -25,11 +25,13 @@ export async function buildRoadRoute(
   waypoints: readonly MapPoint[],
 ): Promise<RoadRoute> {
   if (waypoints.length < 2) return {path: waypoints, legEnds: waypoints.map((_, index) => index)}
+  const ends = waypoints.slice(1).map((to, index) => [waypoints[index]!, to] as const)
+  // One after the other, a service that does not answer would be waited for as often as there are legs.
+  const roads = await Promise.all(ends.map(([from, to]) => fetchLegWithRetry(request, from, to)))
   const path = [waypoints[0]!]
   const legEnds = [0]
-  for (const [index, to] of waypoints.slice(1).entries()) {
-    const from = waypoints[index]!
-    const road = await fetchLegWithRetry(request, from, to)
+  for (const [index, [from, to]] of ends.entries()) {
+    const road = roads[index]!
     for (const point of road.length > 0 ? road : [from, to]) if (!isSame(point, path.at(-1))) path.push(point)
     legEnds.push(path.length - 1)
   }

@@ -14,12 +14,10 @@ interface Stop {
 
 const nobody: ReadonlySet<string> = new Set()
 const half = 0.5
-/** Of the page's height: as much as the panel of students takes at first. */
-const usual = 0.38
 
 /** Which students a trip's map and list point out together, and what one sees of either. */
 export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<string>}> {
-  readonly panel = new PanelHeight(usual)
+  readonly panel: PanelHeight
   readonly camera = new TripMapCameraHandle()
   /** Tells whose row is to come into view. */
   readonly reveal = new Signal<string>()
@@ -28,8 +26,13 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
   /** The drawn rows, by the ids of their students. */
   readonly rows = new Map<string, View>()
 
-  constructor() {
+  readonly #usual: number
+
+  /** As much of the page's height as the panel of students takes at first. */
+  constructor(usual = 0.38) {
     super({highlighted: nobody})
+    this.#usual = usual
+    this.panel = new PanelHeight(usual)
   }
 
   /** Shows on the map where a student lives; asked again, it points out nobody. */
@@ -43,7 +46,7 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
       return
     }
     this.emit({highlighted: new Set([studentUserId])})
-    if (this.panel.state.share > half) this.panel.change(usual)
+    if (this.panel.state.share > half) this.panel.change(this.#usual)
     const {height, head} = this.drawn
     if (height === 0) return
     const bottom = Math.min(height * this.panel.state.share + 32, height * half)
@@ -60,7 +63,7 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
     const [first] = studentUserIds
     if (first === undefined) return
     this.emit({highlighted: new Set(studentUserIds)})
-    if (this.panel.state.share < usual) this.panel.change(usual)
+    if (this.panel.state.share < this.#usual) this.panel.change(this.#usual)
     this.reveal.emit(first)
   }
 

@@ -6,7 +6,10 @@ import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {RouteStudentsPanel} from '#/features/bus-trip/RouteStudentsPanel'
 import {startTripAfterLocationConfirm} from '#/features/bus-trip/startTripAfterLocationConfirm'
 import {TripTemplateChooser} from '#/features/bus-trip/TripTemplateChooser'
+import {startTripSimulation} from '#/features/trip-tracking/startTripSimulation'
 import {playIcon} from '#/icons/playIcon'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
@@ -16,6 +19,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
   const page = usePage()
   const trip = useHolder(BusTripCubit)
   const {bus, tripBusy} = useHolderState(trip)
+  const mayRehearse = isGeneralSupervisorSession(useSession())
   return (
     <View style={{flex: 1}}>
       <HolderView holder={trip} parts={['bus']}>
@@ -28,14 +32,29 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
       </HolderView>
       {bus ? (
         <PageFoot>
-          <Button
-            isWide
-            height={56}
-            icon={playIcon}
-            label={t('Start Trip')}
-            isBusy={tripBusy}
-            onPress={() => startTripAfterLocationConfirm(page, trip)}
-          />
+          <View style={{flexDirection: 'row', gap: 8}}>
+            <View style={{flex: 2}}>
+              <Button
+                isWide
+                height={56}
+                icon={playIcon}
+                label={t('Start Trip')}
+                isBusy={tripBusy}
+                onPress={() => startTripAfterLocationConfirm(page, trip)}
+              />
+            </View>
+            {mayRehearse ? (
+              <View style={{flex: 1}}>
+                <Button
+                  isWide
+                  look="tinted"
+                  height={56}
+                  label={t('Simulation')}
+                  onPress={() => startTripSimulation(page, trip)}
+                />
+              </View>
+            ) : null}
+          </View>
         </PageFoot>
       ) : null}
     </View>

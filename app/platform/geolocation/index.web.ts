@@ -25,7 +25,8 @@ const current: Geolocation['current'] = (timeout = 15_000) =>
 const watch: Geolocation['watch'] = (onPosition, onFailure) => {
   const id = navigator.geolocation.watchPosition(
     position => onPosition(positionOf(position)),
-    onFailure,
+    // After any other failure the browser goes on by itself.
+    failure => failure.code === failure.PERMISSION_DENIED && onFailure(failure),
     options,
   )
   return () => navigator.geolocation.clearWatch(id)

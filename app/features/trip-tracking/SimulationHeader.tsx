@@ -1,0 +1,72 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {Text} from '#/components/Text'
+import {etaTextOrNull} from '#/features/bus-trip/etaText'
+import {directionLook} from '#/features/transport/directionLook'
+import {isReturnTrip} from '#/features/transport/records'
+import type {TripSimulationCubit} from '#/features/trip-tracking/TripSimulationCubit'
+import {pauseIcon} from '#/icons/pauseIcon'
+import {playIcon} from '#/icons/playIcon'
+import {stopCircleIcon} from '#/icons/stopCircleIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
+
+/** How far the rehearsal has come, and how it is held up or ended. */
+export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
+  const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
+  const {bus, isPaused, schoolEtaSeconds} = useHolderState(trip)
+  const eta = etaTextOrNull(schoolEtaSeconds, texts)?.toLowerCase()
+  return (
+    <View
+      style={{
+        borderRadius: 16,
+        overflow: 'hidden',
+        backgroundColor: colors.surface,
+        boxShadow: '0 2px 8px #00000030',
+      }}
+    >
+      <View
+        style={{
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 10,
+          paddingHorizontal: 10,
+          paddingVertical: 6,
+        }}
+      >
+        <Icon icon={directionLook(trip.config).icon} size={28} color={colors.asText(colors.brand)} />
+        <View style={{flex: 1}}>
+          <Text weight="bold">
+            {t(isReturnTrip(trip.config) ? 'On the way home' : 'On the way to school')}
+          </Text>
+          {eta ? (
+            <Text variant="label" weight="bold" tone="accent" numberOfLines={2}>
+              {t('School arrival in {dur}', {dur: eta})}
+            </Text>
+          ) : null}
+        </View>
+        <IconButton
+          icon={isPaused ? playIcon : pauseIcon}
+          label={t(isPaused ? 'Resume simulation' : 'Pause simulation')}
+          color={colors.asText(colors.brand)}
+          onPress={() => trip.togglePause()}
+        />
+        <IconButton
+          icon={stopCircleIcon}
+          label={t('End simulation')}
+          color={colors.asText(colors.error)}
+          onPress={() => service(Router).back()}
+        />
+      </View>
+      <View aria-hidden style={{height: 4, backgroundColor: colors.track}}>
+        <View style={{height: 4, width: `${(bus?.progress ?? 0) * 100}%`, backgroundColor: colors.brand}} />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,54 @@
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {pickMapPoint} from '#/components/map/pickMapPoint'
+import type {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
+import {isReturnTrip, pointForDirection} from '#/features/transport/records'
+import {showSimulationSetupSheet} from '#/features/trip-tracking/showSimulationSetupSheet'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import type {PageScope} from '#/state/useHolder'
+
+/** Asks how fast the bus drives and from where, and rehearses the selected trip. */
+export const startTripSimulation = (page: PageScope, trip: BusTripCubit) =>
+  runSingleFlight('trip-training', undefined, async () => {
+    const {bus, templates, selectedTemplateId, direction, schoolPoint} = trip.state
+    const last = 2 ** 30
+    const students = trip.state.templateStudents.toSorted(
+      (one, other) => (one.stop_order ?? last) - (other.stop_order ?? last),
+    )
+    const homes = students.map(student => pointForDirection(student, direction)).filter(point => !!point)
+    const goal = isReturnTrip({direction}) ? undefined : schoolPoint
+    if (homes.length === 0 && !goal) {
+      const hint = translate('Add students with home locations (or set the school location) first')
+      showAppSnackbar(hint, 'info', 4000)
+      return
+    }
+    const speedKmh = await showSimulationSetupSheet(page)
+    if (!speedKmh) return
+    const startPoint = await pickMapPoint({
+      startPoint: schoolPoint ?? homes[0],
+      title: translate('Pick the bus starting point for the simulation'),
+      saveLabel: translate('Start the simulation'),
+    })
+    if (!startPoint) return
+    const notifiesItself = bus?.resolved_notify_mode === 'AUTO'
+    const title = templates.find(({id}) => id === selectedTemplateId)?.name ?? bus?.name ?? ''
+    const config = {title, direction, students, startPoint, speedKmh, schoolPoint, notifiesItself}
+    const distances = notifiesItself ? await fetchNotifyDistances() : {}
+    void service(Router).push('/supervisor/transport-trip/simulation', {...config, ...distances})
+  })
+
+/** How near the bus is when parents hear of it; without an answer as near as in a school that has not said it. */
+async function fetchNotifyDistances() {
+  try {
+    const settings = await service(SchoolSettingsRepository).fetchSchoolSettings()
+    return {
+      notifyKm: settings.bus_auto_notify_km ?? undefined,
+      notifyMinutes: settings.bus_auto_notify_minutes ?? undefined,
+    }
+  } catch {
+    return {}
+  }
+}
