@@ -28,18 +28,18 @@ export function TripListRow({trip, onPress}: {trip: BusTripRecord; onPress: () =
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={icon} color={colors.amber} />
         <View style={{flex: 1, gap: 2}}>
-          <Text weight="bold">{t(label)}</Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+            <Text weight="bold">{t(label)}</Text>
+            {trip.status === 'ACTIVE' ? (
+              <StatusChip label={t('Trip in progress')} color={colors.brand} isDense />
+            ) : duration ? (
+              <StatusChip label={duration} color={colors.brand} isDense />
+            ) : null}
+          </View>
           <Text variant="caption" tone="muted">
             {started ? isolatedText(formatIsoDate(started)) : '—'}
           </Text>
           <TripTimeRangeLabel trip={trip} />
-        </View>
-        <View style={{alignItems: 'flex-end', gap: 4, flexShrink: 1}}>
-          {trip.status === 'ACTIVE' ? (
-            <StatusChip label={t('Trip in progress')} color={colors.brand} />
-          ) : duration ? (
-            <StatusChip label={duration} color={colors.brand} />
-          ) : null}
           {trip.auto_closed ? <ClosedAutomatically /> : null}
         </View>
         <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
