@@ -21,7 +21,7 @@ type Coordinates = [longitude: number, latitude: number]
 const middle = {latitude: 33.52, longitude: 36.275}
 const turn = 0.35
 const block = 0.2
-const reach = 8
+const reach = 14
 
 function spotOf({latitude, longitude}: Place): Spot {
   const east = (longitude - middle.longitude) * 93
@@ -101,8 +101,8 @@ const parkFeatures = () =>
 
 /** It winds through the town from west to east. */
 const river = () =>
-  Array.from({length: 81}, (_, step): Spot => {
-    const along = -reach + (step * reach) / 40
+  Array.from({length: 141}, (_, step): Spot => {
+    const along = -reach + (step * reach) / 70
     return [along, 0.5 * Math.sin(along * 0.9) - 0.1 * along + 0.3]
   })
 

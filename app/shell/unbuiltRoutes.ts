@@ -32,7 +32,6 @@ const unbuilt = {
   '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/bus-people-picker': opens(),
   '/supervisor/bus-trips': showsWith(['busId'], '/supervisor/buses'),
-  '/supervisor/student-distribution': opens(),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
   '/supervisor/under-capacity-trips': opens(),

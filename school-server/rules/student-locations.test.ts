@@ -49,6 +49,12 @@ test('a decision takes the suggestion off the list and moves the stop as well', 
   expect(there).toMatchObject([{user_id: student_user_id, bus_students: [{home_latitude: 33.5}]}])
 })
 
+test('those who have no place on a trip yet are found', async () => {
+  const {items} = await list({only_unassigned: true, filter: {bus_enrolled: true}})
+  expect(items.length).toBeGreaterThan(10)
+  expect(items.flatMap(({bus_students}: {bus_students: readonly object[]}) => bus_students)).toEqual([])
+})
+
 test('parents are asked for a location once a day, and a driver sees only those who ride with him', async () => {
   const {items} = await list({only_missing_location: true})
   const ids = items.map(({user_id}: {user_id: string}) => user_id)

@@ -93,15 +93,17 @@ export const rules: Rules = {
       suggest(school!, nextWithHome(school!, student_user_id)),
   },
 
-  /** Some have moved, and some want their child brought elsewhere than home. Of others nobody knows where they live. */
+  /**
+   * Some have moved, and some want their child brought elsewhere than home. Of others who want to ride nobody knows
+   * where they live, and a few have no place on a trip yet.
+   */
   sample({full}) {
-    const homeless = full.StudentProfile.all.filter(({home_latitude}) => home_latitude === null)
-    for (const {user_id} of homeless.filter((_, index) => index % 3 > 0))
-      full.StudentEnroll.add({
-        mode: 'BUS',
-        student_user_id: user_id,
-        academic_year_id: full.currentYear!.id,
-      })
+    const isKnown = ({home_latitude}: StudentProfile) => home_latitude !== null
+    const students = full.StudentProfile.all.filter(isKnown)
+    const homeless = full.StudentProfile.all.filter(student => !isKnown(student))
+    const waiting = [...homeless.filter((_, index) => index % 3 > 0), ...students.slice(-14)]
+    for (const {user_id: student_user_id} of waiting)
+      full.StudentEnroll.add({mode: 'BUS', student_user_id, academic_year_id: full.currentYear!.id})
     const ways: readonly Suggestion[] = [
       {home: 1},
       {home: 1, elsewhere: 1},
@@ -110,7 +112,6 @@ export const rules: Rules = {
       {home: 0.4},
     ]
     const {clock} = full.service
-    const students = full.StudentProfile.all.filter(({home_latitude}) => home_latitude !== null)
     for (const [index, way] of ways.entries()) {
       const student = students[index * 13]!
       if (index === 3) full.StudentProfile.change(student, {return_latitude: 33.519, return_longitude: 36.29})
@@ -119,10 +120,8 @@ export const rules: Rules = {
   },
 }
 
-function isAskedFor(
-  {home_latitude: latitude, home_longitude: longitude, ...student}: StudentProfile,
-  input: StudentLocationListInput,
-) {
+function isAskedFor(student: StudentProfile, input: StudentLocationListInput) {
+  const {home_latitude: latitude, home_longitude: longitude} = student
   const {min_latitude, max_latitude, min_longitude, max_longitude} = input
   const isWithin = (value: number | null, least?: number | null, most?: number | null) =>
     (least ?? most ?? undefined) === undefined ||

@@ -9,6 +9,7 @@ declare module '#/shell/router/Pages' {
     '/map-point': MapPointQuestion
     '/supervisor/location-review-requests': undefined
     '/supervisor/location-review-requests/review': HomeLocationReview
+    '/supervisor/student-distribution': undefined
     '/supervisor/student-distribution/missing-locations': undefined
   }
   interface PageAnswers {
@@ -35,6 +36,11 @@ export const routes = [
       (await import('#/features/student-locations/HomeLocationReviewPage')).HomeLocationReviewPage,
     read: recordIn,
     without: '/supervisor/location-review-requests',
+  }),
+  route({
+    path: '/supervisor/student-distribution',
+    screen: async () =>
+      (await import('#/features/student-distribution/StudentDistributionScreen')).StudentDistributionScreen,
   }),
   route({
     path: '/supervisor/student-distribution/missing-locations',

@@ -1,6 +1,7 @@
 import type {BusTripDirection, BusTripEventType, LocationReviewOutcome} from '#/api/types.generated'
 import {
   studentHomeLocationSet,
+  studentLocationList,
   studentLocationRequestNotify,
   studentLocationReviewList,
   studentMissingLocationList,
@@ -22,6 +23,7 @@ import {
   busStudentScanRecord,
   busTemplateStudentAssign,
   busTemplateStudentList,
+  busTemplateStudentRemove,
   busTripActive,
   busTripEnd,
   busTripGet,
@@ -36,6 +38,7 @@ import {
   busTripTemplateList,
 } from '#/features/transport/operations.generated'
 import type {BusTripStory, LiveTripRecord, MapPoint} from '#/features/transport/records'
+import type {MapBounds} from '#/platform/map/MapPoint'
 import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
@@ -45,6 +48,11 @@ export interface MissingLocationFilter {
   readonly grade_id?: string | undefined
   readonly section_id?: string | undefined
   readonly search?: string | undefined
+}
+
+export interface DistributionFilter extends MissingLocationFilter {
+  /** Only students who are on no trip. */
+  readonly onlyUnassigned?: boolean
 }
 
 /** Where the bus stood when its trip began. */
@@ -108,10 +116,16 @@ export class BusRepository {
     return this.api.runGraphQLQuery(busTemplateStudentList, {templateId})
   }
 
-  /** Gives a student a place on a trip. */
-  assignStudent(template_id: string, student_user_id: string) {
-    const input = {template_id, student_user_id}
+  /** Gives a student a place on a trip, and takes him off others that go the same way. */
+  assignStudent(template_id: string, student_user_id: string, home?: MapPoint) {
+    const stop = home && {home_latitude: home.latitude, home_longitude: home.longitude}
+    const input = {template_id, student_user_id, ...stop}
     return this.api.runGraphQLMutation(busTemplateStudentAssign, {input})
+  }
+
+  /** Takes a student off a trip, by his place on its bus. */
+  removeStudent(template_id: string, bus_student_id: string) {
+    return this.api.runGraphQLMutation(busTemplateStudentRemove, {input: {template_id, bus_student_id}})
   }
 
   /** Where the bus stops for a student, by his place on the bus. */
@@ -137,6 +151,34 @@ export class BusRepository {
       ...(outcome && {review_outcome: outcome}),
     }
     return this.api.runGraphQLMutation(studentHomeLocationSet, {input})
+  }
+
+  /** Students who ride with a bus, of one part of the map or of all of it. */
+  fetchDistributionPage(
+    {grade_id, section_id, search, onlyUnassigned}: DistributionFilter,
+    offset: number,
+    limit: number,
+    bounds?: MapBounds,
+  ) {
+    const filter = {
+      bus_enrolled: true,
+      ...(grade_id && {grade_id}),
+      ...(section_id && {section_id}),
+      ...(search && {search}),
+    }
+    const input = {
+      filter,
+      limit,
+      offset,
+      ...(onlyUnassigned && {only_unassigned: true}),
+      ...(bounds && {
+        max_latitude: bounds.north,
+        min_latitude: bounds.south,
+        max_longitude: bounds.east,
+        min_longitude: bounds.west,
+      }),
+    }
+    return this.api.runGraphQLQuery(studentLocationList, {input})
   }
 
   /** Students whose parents have suggested a home location that nobody has looked at yet. */

@@ -46,6 +46,11 @@ export class BrowserMap implements MapControl {
     // A missing tile is no failure: the map shows what it has.
     this.#map.on('error', () => this.#isLoaded || events().onFail())
     this.#map.on('click', ({point}) => events().onTap?.(point))
+    // Who has moved the map by its arrow keys taps its middle by Enter.
+    this.#map.getCanvas().addEventListener('keydown', ({key, currentTarget}) => {
+      const {clientWidth, clientHeight} = currentTarget as HTMLCanvasElement
+      if (key === 'Enter') events().onTap?.({x: clientWidth / 2, y: clientHeight / 2})
+    })
     this.#map.on('moveend', () => events().onRest?.())
     this.#map.once('style.load', () => this.#start())
     for (const kind of ['pointerdown', 'wheel', 'keydown'])

@@ -22,6 +22,12 @@ export interface MapSource {
 /** How it is drawn, in the words of the MapLibre style; later ones lie on top. */
 export type MapLayer = CircleLayerSpecification | LineLayerSpecification | SymbolLayerSpecification
 
+/** Works a value out from a feature, in the words of the MapLibre style. */
+export type MapExpression = Extract<
+  NonNullable<NonNullable<CircleLayerSpecification['paint']>['circle-color']>,
+  readonly unknown[]
+>
+
 /** A round marker with a white rim and a white sign on it, which layers show by its name. */
 export interface MapMarkerImage {
   /** In a square of 256 by 256. */

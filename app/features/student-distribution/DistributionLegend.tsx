@@ -1,0 +1,30 @@
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {MapLegendDot} from '#/components/map/MapLegendDot'
+import {Text} from '#/components/Text'
+import {pinGroupColors} from '#/features/student-distribution/distributionPins'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+/** What the pins' colours say. */
+export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {focused, other, unassigned} = pinGroupColors(colors)
+  return (
+    <View style={{gap: 4, padding: 12, borderRadius: 16, backgroundColor: withOpacity(colors.surface, 0.88)}}>
+      {hasFocus ? <MapLegendDot color={focused} label={t('transport.dist.legendThis')} /> : null}
+      <MapLegendDot
+        color={other}
+        label={t(hasFocus ? 'transport.dist.legendOther' : 'transport.dist.legendOnTrip')}
+      />
+      <MapLegendDot color={unassigned} label={t('Without a trip')} />
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <Icon icon={graduationCapIcon} size={16} color={colors.asText('#3F51B5')} look="fill" />
+        <Text variant="caption">{t('School location')}</Text>
+      </View>
+    </View>
+  )
+}

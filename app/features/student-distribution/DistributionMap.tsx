@@ -1,0 +1,89 @@
+import {useEffect, useRef, useState} from 'react'
+import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
+import {MapCanvas} from '#/components/map/MapCanvas'
+import {defaultMapCentre, normalPoint, pointCollection} from '#/components/map/mapFeatures'
+import {markerImage} from '#/components/map/mapLayers'
+import {clustering, distributionLayers} from '#/features/student-distribution/distributionLayers'
+import {distributionPins, studentsAtSpotsOf} from '#/features/student-distribution/distributionPins'
+import {openDistributionStudentSheet} from '#/features/student-distribution/openDistributionStudentSheet'
+import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
+import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import type {MapControl, MapSpot} from '#/platform/map/MapControl'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** The map has come to rest when it has not moved for so long. */
+const restTime = 400
+const farZoom = 12.5
+const tapSize = 36
+const framing = {padding: {left: 40, top: 220, right: 40, bottom: 120}, zoom: 15, span: 0.0005}
+const images = {'school-icon': markerImage(graduationCapIcon, '#3F51B5')}
+
+interface DistributionMapProps {
+  /** Gets the map once it is drawn. */
+  onLoad: (map: MapControl) => void
+}
+
+/** All students who ride with a bus, where they live. */
+export function DistributionMap({onLoad}: DistributionMapProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const distribution = useHolder(StudentDistributionCubit)
+  const {students, focus, schoolPoint, fitPoints} = useHolderState(distribution)
+  const [map, setMap] = useState<MapControl>()
+  const resting = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(resting.current), [])
+  useEffect(() => fitCameraToPoints(map, fitPoints, framing), [map, fitPoints])
+
+  const loadRegion = (drawn: MapControl) => {
+    clearTimeout(resting.current)
+    resting.current = setTimeout(async () => {
+      const region = await drawn.visibleBounds()
+      if (region) await distribution.loadForBounds(region)
+    }, restTime)
+  }
+  const begin = async (drawn: MapControl) => {
+    setMap(drawn)
+    onLoad(drawn)
+    if (await distribution.loadInitial()) return
+    const {schoolPoint} = distribution.state
+    if (schoolPoint) drawn.moveTo(normalPoint(schoolPoint), farZoom)
+    loadRegion(drawn)
+  }
+  const tap = async (drawn: MapControl, spot: MapSpot) => {
+    const [cluster] = await drawn.featuresAt(spot, ['dist-clusters'])
+    if (cluster?.geometry.type === 'Point') {
+      const [longitude, latitude] = cluster.geometry.coordinates as [number, number]
+      return drawn.moveTo({latitude, longitude}, drawn.camera.zoom + 2)
+    }
+    const pins = await drawn.featuresAt(spot, ['dist-pins', 'dist-stack-badge'], tapSize)
+    const tapped = pins.map(({properties}) => String(properties?.user_id))
+    const here = studentsAtSpotsOf(tapped, distribution.state.students)
+    if (here.length === 0) return
+    await distribution.ensureTripsLoaded()
+    const {trips, focus} = distribution.state
+    const chosen =
+      here.length > 1
+        ? await showStudentsAtSpotSheet(page, {students: here, trips, members: focus?.members})
+        : here[0]!.user_id
+    if (chosen) await openDistributionStudentSheet(page, distribution, chosen)
+  }
+
+  const pins = {data: distributionPins(students, focus?.members, colors), cluster: clustering}
+  const school = {data: pointCollection(schoolPoint)}
+  return (
+    <MapCanvas
+      label={t('Map')}
+      camera={{centre: normalPoint(schoolPoint ?? defaultMapCentre), zoom: farZoom}}
+      images={images}
+      sources={{'dist-src': pins, 'dist-school-src': school}}
+      layers={distributionLayers(colors)}
+      onLoad={drawn => void begin(drawn)}
+      onRest={() => map && loadRegion(map)}
+      onTap={spot => void (map && tap(map, spot))}
+    />
+  )
+}

@@ -1,0 +1,82 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {Text} from '#/components/Text'
+import {pickTripAndFocus} from '#/features/student-distribution/openDistributionStudentSheet'
+import {
+  type FocusedTrip,
+  isOverCapacity,
+  StudentDistributionCubit,
+} from '#/features/student-distribution/StudentDistributionCubit'
+import {handTapIcon} from '#/icons/handTapIcon'
+import {pathIcon} from '#/icons/pathIcon'
+import {swapIcon} from '#/icons/swapIcon'
+import {xIcon} from '#/icons/xIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+
+/** The trip that is being worked on, and how full it is. */
+export function DistributionTripBar() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const map = useHolder(StudentDistributionCubit)
+  const focus = useHolderState(map, state => state.focus)
+  const choose = () => void pickTripAndFocus(page, map)
+  return (
+    <View
+      style={{
+        minHeight: 56,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+        paddingHorizontal: 12,
+        paddingVertical: 4,
+        borderRadius: 20,
+        backgroundColor: colors.surface,
+        boxShadow: '0 2px 8px #00000026',
+      }}
+    >
+      <Icon icon={focus ? pathIcon : handTapIcon} size={22} color={colors.asText(colors.brand)} />
+      {focus ? (
+        <>
+          <FocusedTripText focus={focus} />
+          <IconButton icon={swapIcon} label={t('transport.dist.chooseTripCta')} onPress={choose} />
+          <IconButton icon={xIcon} label={t('Cancel')} onPress={() => map.clearFocus()} />
+        </>
+      ) : (
+        <>
+          <Text variant="caption" grow>
+            {t('transport.dist.chooseTrip')}
+          </Text>
+          <Button look="tinted" height={44} label={t('transport.dist.chooseTripCta')} onPress={choose} />
+        </>
+      )}
+    </View>
+  )
+}
+
+function FocusedTripText({focus}: {focus: FocusedTrip}) {
+  const {t} = useTexts()
+  const {row, members} = focus
+  const {name, plate_number, capacity} = row.bus
+  const isFull = isOverCapacity(focus)
+  const count =
+    members && [t('{count} students', {count: members.size}), capacity].filter(Boolean).join(' / ')
+  return (
+    <View style={{flex: 1}}>
+      <Text weight="bold" numberOfLines={1}>
+        {row.templates[0].name}
+      </Text>
+      <Text variant="caption" numberOfLines={1}>
+        {[name, plate_number && isolatedText(plate_number)].filter(Boolean).join(' · ')}
+      </Text>
+      <Text variant="caption" tone={isFull ? 'error' : 'muted'} weight={isFull ? 'bold' : 'regular'}>
+        {count ?? '…'}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,129 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import type {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
+import {
+  isOverCapacity,
+  StudentDistributionCubit,
+} from '#/features/student-distribution/StudentDistributionCubit'
+import {
+  displacedTemplateIds,
+  distributionStudent,
+  membershipsOfStudent,
+  tripIndexOf,
+} from '#/features/student-distribution/tripMemberships'
+import type {StudentMapPinFields} from '#/features/students/fragments.generated'
+import type {BusRepository} from '#/features/transport/BusRepository'
+import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
+import {StateHolder} from '#/state/StateHolder'
+
+const told = vi.fn()
+beforeEach(() => {
+  StateHolder.onChangeFailed = told
+})
+
+/** A bus with a ride to school, and one home that belongs to it unless it is single. */
+const trip = (name: string, isSingle = false, capacity = 30) => {
+  const go = {id: `${name}-go`, name, direction: 'GO_TO_SCHOOL', paired_template_id: `${name}-back`}
+  const back = {id: `${name}-back`, name, direction: 'RETURN_FROM_SCHOOL', paired_template_id: `${name}-go`}
+  const templates = isSingle ? [{...go, paired_template_id: null}] : [go, back]
+  return {bus: {id: name, name, capacity}, templates} as unknown as BusOverviewRow
+}
+const [north, south, morning] = [trip('north'), trip('south', false, 1), trip('morning', true)]
+const trips = tripIndexOf([north!, south!, morning!])
+
+const pin = (user_id: string, ...templateIds: readonly string[]) =>
+  ({
+    user_id,
+    home_latitude: 33.5,
+    home_longitude: 36.3,
+    bus_students: templateIds.map(template_id => ({
+      id: `${user_id} on ${template_id}`,
+      bus_id: template_id.split('-')[0],
+      template_memberships: [{template_id}],
+    })),
+  }) as unknown as StudentMapPinFields
+
+const region = {north: 34, south: 33, east: 37, west: 36}
+
+async function distribution(students: readonly StudentMapPinFields[]) {
+  const server = {
+    students,
+    listBusesWithTrips: async () =>
+      [north, south, morning].map(row => ({...row!.bus, trip_templates: row!.templates})),
+    listMissingLocationStudents: async () => ({total: 0, items: []}),
+    fetchDistributionPage: vi.fn(async () => ({items: server.students, total: server.students.length})),
+    listTemplateStudents: async () => [{student_user_id: 'omar'}],
+    assignStudent: vi.fn(async () => ({id: 'place'})),
+    removeStudent: vi.fn(async () => ({id: 'place'})),
+  }
+  const settings = {fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.3})}
+  const map = new StudentDistributionCubit(
+    server as unknown as BusRepository,
+    settings as unknown as SchoolSettingsRepository,
+  )
+  await map.start()
+  await map.ensureTripsLoaded()
+  await map.loadForBounds(region)
+  const tripsOf = (id: string) => [...map.state.students.get(id)!.tripTemplateIds]
+  return {map, server, tripsOf}
+}
+
+test.each([
+  ['a trip both ways takes both', ['north-go', 'north-back'], south, ['north-go', 'north-back']],
+  [
+    'a single ride takes what goes the same way, and its ride home',
+    ['north-go', 'north-back'],
+    morning,
+    ['north-go', 'north-back'],
+  ],
+  ['a single ride leaves the way home of another trip', ['south-back'], morning, []],
+  ['the trip itself loses nobody', ['north-go'], north, []],
+])('%s', (_, own, target, displaced) => {
+  const student = distributionStudent(pin('omar', ...own))
+  expect([...displacedTemplateIds(student, target!, trips)]).toEqual(displaced)
+})
+
+test('a move shows at once, also when an older answer comes after it', async () => {
+  const {map, server, tripsOf} = await distribution([pin('omar', 'north-go', 'north-back')])
+  let answer = (_: unknown) => {}
+  server.fetchDistributionPage.mockReturnValueOnce(
+    new Promise(resolve => (answer = resolve as typeof answer)),
+  )
+  const older = map.loadForBounds(region)
+  const moving = map.assignToTrip('omar', south!)
+  expect(tripsOf('omar')).toEqual(['south-go', 'south-back'])
+  await moving
+  answer({items: server.students, total: 1})
+  await older
+  expect(tripsOf('omar')).toEqual(['south-go', 'south-back'])
+  const [membership] = membershipsOfStudent(map.state.students.get('omar')!, map.state.trips)
+  expect(membership).toMatchObject({busStudentId: 'place', primaryTemplateId: 'south-go'})
+})
+
+test('the trip that is worked on counts who comes and goes; a refused change is taken back', async () => {
+  const {map, server, tripsOf} = await distribution([pin('omar', 'south-go'), pin('rim')])
+  // As the picker loads it: the same trip, and another object.
+  await map.focusTrip(trip('south', false, 1))
+  expect(isOverCapacity(map.state.focus)).toBe(false)
+  await map.toggleFocusedTrip('rim')
+  expect([...map.state.focus!.members!]).toEqual(['omar', 'rim'])
+  expect(isOverCapacity(map.state.focus)).toBe(true)
+
+  server.removeStudent.mockRejectedValueOnce(new Error('refused'))
+  await expect(map.toggleFocusedTrip('omar')).rejects.toThrow('refused')
+  expect(map.state.focus!.members).toContain('omar')
+  expect(tripsOf('omar')).toEqual(['south-go'])
+  expect(told).toHaveBeenCalled()
+
+  await map.assignToTrip('omar', north!)
+  expect([...map.state.focus!.members!]).toEqual(['rim'])
+  expect(map.state.pendingUserIds.size).toBe(0)
+})
+
+test('a filter finds its students wherever they live, and applies before the map has a region', async () => {
+  const {map, server} = await distribution([pin('omar'), pin('rim')])
+  server.students = [pin('rim')]
+  await map.applyFilters({search: 'rim'}, undefined)
+  expect([...map.state.students.keys()]).toEqual(['rim'])
+  expect(server.fetchDistributionPage).toHaveBeenLastCalledWith({search: 'rim'}, 0, 100, undefined)
+  expect(map.state.fitPoints).toEqual([{latitude: 33.5, longitude: 36.3}])
+})

@@ -1,0 +1,316 @@
+import {tellFailure} from '#/components/floating/tellFailure'
+import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
+import {studentHomePointOf} from '#/features/student-distribution/distributionPins'
+import {
+  busStudentIdForBus,
+  type DistributionStudent,
+  displacedTemplateIds,
+  distributionStudent,
+  isSameTrip,
+  membershipsOfStudent,
+  studentWithTrips,
+  type TripIndex,
+  type TripMembership,
+  templateIdsOf,
+  tripIndexOf,
+} from '#/features/student-distribution/tripMemberships'
+import {BusRepository, type DistributionFilter} from '#/features/transport/BusRepository'
+import {mapPoint} from '#/features/transport/records'
+import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport-trips/busOverviewRows'
+import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** The trip that is being worked on. */
+export interface FocusedTrip {
+  readonly row: BusOverviewRow
+  /** Who is on it; undefined until that is known. */
+  readonly members: ReadonlySet<string> | undefined
+}
+
+interface Distribution {
+  /** All who have been seen so far, by their user ids. */
+  readonly students: ReadonlyMap<string, DistributionStudent>
+  readonly trips: TripIndex
+  readonly schoolPoint: MapPoint | undefined
+  readonly missingLocationCount: number
+  readonly focus: FocusedTrip | undefined
+  readonly loadingStudents: boolean
+  /** The map shows more students than were loaded. */
+  readonly truncated: boolean
+  /** Whose trips are being changed. */
+  readonly pendingUserIds: ReadonlySet<string>
+  /** What the map is to show; a new list asks it to. */
+  readonly fitPoints: readonly MapPoint[]
+}
+
+const pageSize = 100
+/** So many students of one part of the map are loaded, and so many homes are enough to find where they all are. */
+const mostInRegion = 600
+const enoughHomes = 300
+
+type Found = ReadonlyMap<string, DistributionStudent>
+
+/** Which students ride on which trips, on the map. */
+export class StudentDistributionCubit extends LoadingHolder<Distribution> {
+  #filter: DistributionFilter = {}
+  #region: MapBounds | undefined
+  #schoolPoint: Promise<void> | undefined
+  #regionLoad = 0
+  #fitLoad = 0
+  #focusLoad = 0
+  /** For each load that is on its way, whose trips have changed since it began: it may not know that. */
+  readonly #changedMeanwhile = new Set<Set<string>>()
+
+  constructor(
+    private readonly repository = service(BusRepository),
+    private readonly settings = service(SchoolSettingsRepository),
+  ) {
+    super({
+      students: new Map(),
+      trips: new Map(),
+      schoolPoint: undefined,
+      missingLocationCount: 0,
+      focus: undefined,
+      loadingStudents: false,
+      truncated: false,
+      pendingUserIds: new Set(),
+      fitPoints: [],
+    })
+  }
+
+  async start(): Promise<void> {
+    void this.countMissingLocations()
+    void this.ensureTripsLoaded()
+    this.#schoolPoint ??= this.#loadSchoolPoint()
+    await this.#schoolPoint
+  }
+
+  countMissingLocations(): Promise<void> {
+    return this.load(
+      'missingLocationCount',
+      async () => (await this.repository.listMissingLocationStudents({}, 0, 1)).total,
+    )
+  }
+
+  async ensureTripsLoaded(): Promise<void> {
+    if (this.has('trips')) return
+    await this.load('trips', async () =>
+      tripIndexOf(buildBusOverviewRows(await this.repository.listBusesWithTrips())),
+    )
+  }
+
+  #loadSchoolPoint(): Promise<void> {
+    return this.load('schoolPoint', async () => {
+      const {latitude, longitude} = await this.settings.fetchSchoolSettings()
+      return mapPoint(latitude, longitude)
+    })
+  }
+
+  // Students
+
+  /** Shows all students and the school, as soon as that is known; false when there is nobody to show. */
+  async loadInitial(): Promise<boolean> {
+    await this.#schoolPoint
+    return !this.isClosed && this.fitAllStudents(true)
+  }
+
+  /** Finds all students and shows where they live; false when there is nobody to show. */
+  async fitAllStudents(includeSchool = false): Promise<boolean> {
+    const load = ++this.#fitLoad
+    const homesOf = (found: Found) =>
+      [...found.values()].flatMap(student => studentHomePointOf(student) ?? [])
+    try {
+      const answer = await this.#loadStudents(
+        () => load === this.#fitLoad,
+        found => homesOf(found).length >= enoughHomes,
+      )
+      // Whatever has overtaken it shows them.
+      if (!answer) return true
+      const homes = homesOf(answer.found)
+      if (homes.length === 0) return false
+      const {schoolPoint} = this.state
+      this.emit({fitPoints: includeSchool && schoolPoint ? [...homes, schoolPoint] : homes})
+      return true
+    } catch {
+      return false
+    }
+  }
+
+  /** Loads who lives in the part of the world that the map shows. */
+  async loadForBounds(bounds: MapBounds): Promise<void> {
+    this.#region = bounds
+    const load = ++this.#regionLoad
+    try {
+      const answer = await this.#loadStudents(
+        () => load === this.#regionLoad,
+        found => found.size >= mostInRegion,
+        bounds,
+      )
+      if (answer) this.emit({truncated: !answer.isComplete})
+    } catch (error) {
+      if (!this.isClosed && load === this.#regionLoad) tellFailure(error)
+    }
+  }
+
+  /** Shows other students. The part of the world that the map shows helps when they cannot be found at once. */
+  async applyFilters(filter: DistributionFilter, visible: MapBounds | undefined): Promise<void> {
+    this.#filter = filter
+    this.#regionLoad++
+    this.emit({students: new Map(), truncated: false})
+    const isShown = await this.fitAllStudents()
+    const region = visible ?? this.#region
+    if (!isShown && region) await this.loadForBounds(region)
+  }
+
+  /** Page by page, until there are enough. Undefined when the load was overtaken. */
+  async #loadStudents(
+    isCurrent: () => boolean,
+    isEnough: (found: Found) => boolean,
+    bounds?: MapBounds,
+  ): Promise<{found: Found; isComplete: boolean} | undefined> {
+    const changed = new Set<string>()
+    this.#changedMeanwhile.add(changed)
+    this.emit({loadingStudents: true})
+    const found = new Map<string, DistributionStudent>()
+    let isComplete = false
+    try {
+      for (let offset = 0; !isComplete; offset += pageSize) {
+        const page = await this.repository.fetchDistributionPage(this.#filter, offset, pageSize, bounds)
+        if (this.isClosed || !isCurrent()) return undefined
+        for (const student of page.items) found.set(student.user_id, distributionStudent(student))
+        if (isEnough(found)) break
+        isComplete = page.items.length < pageSize || offset + pageSize >= page.total
+      }
+      const known = new Map(this.state.students)
+      for (const [id, student] of found) if (!changed.has(id)) known.set(id, student)
+      this.emit({students: known})
+      return {found, isComplete}
+    } finally {
+      this.#changedMeanwhile.delete(changed)
+      if (isCurrent()) this.emit({loadingStudents: false})
+    }
+  }
+
+  // The trip that is being worked on
+
+  async focusTrip(row: BusOverviewRow): Promise<void> {
+    this.emit({focus: {row, members: undefined}})
+    const riders = await this.#loadMembers(row)
+    const homes = riders.flatMap(rider => mapPoint(rider.home_latitude, rider.home_longitude) ?? [])
+    if (homes.length > 0) this.emit({fitPoints: homes})
+  }
+
+  clearFocus(): void {
+    this.#focusLoad++
+    this.emit({focus: undefined})
+  }
+
+  async #loadMembers(row: BusOverviewRow) {
+    const load = ++this.#focusLoad
+    const isCurrent = () => !this.isClosed && load === this.#focusLoad
+    try {
+      const riders = await this.repository.listTemplateStudents(row.templates[0].id)
+      if (!isCurrent()) return []
+      this.emit({focus: {row, members: new Set(riders.map(({student_user_id}) => student_user_id))}})
+      return riders
+    } catch (error) {
+      if (isCurrent()) {
+        tellFailure(error)
+        this.clearFocus()
+      }
+      return []
+    }
+  }
+
+  // Who is on which trip
+
+  /** Puts a student on a trip, and off those that go the same way. */
+  assignToTrip(userId: string, row: BusOverviewRow): Promise<void> {
+    return this.#changeTrips(userId, async student => {
+      const {trips, focus} = this.state
+      const [first] = row.templates
+      const displaced = displacedTemplateIds(student, row, trips)
+      const own = [...student.tripTemplateIds].filter(id => !displaced.has(id))
+      const joined = [...templateIdsOf(row), first.paired_template_id].filter(id => !!id) as string[]
+      this.#showStudent(studentWithTrips(student, new Set([...own, ...joined]), trips, row.bus.id))
+      if (focus && isSameTrip(row, focus.row)) this.#showMember(userId, true)
+      else if (focus && templateIdsOf(focus.row).some(id => displaced.has(id)))
+        this.#showMember(userId, false)
+
+      const {id} = await this.repository.assignStudent(first.id, userId, studentHomePointOf(student))
+      // Its list may have come meanwhile, from before.
+      if (isSameTrip(row, this.state.focus?.row)) this.#showMember(userId, true)
+      const shown = this.state.students.get(userId)
+      if (!shown) return
+      const others = shown.busEnrollments.filter(({busId}) => busId !== row.bus.id)
+      this.#showStudent({...shown, busEnrollments: [...others, {busId: row.bus.id, busStudentId: id}]})
+    })
+  }
+
+  /** Takes a student off some trips, one after the other. */
+  removeMemberships(userId: string, memberships: readonly TripMembership[]): Promise<void> {
+    return this.#changeTrips(userId, async student => {
+      const {trips, focus} = this.state
+      const removed = new Set(memberships.flatMap(({row}) => templateIdsOf(row)))
+      const left = new Set([...student.tripTemplateIds].filter(id => !removed.has(id)))
+      this.#showStudent(studentWithTrips(student, left, trips))
+      if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(userId, false)
+      for (const {primaryTemplateId, busStudentId} of memberships)
+        await this.repository.removeStudent(primaryTemplateId, busStudentId)
+    })
+  }
+
+  /** Puts a student on the trip that is being worked on, or takes him off it. */
+  async toggleFocusedTrip(userId: string): Promise<void> {
+    const {focus, students, trips} = this.state
+    const student = students.get(userId)
+    if (!focus?.members || !student) return
+    const {row, members} = focus
+    if (!members.has(userId)) return this.assignToTrip(userId, row)
+    const membership = membershipsOfStudent(student, trips).find(one => isSameTrip(one.row, row))
+    const busStudentId = membership?.busStudentId ?? busStudentIdForBus(student, row.bus.id)
+    if (!busStudentId) return
+    const templateIds = new Set(templateIdsOf(row))
+    const primaryTemplateId = row.templates[0].id
+    await this.removeMemberships(userId, [{busStudentId, row, templateIds, primaryTemplateId}])
+  }
+
+  /** Shows a change at once. When it fails, all is as it was, and then as the server has it. */
+  async #changeTrips(userId: string, action: (student: DistributionStudent) => Promise<void>): Promise<void> {
+    const student = this.state.students.get(userId)
+    if (!student || this.state.pendingUserIds.has(userId)) return
+    const wasMember = this.state.focus?.members?.has(userId)
+    const focusLoad = this.#focusLoad
+    this.emit({pendingUserIds: new Set([...this.state.pendingUserIds, userId])})
+    try {
+      await this.change(() => action(student))
+    } catch (error) {
+      this.#showStudent(student)
+      if (wasMember !== undefined && focusLoad === this.#focusLoad) this.#showMember(userId, wasMember)
+      // Some of it may have been done.
+      if (this.#region) void this.loadForBounds(this.#region)
+      throw error
+    } finally {
+      this.emit({pendingUserIds: new Set([...this.state.pendingUserIds].filter(id => id !== userId))})
+    }
+  }
+
+  #showStudent(student: DistributionStudent): void {
+    for (const changed of this.#changedMeanwhile) changed.add(student.user_id)
+    this.emit({students: new Map([...this.state.students, [student.user_id, student]])})
+  }
+
+  #showMember(userId: string, isMember: boolean): void {
+    const {focus} = this.state
+    if (!focus?.members) return
+    const members = new Set(focus.members)
+    if (isMember) members.add(userId)
+    else members.delete(userId)
+    this.emit({focus: {...focus, members}})
+  }
+}
+
+/** Whether a trip has more students than its bus has seats. */
+export const isOverCapacity = (focus: FocusedTrip | undefined): boolean =>
+  !!focus?.members && !!focus.row.bus.capacity && focus.members.size > focus.row.bus.capacity

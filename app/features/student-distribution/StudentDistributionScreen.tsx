@@ -1,0 +1,161 @@
+import {useRef, useState} from 'react'
+import {View} from 'react-native'
+import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
+import {FilterPill} from '#/components/FilterPill'
+import {useTooltip} from '#/components/floating/tooltip'
+import {IconButton} from '#/components/IconButton'
+import {PillRow} from '#/components/PillRow'
+import {Pressable} from '#/components/Pressable'
+import {Screen} from '#/components/Screen'
+import {searchDelay} from '#/components/SearchBar'
+import {SearchField} from '#/components/SearchField'
+import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
+import {contentWidth} from '#/components/screenSize'
+import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
+import {DistributionLegend} from '#/features/student-distribution/DistributionLegend'
+import {DistributionMap} from '#/features/student-distribution/DistributionMap'
+import {DistributionTripBar} from '#/features/student-distribution/DistributionTripBar'
+import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
+import type {DistributionFilter} from '#/features/transport/BusRepository'
+import {busIcon} from '#/icons/busIcon'
+import {listChecksIcon} from '#/icons/listChecksIcon'
+import {magnifyingGlassPlusIcon} from '#/icons/magnifyingGlassPlusIcon'
+import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
+import type {MapControl} from '#/platform/map/MapControl'
+import {useSafeAreaInsets} from '#/platform/safe-area'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+
+/** Staff see on the map who rides with which bus, and put students on trips. */
+export function StudentDistributionScreen() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {bottom} = useSafeAreaInsets()
+  const distribution = useHolder(StudentDistributionCubit)
+  const {focus, loadingStudents, truncated} = useHolderState(distribution)
+  const map = useRef<MapControl>(undefined)
+  useLoad(() => distribution.start())
+  useReturn(() => distribution.countMissingLocations())
+  const filter = async (wanted: DistributionFilter) =>
+    distribution.applyFilters(wanted, await map.current?.visibleBounds())
+  return (
+    <Screen
+      title={t('Student distribution')}
+      subtitle={t('Assign students to buses on the map')}
+      actions={
+        <>
+          <IconButton
+            icon={listChecksIcon}
+            label={t('Location change requests')}
+            onPress={() => void service(Router).push('/supervisor/location-review-requests')}
+          />
+          <MissingLocationsButton />
+        </>
+      }
+    >
+      <DistributionMap
+        onLoad={drawn => {
+          map.current = drawn
+        }}
+      />
+      <View
+        pointerEvents="box-none"
+        style={{position: 'absolute', top: 12, start: 12, end: 12, alignItems: 'center'}}
+      >
+        <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: 8}}>
+          <DistributionTripBar />
+          <DistributionFilterBar onFilter={wanted => void filter(wanted)} />
+          {truncated ? (
+            <View style={{alignSelf: 'center', borderRadius: 20, backgroundColor: colors.surface}}>
+              <StatusChip
+                icon={magnifyingGlassPlusIcon}
+                label={t('Zoom in to see students')}
+                color="#F5A623"
+              />
+            </View>
+          ) : null}
+        </View>
+      </View>
+      <View pointerEvents="none" style={{position: 'absolute', bottom: 12 + bottom, left: 12}}>
+        <DistributionLegend hasFocus={!!focus?.members} />
+      </View>
+      {loadingStudents ? (
+        <View pointerEvents="none" style={{position: 'absolute', bottom: 16 + bottom, right: 16}}>
+          <Spinner size={22} />
+        </View>
+      ) : null}
+    </Screen>
+  )
+}
+
+function MissingLocationsButton() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const count = useHolderState(useHolder(StudentDistributionCubit), state => state.missingLocationCount)
+  const name = t('Students without location')
+  return (
+    <Pressable
+      {...useTooltip(name)}
+      label={nameWithCount(name, count)}
+      onPress={() => void service(Router).push('/supervisor/student-distribution/missing-locations')}
+      style={{width: 44, height: 44, alignItems: 'center', justifyContent: 'center'}}
+    >
+      <BadgeIcon icon={mapPinAreaIcon} size={22} color={colors.asText(colors.mutedText)} count={count} />
+    </Pressable>
+  )
+}
+
+/** Narrows the map to some students. */
+function DistributionFilterBar({onFilter}: {onFilter: (filter: DistributionFilter) => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const [search, setSearch] = useState('')
+  const [place, setPlace] = useState<PlaceChoice>({})
+  const [onlyUnassigned, setOnlyUnassigned] = useState(false)
+  const apply = (changed: {search?: string; place?: PlaceChoice; onlyUnassigned?: boolean}) => {
+    const next = {search, place, onlyUnassigned, ...changed}
+    setSearch(next.search)
+    setPlace(next.place)
+    setOnlyUnassigned(next.onlyUnassigned)
+    onFilter({
+      search: next.search,
+      grade_id: next.place.grade?.id,
+      section_id: next.place.section?.id,
+      onlyUnassigned: next.onlyUnassigned,
+    })
+  }
+  return (
+    <View
+      style={{
+        gap: 8,
+        padding: 8,
+        borderRadius: 20,
+        backgroundColor: withOpacity(colors.surface, 0.94),
+        boxShadow: '0 2px 8px #00000026',
+      }}
+    >
+      <SearchField
+        hint={t('Search students...')}
+        delay={searchDelay}
+        onChange={text => {
+          if (text.trim() !== search) apply({search: text.trim()})
+        }}
+      />
+      <PillRow>
+        <FilterPill
+          icon={busIcon}
+          label={t('No bus only')}
+          isSelected={onlyUnassigned}
+          onPress={() => apply({onlyUnassigned: !onlyUnassigned})}
+        />
+        <GradeSectionPills place={place} onChange={chosen => apply({place: chosen})} />
+      </PillRow>
+    </View>
+  )
+}

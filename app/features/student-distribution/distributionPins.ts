@@ -1,0 +1,77 @@
+import type {FeatureCollection} from 'geojson'
+import {featureCollection, pointFeature} from '#/components/map/mapFeatures'
+import type {DistributionStudent} from '#/features/student-distribution/tripMemberships'
+import {mapPoint} from '#/features/transport/records'
+import type {Colors} from '#/shell/theme/colors'
+
+/** On the trip that is being worked on, on another one, or on none. */
+export type DistributionPinGroup = 'focused' | 'other' | 'unassigned'
+
+export const pinGroupColors = ({
+  brand,
+  indigo,
+}: Colors): {readonly [group in DistributionPinGroup]: string} => ({
+  focused: brand,
+  other: indigo,
+  unassigned: '#D81B60',
+})
+
+/** `members` are on the trip that is being worked on, once they are known. */
+export function pinGroupOf(
+  {user_id, tripTemplateIds, busEnrollments}: DistributionStudent,
+  members: ReadonlySet<string> | undefined,
+): DistributionPinGroup {
+  if (members?.has(user_id)) return 'focused'
+  return tripTemplateIds.size > 0 || busEnrollments.length > 0 ? 'other' : 'unassigned'
+}
+
+export const studentHomePointOf = ({home_latitude, home_longitude}: DistributionStudent) =>
+  mapPoint(home_latitude, home_longitude)
+
+/** Names a place to within a metre; undefined where no home is known. */
+function spotOf(student: DistributionStudent): string | undefined {
+  const point = studentHomePointOf(student)
+  return point && `${point.latitude.toFixed(5)},${point.longitude.toFixed(5)}`
+}
+
+/** Everybody who lives where one of these does, in the order of all. */
+export function studentsAtSpotsOf(
+  userIds: readonly string[],
+  students: ReadonlyMap<string, DistributionStudent>,
+): readonly DistributionStudent[] {
+  const spots = new Set(
+    userIds.flatMap(id => students.get(id) ?? []).flatMap(student => spotOf(student) ?? []),
+  )
+  return [...students.values()].filter(student => spots.has(spotOf(student) ?? ''))
+}
+
+export function distributionPins(
+  students: ReadonlyMap<string, DistributionStudent>,
+  members: ReadonlySet<string> | undefined,
+  colors: Colors,
+): FeatureCollection {
+  const counts = new Map<string, number>()
+  for (const student of students.values()) {
+    const spot = spotOf(student)
+    if (spot) counts.set(spot, (counts.get(spot) ?? 0) + 1)
+  }
+  const groupColors = pinGroupColors(colors)
+  return featureCollection(
+    [...students.values()].flatMap(student => {
+      const point = studentHomePointOf(student)
+      if (!point) return []
+      const spot = spotOf(student)!
+      const count = counts.get(spot) ?? 0
+      // The first one at a spot tells how many there are.
+      counts.delete(spot)
+      const bucket = pinGroupOf(student, members)
+      return pointFeature(point, {
+        user_id: student.user_id,
+        stack_label: count > 1 ? `×${count}` : '',
+        bucket,
+        color: groupColors[bucket],
+        stroke: student.location_review_pending ? '#F5A623' : '#FFFFFF',
+      })
+    }),
+  )
+}

@@ -1,0 +1,130 @@
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellFailure} from '#/components/floating/tellFailure'
+import {saveOnce} from '#/components/saveOnce'
+import {
+  isOverCapacity,
+  type StudentDistributionCubit,
+} from '#/features/student-distribution/StudentDistributionCubit'
+import {showRemovalChoiceSheet} from '#/features/student-distribution/showRemovalChoiceSheet'
+import {showStudentDistributionSheet} from '#/features/student-distribution/showStudentDistributionSheet'
+import {tripLabel} from '#/features/student-distribution/tripLabel'
+import {
+  type DistributionStudent,
+  isSameTrip,
+  membershipsOfStudent,
+  rowsLosingTemplates,
+  type TripMembership,
+  templateIdsOf,
+  tripRowsOfStudent,
+} from '#/features/student-distribution/tripMemberships'
+import {showTripPickerSheet} from '#/features/transport-trips/showTripPickerSheet'
+import {translate} from '#/shell/texts/translate'
+import type {PageScope} from '#/state/useHolder'
+
+const texts = {t: translate}
+
+/** Shows a student of the map, and does what is chosen there. */
+export async function openDistributionStudentSheet(
+  page: PageScope,
+  map: StudentDistributionCubit,
+  userId: string,
+): Promise<void> {
+  await map.ensureTripsLoaded()
+  // Without them he would seem to be on no trip.
+  if (!map.has('trips')) return tellFailure(map.state.loads.trips?.error)
+  const student = map.state.students.get(userId)
+  if (!student) return
+  const rows = tripRowsOfStudent(student, map.state.trips)
+  const action = await showStudentDistributionSheet(page, {student, rows, focus: map.state.focus})
+  if (action === 'thisTrip') await toggleFocusedTrip(map, userId)
+  if (action === 'changeTrip') await pickAndMoveToTrip(page, map, student)
+  if (action === 'removeFromTrip') await confirmAndRemoveFromTrip(page, map, student)
+  if (action === 'manageTrip') {
+    if (rows.length === 1) await map.focusTrip(rows[0]!)
+    else await pickTripAndFocus(page, map)
+  }
+}
+
+export async function pickTripAndFocus(page: PageScope, map: StudentDistributionCubit): Promise<void> {
+  const row = await showTripPickerSheet(page)
+  if (row) await map.focusTrip(row)
+}
+
+const change = (userId: string, action: () => Promise<unknown>) => saveOnce('trip-move', userId, action)
+
+const warnOfCapacity = () => showAppSnackbar(translate('transport.dist.capacityWarn'), 'warning')
+
+const toggleFocusedTrip = (map: StudentDistributionCubit, userId: string) =>
+  change(userId, async () => {
+    await map.toggleFocusedTrip(userId)
+    const {focus} = map.state
+    if (focus?.members?.has(userId) && isOverCapacity(focus)) warnOfCapacity()
+  })
+
+async function pickAndMoveToTrip(
+  page: PageScope,
+  map: StudentDistributionCubit,
+  student: DistributionStudent,
+) {
+  const {trips} = map.state
+  const own = tripRowsOfStudent(student, trips).flatMap(templateIdsOf)
+  const row = await showTripPickerSheet(page, {
+    title: translate('transport.dist.moveToOther'),
+    excludedTemplateIds: new Set(own),
+  })
+  if (!row) return
+  const lines = [
+    `${translate('Will be added to')}: ${tripLabel(row, texts)}`,
+    ...rowsLosingTemplates(student, row, trips).map(
+      ({row, lostIds}) => `${translate('Will be removed from')}: ${tripLabel(row, texts, lostIds)}`,
+    ),
+  ]
+  const isConfirmed = await showConfirmDialog(page, {
+    title: translate('Confirm the move'),
+    message: lines.join('\n'),
+    confirmLabel: translate('Move'),
+  })
+  if (!isConfirmed) return
+  await change(student.user_id, async () => {
+    await map.assignToTrip(student.user_id, row)
+    const {focus} = map.state
+    if (isSameTrip(row, focus?.row) && isOverCapacity(focus)) warnOfCapacity()
+    else showAppSnackbar(translate('Student moved'), 'success')
+  })
+}
+
+async function confirmAndRemoveFromTrip(
+  page: PageScope,
+  map: StudentDistributionCubit,
+  student: DistributionStudent,
+) {
+  const memberships = membershipsOfStudent(student, map.state.trips)
+  const chosen =
+    memberships.length > 1
+      ? await showRemovalChoiceSheet(page, memberships)
+      : await confirmRemoval(page, memberships)
+  if (!chosen?.length) return
+  await change(student.user_id, async () => {
+    await map.removeMemberships(student.user_id, chosen)
+    showAppSnackbar(translate('Student removed'), 'success')
+  })
+}
+
+async function confirmRemoval(page: PageScope, memberships: readonly TripMembership[]) {
+  const [only] = memberships
+  if (!only) return []
+  const isConfirmed = await showConfirmDialog(page, {
+    title: translate('transport.dist.removeFromTrip'),
+    subject: tripLabel(only.row, texts, only.templateIds),
+    message: [
+      translate('transport.dist.removeQuestion'),
+      only.templateIds.size > 1 ? translate('Linked trips — removal covers pickup and return') : '',
+    ]
+      .filter(Boolean)
+      .join('\n'),
+    confirmLabel: translate('Remove'),
+    isDestructive: true,
+  })
+  return isConfirmed ? memberships : []
+}

@@ -1,0 +1,75 @@
+import {ScrollView, View} from 'react-native'
+import {openSheet} from '#/components/floating/openSheet'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {pinGroupColors, pinGroupOf} from '#/features/student-distribution/distributionPins'
+import {studentTripText} from '#/features/student-distribution/tripLabel'
+import type {DistributionStudent, TripIndex} from '#/features/student-distribution/tripMemberships'
+import {studentName} from '#/features/student-locations/records'
+import {caretRightIcon} from '#/icons/caretRightIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import type {PageScope} from '#/state/useHolder'
+
+interface StudentsAtSpotSheetProps {
+  students: readonly DistributionStudent[]
+  trips: TripIndex
+  /** Who is on the trip that is worked on. */
+  members: ReadonlySet<string> | undefined
+}
+
+/** Asks which of the students is meant who live in one place; answers with his user id. */
+export const showStudentsAtSpotSheet = (
+  page: PageScope,
+  props: StudentsAtSpotSheetProps,
+): Promise<string | undefined> =>
+  openSheet<string>(page, close => <StudentsAtSpotSheet {...props} onPick={close} />)
+
+function StudentsAtSpotSheet({
+  students,
+  trips,
+  members,
+  onPick,
+}: StudentsAtSpotSheetProps & {onPick: (userId: string) => void}) {
+  const texts = useTexts()
+  const colors = useColors()
+  const groupColors = pinGroupColors(colors)
+  return (
+    <View style={{flexShrink: 1, gap: 8}}>
+      <Text role="heading" variant="subtitle" weight="bold">
+        {texts.t('Students at this spot ({count})', {count: students.length})}
+      </Text>
+      <ScrollView>
+        {students.map(student => (
+          <Pressable
+            key={student.user_id}
+            onPress={() => onPick(student.user_id)}
+            style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8}}
+          >
+            <View
+              style={{
+                width: 18,
+                height: 18,
+                borderRadius: 9,
+                borderWidth: 2,
+                borderColor: '#FFFFFF',
+                backgroundColor: groupColors[pinGroupOf(student, members)],
+                boxShadow: '0 0 2px #00000042',
+              }}
+            />
+            <View style={{flex: 1}}>
+              <Text weight="medium" numberOfLines={1}>
+                {studentName(student)}
+              </Text>
+              <Text variant="caption" tone="muted" numberOfLines={2}>
+                {studentTripText(student, trips, texts)}
+              </Text>
+            </View>
+            <Icon icon={caretRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}

@@ -1,0 +1,30 @@
+import {isolatedName} from '#/components/format/isolatedText'
+import {
+  type DistributionStudent,
+  type TripIndex,
+  tripRowsOfStudent,
+} from '#/features/student-distribution/tripMemberships'
+import {isReturnTrip} from '#/features/transport/records'
+import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** A trip and its bus; of a ride to school and the one home, also which of them is meant when it is only one. */
+export function tripLabel(
+  {bus, templates}: BusOverviewRow,
+  {t}: Pick<Texts, 't'>,
+  meant?: ReadonlySet<string>,
+): string {
+  const label = isolatedName(`${templates[0].name} — ${bus.name}`)
+  if (!meant || meant.size >= templates.length) return label
+  const isPickup = templates.filter(({id}) => meant.has(id)).every(template => !isReturnTrip(template))
+  return `${label} (${t(isPickup ? 'Pickup' : 'Return')})`
+}
+
+export const studentTripText = (
+  student: DistributionStudent,
+  trips: TripIndex,
+  texts: Pick<Texts, 't'>,
+): string =>
+  tripRowsOfStudent(student, trips)
+    .map(row => tripLabel(row, texts))
+    .join('، ') || texts.t('Without a trip')
