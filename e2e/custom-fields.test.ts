@@ -2,6 +2,7 @@ import {expect, test} from './test'
 
 test('a field is added once though the answer is lost, keeps its place, and is asked for in the form', async ({
   page,
+  school,
   signIn,
 }) => {
   await signIn('0911000001')
@@ -10,14 +11,7 @@ test('a field is added once though the answer is lost, keeps its place, and is a
   const sheet = page.getByRole('dialog')
   await sheet.getByRole('textbox').fill('موعد آخر تطعيم')
   await sheet.getByRole('radio', {name: 'تاريخ', exact: true}).click()
-  let isLost = false
-  await page.route('**/graphql', async route => {
-    if (isLost || route.request().postDataJSON().operationName !== 'StudentCustomFieldCreate')
-      return route.continue()
-    isLost = true
-    await route.fetch()
-    await route.abort()
-  })
+  await school.control('addFault', {on: 'StudentCustomFieldCreate', times: 1, drop: 'reply'})
   await sheet.getByRole('button', {name: 'حفظ'}).dblclick()
   await expect(sheet).toBeHidden()
   const own = page.getByRole('button', {name: 'موعد آخر تطعيم', exact: true})

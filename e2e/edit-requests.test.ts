@@ -29,14 +29,7 @@ test('the office corrects what a parent proposes, and the student shows it', asy
   await page.getByRole('textbox', {name: 'المقترح: الجنسية'}).fill('سورية')
 
   // The answer is lost on its way; what was decided is not.
-  let isLost = false
-  await page.route('**/graphql', async route => {
-    if (isLost || route.request().postDataJSON().operationName !== 'StudentUpdateRequestReview')
-      return route.continue()
-    isLost = true
-    await route.fetch()
-    await route.abort()
-  })
+  await school.control('addFault', {on: 'StudentUpdateRequestReview', times: 1, drop: 'reply'})
   await button(page, 'قبول').dblclick()
   await expect(page.getByRole('alert').filter({hasText: 'قُبل الطلب'})).toBeVisible()
   await expect(button(page, new RegExp(`^${name}.*4 حقول`))).toHaveCount(0)

@@ -50,14 +50,7 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await page.getByRole('radio', {name: 'الأب'}).click()
 
   // The answer is lost on its way; the file is read once all the same.
-  let isLost = false
-  await page.route('**/graphql', async route => {
-    if (isLost || route.request().postDataJSON().operationName !== 'StudentImportCreate')
-      return route.continue()
-    isLost = true
-    await route.fetch()
-    await route.abort()
-  })
+  await school.control('addFault', {on: 'StudentImportCreate', times: 1, drop: 'reply'})
   await button(page, 'حفظ ومتابعة').dblclick()
   await expect(page.getByRole('heading', {name: 'students.csv'})).toBeVisible()
   await page.goBack()
@@ -76,4 +69,7 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await expect(button(page, /^السطر 123.*ليلى الأحمد/)).toBeVisible()
   await button(page, 'تم').click()
   await expect(page.getByText('120 طالباً')).toBeVisible()
+  // Nothing of the file is left over that could bring everybody once more.
+  await button(page, 'استيراد الطلاب من ملف').click()
+  await expect(button(page, 'اختيار ملف')).toBeVisible()
 })

@@ -28,13 +28,13 @@ test('a field’s new name shows on every student, and its values go with it', a
 })
 
 test('a school has 20 fields at most, and only those who set it up change them', async () => {
-  const create = (client = owner) =>
+  const create = (client = owner, number = 0) =>
     client.ask(
-      `mutation {studentCustomFieldCreate(input: {name: "رقم الخزانة", field_type: TEXT}) {sort_order}}`,
+      `mutation {studentCustomFieldCreate(input: {name: "حقل ${number}", field_type: TEXT}) {sort_order}}`,
     )
   await expect(create(await TestClient.signIn(server, '0911000003'))).rejects.toThrow('FORBIDDEN')
   for (let number = 5; number <= 20; number++) {
-    expect((await create()).studentCustomFieldCreate).toEqual({sort_order: number})
+    expect((await create(owner, number)).studentCustomFieldCreate).toEqual({sort_order: number})
   }
   await expect(create()).rejects.toThrow('CONFLICT')
 })

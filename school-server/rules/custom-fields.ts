@@ -18,6 +18,7 @@ export const rules: Rules = {
       call.requirePermission('SCHOOL_SETTINGS')
       const {StudentCustomField} = call.school
       const name = filled('name', input.name)
+      if (StudentCustomField.count({name}) > 0) throw conflict(knownName)
       if (StudentCustomField.size >= mostFields) throw conflict(enough)
       const last = Math.max(0, ...StudentCustomField.all.map(({sort_order}) => sort_order))
       return StudentCustomField.add({...input, name, sort_order: last + 1, is_active: true})
@@ -69,6 +70,7 @@ export const rules: Rules = {
 }
 
 const mostFields = 20
+const knownName = {ar: 'في المدرسة حقل بهذا الاسم', en: 'The school has a field of this name'}
 const enough = {ar: 'لا يمكن إضافة أكثر من 20 حقلاً', en: 'There can be no more than 20 fields'}
 
 type Value = StudentProfile['custom_fields'][number]

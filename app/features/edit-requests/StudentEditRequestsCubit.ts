@@ -37,7 +37,7 @@ export class StudentEditRequestsCubit extends LoadingHolder<EditRequests> {
   }
 
   loadCustomFields() {
-    return this.load('customFields', () => this.fields.loadStudentCustomFields())
+    return this.load('customFields', () => this.fields.loadStudentCustomFields(true))
   }
 
   /** Who comes second is told so, and sees what the first has decided. */

@@ -1,4 +1,4 @@
-import type {StudentImportRowStatus} from '#/api/types.generated'
+import type {StudentImportRowStatus, StudentImportStatus} from '#/api/types.generated'
 import * as operations from '#/features/student-import/operations.generated'
 import type {ImportedRow, StudentImportRecord} from '#/features/student-import/records'
 import {makeOrFind} from '#/session/changeOrLook'
@@ -9,10 +9,10 @@ import {service} from '#/shell/service'
 export class StudentImportRepository {
   constructor(private readonly api = service(SchoolApi)) {}
 
-  /** The one that somebody has yet to look through. */
+  /** The one that somebody has yet to look through, or else that the server has yet to get through. */
   async findImportInReview(): Promise<StudentImportRecord | undefined> {
-    const input = {limit: 1, offset: 0, status: 'REVIEW'} as const
-    return (await this.api.runGraphQLQuery(operations.studentImportList, {input})).items[0]
+    const [inReview, applying] = await Promise.all([this.#listOf('REVIEW', 1), this.#listOf('APPLYING', 1)])
+    return inReview[0] ?? applying[0]
   }
 
   /** The file's first rows. */
@@ -29,20 +29,29 @@ export class StudentImportRepository {
     return this.api.runGraphQLMutation(operations.studentImportMappingSet, {input})
   }
 
-  /** Reads the whole file by the school's mapping. What was read of it by an earlier one is of no use any more. */
+  /** Reads the whole file by the school's mapping. Each file is looked through once, as it was read last. */
   async create(file_id: string): Promise<StudentImportRecord> {
-    const earlier = await this.#inReviewOf(file_id)
-    if (earlier) await this.cancel(earlier.id)
-    return makeOrFind(
+    await this.#cancelAllOf(file_id)
+    const made = await makeOrFind(
       () => this.api.runGraphQLMutation(operations.studentImportCreate, {input: {file_id}}),
-      () => this.#inReviewOf(file_id),
+      async () => (await this.#inReviewOf(file_id))[0],
     )
+    // Where a connection breaks a browser sends the request once more by itself.
+    await this.#cancelAllOf(file_id, made)
+    return made
   }
 
-  async #inReviewOf(file_id: string): Promise<StudentImportRecord | undefined> {
-    const input = {limit: 20, offset: 0, status: 'REVIEW'} as const
-    const {items} = await this.api.runGraphQLQuery(operations.studentImportList, {input})
-    return items.find(one => one.file_id === file_id)
+  async #cancelAllOf(file_id: string, except?: StudentImportRecord): Promise<void> {
+    for (const {id} of await this.#inReviewOf(file_id)) if (id !== except?.id) await this.cancel(id)
+  }
+
+  async #inReviewOf(file_id: string): Promise<readonly StudentImportRecord[]> {
+    return (await this.#listOf('REVIEW', 20)).filter(one => one.file_id === file_id)
+  }
+
+  async #listOf(status: StudentImportStatus, limit: number): Promise<readonly StudentImportRecord[]> {
+    const input = {limit, offset: 0, status}
+    return (await this.api.runGraphQLQuery(operations.studentImportList, {input})).items
   }
 
   get(id: string) {
