@@ -2,6 +2,7 @@ import type {View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PanelHeight} from '#/components/map/PanelHeight'
 import {TripMapCameraHandle} from '#/components/map/TripMapCameraHandle'
+import type {MapPadding} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {translate} from '#/shell/texts/translate'
 import {Signal} from '#/state/Signal'
@@ -47,10 +48,15 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
     }
     this.emit({highlighted: new Set([studentUserId])})
     if (this.panel.state.share > half) this.panel.change(this.#usual)
+    const {covered} = this
+    if (covered) this.camera.fitTo([...(bus ? [bus] : []), point], covered)
+  }
+
+  /** What lies over the map, from its edges; undefined before it is drawn. */
+  get covered(): MapPadding | undefined {
     const {height, head} = this.drawn
-    if (height === 0) return
     const bottom = Math.min(height * this.panel.state.share + 32, height * half)
-    this.camera.fitTo([...(bus ? [bus] : []), point], {left: 48, top: head + 24, right: 48, bottom})
+    return height > 0 ? {left: 48, top: head + 24, right: 48, bottom} : undefined
   }
 
   /** Shows in the list who lives at a place that was tapped on the map; tapped again, it points out nobody. */

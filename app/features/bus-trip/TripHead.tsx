@@ -40,7 +40,9 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
     >
       <Icon icon={directionLook(activeTrip).icon} size={28} color={colors.asText(colors.brand)} />
       <View style={{flex: 1}}>
-        <Text weight="bold">{t(isReturnTrip(activeTrip) ? 'On the way home' : 'On the way to school')}</Text>
+        <Text variant="label" weight="bold">
+          {t(isReturnTrip(activeTrip) ? 'On the way home' : 'On the way to school')}
+        </Text>
         <Text variant="caption" tone="muted" numberOfLines={1}>
           {bus?.name || t('Trip in progress')}
         </Text>

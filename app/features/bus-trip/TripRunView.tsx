@@ -89,6 +89,7 @@ function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
       homes={homes}
       destination={nextPendingStopPoint(direction, route) ?? school}
       fitHandle={focus.camera}
+      coveredBy={() => focus.covered}
       onHomesTap={ids => focus.tapHomes(ids)}
     />
   )

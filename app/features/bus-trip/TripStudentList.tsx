@@ -1,3 +1,5 @@
+import {memo} from 'react'
+import type {BusTripDirection} from '#/api/types.generated'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {pickMapPoint} from '#/components/map/pickMapPoint'
@@ -15,6 +17,7 @@ import {showHomeLocationReviewSheet} from '#/features/student-locations/showHome
 import type {BusTripRecord} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {equalValues} from '#/state/equalValues'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -28,32 +31,51 @@ interface TripStudentListProps {
 /** The students of a running trip in the order of their stops. Each row keeps its countdown: none is taken away. */
 export function TripStudentList({activeTrip, route, focus}: TripStudentListProps) {
   const texts = useTexts()
-  const {t} = texts
-  const page = usePage()
   const trip = useHolder(BusTripCubit)
-  const {highlighted} = useHolderState(focus)
-  const pending = useHolderState(trip, state => state.pendingStudentIds)
-  const unsent = useHolderState(trip, state => state.unsentStudentIds)
-  const notifiesItself = useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')
   const {status, error, reload} = useLoads(trip, 'manifest')
   if (route.length === 0) {
     if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
     if (status === 'loading') return <Spinner size={32} />
-    return <EmptyStateView icon={busIcon} message={t('No students on this trip yet')} />
+    return <EmptyStateView icon={busIcon} message={texts.t('No students on this trip yet')} />
   }
-  return route.map(stop => (
-    <StageRow key={stop.studentUserId} focus={focus} studentUserId={stop.studentUserId}>
+  return route.map(({etaSeconds, ...stop}) => (
+    <StopRow
+      key={stop.studentUserId}
+      focus={focus}
+      direction={activeTrip.direction}
+      stop={stop}
+      timeText={etaTextOrNull(etaSeconds, texts)}
+    />
+  ))
+}
+
+type Stop = Omit<RouteStop, 'etaSeconds'>
+
+interface StopRowProps {
+  focus: TripFocus
+  direction: BusTripDirection
+  stop: Stop
+  timeText: string | undefined
+}
+
+/** All students come anew whenever one of them gets on: only his row is drawn again. */
+const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRowProps) {
+  const {studentUserId: id} = stop
+  const page = usePage()
+  const trip = useHolder(BusTripCubit)
+  return (
+    <StageRow focus={focus} studentUserId={id}>
       <TripStudentRow
         name={stop.name}
         status={stop.status}
-        direction={activeTrip.direction}
+        direction={direction}
         stopNumber={stop.stopOrder}
-        timeText={etaTextOrNull(stop.etaSeconds, texts)}
-        isBusy={pending.has(stop.studentUserId)}
-        isUnsent={unsent.has(stop.studentUserId)}
-        notifyInMenu={notifiesItself}
+        timeText={timeText}
+        isBusy={useHolderState(trip, state => state.pendingStudentIds.has(id))}
+        isUnsent={useHolderState(trip, state => state.unsentStudentIds.has(id))}
+        notifyInMenu={useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')}
         hasLocation={!!stop.point}
-        isHighlighted={highlighted.has(stop.studentUserId)}
+        isHighlighted={useHolderState(focus, ({highlighted}) => highlighted.has(id))}
         onPress={() => focus.locate(stop, busPositionOf(trip.state))}
         onReviewLocationRequest={
           stop.isLocationReviewPending && stop.location ? () => review(page, trip, stop) : undefined
@@ -62,10 +84,10 @@ export function TripStudentList({activeTrip, route, focus}: TripStudentListProps
         onAction={action => act(page, trip, action, stop)}
       />
     </StageRow>
-  ))
-}
+  )
+}, equalValues)
 
-function act(page: PageScope, trip: BusTripCubit, action: StudentTripAction, stop: RouteStop) {
+function act(page: PageScope, trip: BusTripCubit, action: StudentTripAction, stop: Stop) {
   const {studentUserId: id} = stop
   const actions: {readonly [action in StudentTripAction]: () => Promise<unknown>} = {
     notify: () => trip.notifyParents(id),
@@ -80,18 +102,18 @@ function act(page: PageScope, trip: BusTripCubit, action: StudentTripAction, sto
   void actions[action]()
 }
 
-const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId, name}: RouteStop) =>
+const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId, name}: Stop) =>
   runSingleFlight('trip-contacts', studentUserId, async () => {
     const contacts = await trip.loadStudentContacts(studentUserId)
     if (contacts) await showTripContactsSheet(page, {studentName: name, contacts})
   })
 
-function review(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: RouteStop) {
+function review(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: Stop) {
   const onReviewed = () => void trip.refreshManifest()
   if (location) void showHomeLocationReviewSheet(page, {studentUserId, name, location, onReviewed})
 }
 
-async function setHomeLocation(trip: BusTripCubit, {studentUserId, name, point}: RouteStop) {
+async function setHomeLocation(trip: BusTripCubit, {studentUserId, name, point}: Stop) {
   const chosen = await pickMapPoint({startPoint: point, title: name})
   if (chosen) await trip.setStudentHomeLocation(studentUserId, chosen)
 }

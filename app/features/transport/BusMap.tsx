@@ -15,7 +15,7 @@ import {type BusMapHome, homeFeatures, studentsIn} from '#/features/transport/bu
 import {tripStudentStatusColor} from '#/features/transport/studentTripStatus'
 import {busIcon} from '#/icons/busIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
-import type {MapControl} from '#/platform/map/MapControl'
+import type {MapControl, MapPadding} from '#/platform/map/MapControl'
 import type {MapLayer} from '#/platform/map/MapLayers'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -30,6 +30,8 @@ export interface BusMapProps {
   homes: readonly BusMapHome[]
   /** Shows all of it once the map is there, and again when something moves in the first seconds. */
   autoFit?: boolean
+  /** What lies over the map by then. */
+  coveredBy?: (() => MapPadding | undefined) | undefined
   /** The way that the bus takes. */
   route?: readonly MapPoint[]
   /** Its road to where it goes next. */
@@ -56,6 +58,7 @@ export function BusMap({
   school,
   homes,
   autoFit = false,
+  coveredBy,
   route = nowhere,
   nextLeg = nowhere,
   fitHandle,
@@ -68,7 +71,8 @@ export function BusMap({
 
   const points = [bus, school, ...homes.map(({point}) => point)].filter(point => point !== undefined)
   useEffect(() => {
-    if (isFraming.current) fitCameraToPoints(map, points, framing)
+    const padding = coveredBy?.() ?? framing.padding
+    if (isFraming.current) fitCameraToPoints(map, points, {...framing, padding})
   }, [map, JSON.stringify(points)])
   useEffect(() => {
     if (!map) return
