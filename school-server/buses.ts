@@ -26,6 +26,13 @@ export function busOf(call: Call, id: string): Bus {
   return bus
 }
 
+export function templateOf(call: Call, id: string): BusTripTemplate {
+  const buses = busesOf(call)
+  const template = call.school.BusTripTemplate.get(id)
+  if (!buses.some(({id}) => id === template.bus_id)) throw notFound()
+  return template
+}
+
 export function tripOf(call: Call, id: string): BusTrip {
   const buses = busesOf(call)
   const trip = call.school.BusTrip.get(id)

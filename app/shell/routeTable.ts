@@ -9,6 +9,7 @@ import {routes as attendance} from '#/features/attendance/routes'
 import {routes as autoReplies} from '#/features/auto-replies/routes'
 import {routes as banners} from '#/features/banners/routes'
 import {routes as behavior} from '#/features/behavior/routes'
+import {routes as busSetup} from '#/features/bus-setup/routes'
 import {routes as busTrip} from '#/features/bus-trip/routes'
 import {routes as calendar} from '#/features/calendar/routes'
 import {routes as cards} from '#/features/cards/routes'
@@ -65,6 +66,7 @@ const built = [
   autoReplies,
   banners,
   behavior,
+  busSetup,
   busTrip,
   calendar,
   cards,

@@ -28,10 +28,8 @@ interface Named {
  * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
  */
 const unbuilt = {
-  '/supervisor/bus-edit': opens<string>(),
   '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/bus-people-picker': opens(),
-  '/supervisor/bus-trips': showsWith(['busId'], '/supervisor/buses'),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
   '/supervisor/under-capacity-trips': opens(),

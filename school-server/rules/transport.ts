@@ -1,12 +1,11 @@
-import {busesOf, busOf, ridersOf, ridesAlong} from '../buses'
-import type {Call} from '../Call'
+import {busesOf, busOf, ridersOf, ridesAlong, templateOf} from '../buses'
 import {page} from '../lists'
 import type {Rules} from '../Rules'
-import {conflict, filled, invalid, notFound} from '../refusals'
+import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
 import {addBuses} from '../sample/buses'
 import {addBusFees} from '../sample/fees'
-import type {BusStudent, BusTripTemplate} from '../schema.generated'
+import type {BusStudent} from '../schema.generated'
 import {studentOfUser} from '../scope'
 import {matchesSearch} from '../text'
 
@@ -168,13 +167,6 @@ export const rules: Rules = {
     addBusFees(full)
     addBuses(busesOnly)
   },
-}
-
-function templateOf(call: Call, id: string): BusTripTemplate {
-  const buses = busesOf(call)
-  const template = call.school.BusTripTemplate.get(id)
-  if (!buses.some(({id}) => id === template.bus_id)) throw notFound()
-  return template
 }
 
 /** Whom the bus no longer fetches, it does not bring home either, where the two rides belong together. */

@@ -1,39 +1,20 @@
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import type {BusTripsOverviewItems} from '#/features/transport/operations.generated'
-import {isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+import {pairTripTemplates, type TripPairEntry} from '#/features/transport/pairTripTemplates'
 
 export type OverviewBus = BusTripsOverviewItems
 
-/** A ride, and where there is one the ride back that belongs to it. */
 export interface BusOverviewRow {
   readonly bus: OverviewBus
-  /** The ride to school comes first. */
-  readonly templates: readonly [TripTemplateRecord, ...TripTemplateRecord[]]
+  readonly templates: TripPairEntry
 }
 
 /** What runs now comes first, then what is in use, by its time. */
 export const buildBusOverviewRows = (buses: readonly OverviewBus[]): readonly BusOverviewRow[] =>
   buses.flatMap(rowsOf).sort(compareRows)
 
-function rowsOf(bus: OverviewBus): BusOverviewRow[] {
-  const rows: BusOverviewRow[] = []
-  const used = new Set<string>()
-  for (const template of bus.trip_templates) {
-    if (used.has(template.id)) continue
-    const other = bus.trip_templates.find(
-      ({id}) => id === template.paired_template_id && id !== template.id && !used.has(id),
-    )
-    used.add(template.id)
-    if (other) used.add(other.id)
-    const templates: BusOverviewRow['templates'] = !other
-      ? [template]
-      : isReturnTrip(template)
-        ? [other, template]
-        : [template, other]
-    rows.push({bus, templates})
-  }
-  return rows
-}
+const rowsOf = (bus: OverviewBus): BusOverviewRow[] =>
+  pairTripTemplates(bus.trip_templates).map(templates => ({bus, templates}))
 
 /** The bus's trip, when it is one of this row's. */
 export function runningTripOf({bus: {active_trip}, templates}: BusOverviewRow) {

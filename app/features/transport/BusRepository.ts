@@ -7,7 +7,12 @@ import {
   studentMissingLocationList,
 } from '#/features/students/operations.generated'
 import {
+  type BusCreateInput,
   type BusLocationBatchSubmitInput,
+  type BusTemplateStaffAssignInput,
+  type BusTripTemplateUpdateInput,
+  type BusUpdateInput,
+  busCreate,
   busDelete,
   busGet,
   busList,
@@ -21,6 +26,8 @@ import {
   busStudentNotComingSet,
   busStudentNotify,
   busStudentScanRecord,
+  busTemplateStaffAssign,
+  busTemplateStaffRemove,
   busTemplateStudentAssign,
   busTemplateStudentList,
   busTemplateStudentRemove,
@@ -35,7 +42,12 @@ import {
   busTripStudentContacts,
   busTripsOverview,
   busTripTemplateCreate,
+  busTripTemplateDelete,
   busTripTemplateList,
+  busTripTemplatePairCreate,
+  busTripTemplateUnpair,
+  busTripTemplateUpdate,
+  busUpdate,
 } from '#/features/transport/operations.generated'
 import type {BusTripStory, LiveTripRecord, MapPoint} from '#/features/transport/records'
 import type {MapBounds} from '#/platform/map/MapPoint'
@@ -94,6 +106,15 @@ export class BusRepository {
     return this.api.runGraphQLQuery(busList, {input})
   }
 
+  createBus(input: BusCreateInput) {
+    return this.api.runGraphQLMutation(busCreate, {input})
+  }
+
+  /** What is absent stays as it is. */
+  updateBus(input: BusUpdateInput) {
+    return this.api.runGraphQLMutation(busUpdate, {input})
+  }
+
   deleteBus(id: string) {
     return this.api.runGraphQLMutation(busDelete, {id})
   }
@@ -108,8 +129,41 @@ export class BusRepository {
     return this.api.runGraphQLQuery(busTripTemplateList, {busId})
   }
 
-  createTripTemplate(bus_id: string, direction: BusTripDirection, name: string) {
-    return this.api.runGraphQLMutation(busTripTemplateCreate, {input: {bus_id, direction, name}})
+  createTripTemplate(
+    bus_id: string,
+    direction: BusTripDirection,
+    name: string,
+    scheduled_start_time?: string | undefined,
+  ) {
+    const input = {bus_id, direction, name, scheduled_start_time}
+    return this.api.runGraphQLMutation(busTripTemplateCreate, {input})
+  }
+
+  /** What is absent stays as it is. */
+  updateTripTemplate(input: BusTripTemplateUpdateInput) {
+    return this.api.runGraphQLMutation(busTripTemplateUpdate, {input})
+  }
+
+  /** Makes the way back for a trip, with the same crew and the same students. */
+  createTripTemplatePair(source_template_id: string) {
+    return this.api.runGraphQLMutation(busTripTemplatePairCreate, {input: {source_template_id}})
+  }
+
+  unpairTripTemplate(id: string) {
+    return this.api.runGraphQLMutation(busTripTemplateUnpair, {id})
+  }
+
+  deleteTripTemplate(id: string) {
+    return this.api.runGraphQLMutation(busTripTemplateDelete, {id})
+  }
+
+  /** Puts somebody of the staff to work on a trip, or a new account. */
+  assignTemplateStaff(input: BusTemplateStaffAssignInput) {
+    return this.api.runGraphQLMutation(busTemplateStaffAssign, {input})
+  }
+
+  removeTemplateStaff(template_id: string, user_id: string) {
+    return this.api.runGraphQLMutation(busTemplateStaffRemove, {input: {template_id, user_id}})
   }
 
   listTemplateStudents(templateId: string) {

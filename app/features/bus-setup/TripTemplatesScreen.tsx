@@ -1,0 +1,206 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EmptyListView} from '#/components/EmptyListView'
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {isolatedText} from '#/components/format/isolatedText'
+import {HolderView} from '#/components/HolderView'
+import {Icon} from '#/components/Icon'
+import {IconLine} from '#/components/IconLine'
+import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {RowName} from '#/components/rowName'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import {openTripTemplateForm} from '#/features/bus-setup/openTripTemplateForm'
+import {directionLook} from '#/features/transport/directionLook'
+import {pairTripTemplates, type TripPairEntry, tripPairName} from '#/features/transport/pairTripTemplates'
+import {type BusRecord, isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+import {arrowsLeftRightIcon} from '#/icons/arrowsLeftRightIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
+import {linkBreakIcon} from '#/icons/linkBreakIcon'
+import {linkIcon} from '#/icons/linkIcon'
+import {listNumbersIcon} from '#/icons/listNumbersIcon'
+import {pathIcon} from '#/icons/pathIcon'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+/** The trips that one bus makes, day after day. */
+export function TripTemplatesScreen({extra: busId}: ScreenProps<string>) {
+  const {t} = useTexts()
+  const page = usePage()
+  const detail = useHolder(BusDetailCubit)
+  const {bus} = useHolderState(detail)
+  useLoad(() => detail.loadBus(busId))
+  const add = () => openTripTemplateForm(page, busId)
+  return (
+    <Screen
+      title={t('Trip templates')}
+      subtitle={bus?.name}
+      action={
+        bus && bus.trip_templates.length > 0 ? (
+          <Button icon={plusIcon} label={t('Add trip template')} onPress={add} />
+        ) : null
+      }
+    >
+      <HolderView holder={detail} parts={['bus']}>
+        {() => bus && <Trips bus={bus} onAdd={add} />}
+      </HolderView>
+    </Screen>
+  )
+}
+
+function Trips({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
+  const {t} = useTexts()
+  const entries = pairTripTemplates(bus.trip_templates)
+  if (entries.length === 0) {
+    return (
+      <EmptyListView
+        icon={pathIcon}
+        message={t('No trips yet')}
+        detail={t('The ride buttons staff see when starting a trip')}
+        actionLabel={t('Add trip template')}
+        onAction={onAdd}
+      />
+    )
+  }
+  return (
+    <>
+      <IconLine text={t('The ride buttons staff see when starting a trip')} />
+      {entries.map(entry => (
+        <RowName key={entry[0].id} name={tripPairName(entry)}>
+          <TripCard bus={bus} entry={entry} />
+        </RowName>
+      ))}
+    </>
+  )
+}
+
+/** One trip, or one with its way back. */
+function TripCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
+  const {t} = useTexts()
+  const [first] = entry
+  const isPair = entry.length > 1
+  return (
+    <SurfaceCard padding={12}>
+      <View style={{gap: 8}}>
+        {isPair ? (
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+            <StatusChip icon={linkIcon} label={t('Paired trips')} color="#1AABAA" />
+            <Text variant="caption" tone="muted">
+              {t('Same crew and same students for both trips')}
+            </Text>
+          </View>
+        ) : null}
+        {entry.map(template => (
+          <TemplateRow key={template.id} bus={bus} entry={entry} template={template} />
+        ))}
+        <Button
+          look="tinted"
+          isWide
+          icon={usersThreeIcon}
+          label={`${t('Manage students & crew')} · ${isolatedText(
+            [first.students_count, bus.capacity].filter(count => count !== null).join('/'),
+          )}`}
+          onPress={() =>
+            service(Router).push('/supervisor/bus-people', {busId: bus.id, templateId: first.id})
+          }
+        />
+      </View>
+    </SurfaceCard>
+  )
+}
+
+interface TemplateRowProps {
+  bus: BusRecord
+  entry: TripPairEntry
+  template: TripTemplateRecord
+}
+
+function TemplateRow({bus, entry, template}: TemplateRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const detail = useHolder(BusDetailCubit)
+  const router = service(Router)
+  const {id, name, is_active, scheduled_start_time: time} = template
+  const {icon, label} = directionLook(template)
+  const isPair = entry.length > 1
+  const unpair = async () => {
+    const message = t(
+      'Unpair these trips? Each becomes independent; to pair again you create a new counterpart.',
+    )
+    const question = {title: t('Unpair trips'), message, isDestructive: true}
+    if (await showConfirmDialog(page, question)) await detail.unpairTemplate(id)
+  }
+  const remove = async () => {
+    const message = t(
+      isPair
+        ? 'Delete this template? Both the going and return trips will be removed.'
+        : 'Delete this trip template?',
+    )
+    if (await confirmDeletion(page, {subject: tripPairName(entry), message})) {
+      await detail.deleteTemplates(entry.map(one => one.id))
+    }
+  }
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48}}>
+      <Icon icon={icon} size={20} color={colors.asText(is_active ? colors.brand : colors.mutedText)} />
+      <View style={{flex: 1}}>
+        <Text weight="medium">{name}</Text>
+        <Text variant="caption" tone="muted">
+          {[t(label), time && isolatedText(time.slice(0, 5))].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      <RowName name={name}>
+        <MoreOptionsButton
+          items={[
+            {
+              icon: listNumbersIcon,
+              label: t('Order students'),
+              onPress: () => router.push('/supervisor/template-order', template),
+            },
+            {
+              icon: clockCounterClockwiseIcon,
+              label: t('History'),
+              onPress: () =>
+                router.push('/supervisor/transport-trip/history', {templateId: id, subtitle: name}),
+            },
+            {
+              icon: pencilSimpleIcon,
+              label: t('Edit'),
+              onPress: () => openTripTemplateForm(page, bus.id, template),
+            },
+            template.paired_template_id
+              ? {icon: linkBreakIcon, label: t('Unpair trips'), onPress: unpair}
+              : {
+                  icon: arrowsLeftRightIcon,
+                  label: t(
+                    isReturnTrip(template)
+                      ? 'Create the going trip for this trip'
+                      : 'Create the return trip for this trip',
+                  ),
+                  onPress: () => detail.createPairFor(id),
+                },
+            {
+              icon: trashIcon,
+              label: t(isPair ? 'Delete both trips' : 'Delete trip template'),
+              onPress: remove,
+              isDestructive: true,
+            },
+          ]}
+        />
+      </RowName>
+    </View>
+  )
+}

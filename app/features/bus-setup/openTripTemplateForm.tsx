@@ -1,0 +1,112 @@
+import {useState} from 'react'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {SelectionField} from '#/components/SelectionField'
+import {showAppTimePicker} from '#/components/showAppTimePicker'
+import {TextField} from '#/components/TextField'
+import {useFieldErrors} from '#/components/useFieldErrors'
+import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import type {TripTemplateRecord} from '#/features/transport/records'
+import {arrowsLeftRightIcon} from '#/icons/arrowsLeftRightIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {houseIcon} from '#/icons/houseIcon'
+import {sunIcon} from '#/icons/sunIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+
+/** Adds a trip to a bus, or changes the name and the time of the given one. */
+export const openTripTemplateForm = (
+  page: PageScope,
+  busId: string,
+  template?: TripTemplateRecord,
+): Promise<unknown> =>
+  openSheet(page, close => <TripTemplateForm busId={busId} template={template} onClose={close} />)
+
+interface TripTemplateFormProps {
+  busId: string
+  template: TripTemplateRecord | undefined
+  onClose: () => void
+}
+
+type TripTemplateKind = 'go' | 'ret' | 'roundTrip'
+
+/** What most buses start with in the morning, in minutes since midnight. */
+const usualStart = 7 * 60
+
+function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const detail = useHolder(BusDetailCubit)
+  const [opened] = useState({name: template?.name ?? '', minutes: minutesOf(template?.scheduled_start_time)})
+  const [name, setName] = useState(opened.name)
+  const [minutes, setMinutes] = useState(opened.minutes)
+  const [kind, setKind] = useState<TripTemplateKind>('go')
+  const {errors, submit} = useFieldErrors('name', 'scheduled_start_time')
+  const save = async () => {
+    const wanted = name.trim()
+    const time = minutes === undefined ? undefined : `${formatMinutesOfDay(minutes)}:00`
+    const problems = {name: wanted ? undefined : t('Please enter {field}', {field: t('Trip name')})}
+    const isSaved = await submit(problems, async () => {
+      if (!template) {
+        if (kind === 'roundTrip') return detail.createTemplateWithPair(busId, wanted, time)
+        const direction = kind === 'ret' ? 'RETURN_FROM_SCHOOL' : 'GO_TO_SCHOOL'
+        return detail.createTemplate(busId, direction, wanted, time)
+      }
+      const changes = {
+        ...(wanted !== opened.name && {name: wanted}),
+        ...(minutes !== opened.minutes && {scheduled_start_time: time}),
+      }
+      return Object.keys(changes).length > 0 && detail.updateTemplate(template.id, changes)
+    })
+    if (isSaved) onClose()
+  }
+  return (
+    <FormSheet
+      title={t(template ? 'Edit' : 'Add trip template')}
+      saveLabel={t('Save')}
+      flight={['trip-template', template?.id ?? busId]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField
+        label={t('Trip name')}
+        isRequired
+        value={name}
+        onChange={setName}
+        error={errors.name}
+        autoFocus={!template}
+      />
+      {template ? null : (
+        <SegmentedChoice
+          label={t('Trip name')}
+          value={kind}
+          onChange={setKind}
+          options={[
+            {value: 'go', label: t('Morning pickup'), icon: sunIcon},
+            {value: 'ret', label: t('Return trip'), icon: houseIcon},
+            {value: 'roundTrip', label: t('Go & return'), icon: arrowsLeftRightIcon},
+          ]}
+        />
+      )}
+      <SelectionField
+        icon={clockIcon}
+        label={t('Scheduled time (optional)')}
+        hint="--:--"
+        value={minutes === undefined ? undefined : formatMinutesOfDay(minutes)}
+        error={errors.scheduled_start_time}
+        onPress={async () => {
+          const picked = await showAppTimePicker(page, minutes ?? usualStart)
+          if (picked !== undefined) setMinutes(picked)
+        }}
+      />
+    </FormSheet>
+  )
+}
+
+/** In minutes since midnight; undefined for what is no time. */
+function minutesOf(time: string | null | undefined): number | undefined {
+  const [, hour, minute] = /^(\d\d):(\d\d)/.exec(time ?? '') ?? []
+  return hour === undefined ? undefined : Number(hour) * 60 + Number(minute)
+}
