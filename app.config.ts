@@ -1,4 +1,5 @@
 import type {ConfigContext, ExpoConfig} from 'expo/config'
+import {version} from './app/version.json'
 
 /**
  * What a build takes from its surroundings; all else stands in app.json.
@@ -21,6 +22,7 @@ export default ({config}: ConfigContext): ExpoConfig => {
   }
   return {
     ...(config as ExpoConfig),
+    version,
     android: {...config.android, ...(googleServicesFile && {googleServicesFile})},
     runtimeVersion: {policy: 'appVersion'},
     updates: (url ? updates : {enabled: false}) as NonNullable<ExpoConfig['updates']>,

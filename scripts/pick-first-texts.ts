@@ -4,6 +4,7 @@ import {existsSync, readFileSync, writeFileSync} from 'node:fs'
 const entrances = [
   'app/main.tsx',
   'app/session/OtpSignInScreen.tsx',
+  'app/session/OtpCodeStep.tsx',
   'app/session/PasswordSignInScreen.tsx',
   'app/features/app-version/ForceUpdateScreen.tsx',
 ]

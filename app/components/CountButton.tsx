@@ -1,5 +1,5 @@
 import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
-import {useTooltip} from '#/components/floating/tooltip'
+import {useTooltip} from '#/components/floating/useTooltip'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useColors} from '#/shell/theme/useColors'

@@ -1,4 +1,4 @@
-import {useTooltip} from '#/components/floating/tooltip'
+import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'

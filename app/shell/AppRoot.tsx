@@ -1,19 +1,16 @@
 import {useEffect} from 'react'
 import {StatusBar, View} from 'react-native'
 import {FloatingHost} from '#/components/floating/FloatingHost'
-import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {ScreenSizeProvider} from '#/components/screenSize'
 import {useDocument} from '#/platform/document'
 import {loadFonts} from '#/platform/fonts'
 import {pressListeners} from '#/platform/press'
 import {SafeAreaProvider} from '#/platform/safe-area'
-import {SessionBloc} from '#/session/SessionBloc'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
 import {service} from '#/shell/service'
 import {TextsProvider, useTexts} from '#/shell/texts/useTexts'
 import {ThemeProvider, useColors} from '#/shell/theme/useColors'
-import {useHolderState} from '#/state/useHolder'
 
 /** The whole program. */
 export function AppRoot() {
@@ -43,7 +40,6 @@ function Program() {
     // The device's own font serves until these are here, and for good when they cannot be had.
     loadFonts(language).catch(() => {})
   }, [language])
-  useLoadingOverlay(useHolderState(service(SessionBloc), ({status}) => status === 'signingOut'))
   return (
     <SafeAreaProvider>
       <StatusBar barStyle={colors.brightness === 'dark' ? 'light-content' : 'dark-content'} />

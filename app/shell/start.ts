@@ -2,7 +2,6 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
-import {watchRunningTrip} from '#/features/trip-tracking/watchRunningTrip'
 import {takeLossOfInput} from '#/platform/closing'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
@@ -52,5 +51,9 @@ export function startUnseenWork(): void {
   setTimeout(() => service(CodePushUpdateService).checkAndStage(), 15_000)
   // Without the store the attachments are fetched when they are asked for.
   resumeDownloads().catch(() => {})
-  watchRunningTrip()
+  // What cannot be had now comes with the next start.
+  import('#/features/trip-tracking/watchRunningTrip').then(
+    ({watchRunningTrip}) => watchRunningTrip(),
+    () => {},
+  )
 }

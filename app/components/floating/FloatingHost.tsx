@@ -3,13 +3,11 @@ import {StyleSheet, View} from 'react-native'
 import {FaultBoundary} from '#/components/FaultBoundary'
 import {BannerCubit} from '#/components/floating/BannerCubit'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
-import {LoadingOverlayView} from '#/components/floating/LoadingOverlayView'
-import {LoadingOverlayCubit} from '#/components/floating/loadingOverlay'
+import {LoadingOverlayCubit} from '#/components/floating/LoadingOverlayCubit'
 import {SnackbarView} from '#/components/floating/SnackbarView'
 import {SnackbarCubit, showAppSnackbar} from '#/components/floating/snackbar'
 import {TapShield} from '#/components/floating/TapShield'
-import {TooltipView} from '#/components/floating/TooltipView'
-import {TooltipCubit} from '#/components/floating/tooltip'
+import {TooltipCubit} from '#/components/floating/TooltipCubit'
 import {covered} from '#/platform/covered'
 import {passThrough} from '#/platform/touch/passThrough'
 import {Router} from '#/shell/router/Router'
@@ -21,7 +19,7 @@ import {useHolderState} from '#/state/useHolder'
 export function FloatingHost() {
   const {layers, turns} = useHolderState(service(FloatingCubit))
   const {banner} = useHolderState(service(BannerCubit))
-  const {waits} = useHolderState(service(LoadingOverlayCubit))
+  const wait = useHolderState(service(LoadingOverlayCubit), ({waits}) => waits.at(-1))
   const {bar} = useHolderState(service(SnackbarCubit))
   const {tip} = useHolderState(service(TooltipCubit))
   const place = useHolderState(service(Router), ({pages}) => pages.at(-1)?.key)
@@ -38,9 +36,9 @@ export function FloatingHost() {
       ))}
       {turns > 0 ? <TapShield key={turns} isSmall /> : null}
       {banner ? <banner.View key={banner.key} banner={banner} /> : null}
-      {waits.length > 0 ? <LoadingOverlayView message={waits.at(-1)?.message} /> : null}
+      {wait ? <wait.View message={wait.message} /> : null}
       <SnackbarView bar={bar} />
-      {tip ? <TooltipView tip={tip} /> : null}
+      {tip ? <tip.View tip={tip} /> : null}
     </>
   )
 }

@@ -1,5 +1,5 @@
 import {useWindowDimensions, View, type ViewStyle} from 'react-native'
-import type {Tooltip} from '#/components/floating/tooltip'
+import type {Tooltip} from '#/components/floating/TooltipCubit'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'

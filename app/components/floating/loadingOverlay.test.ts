@@ -1,5 +1,6 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
-import {LoadingOverlayCubit, showLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {LoadingOverlayCubit} from '#/components/floating/LoadingOverlayCubit'
+import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {crashReports} from '#/platform/crash-reports'
 import {service} from '#/shell/service'
 

@@ -1,5 +1,5 @@
 import {ScrollView, View} from 'react-native'
-import {useTooltip} from '#/components/floating/tooltip'
+import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import type {RichStyleFlag, RichTextController} from '#/components/rich-text/RichTextController'

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
-import {useTooltip} from '#/components/floating/tooltip'
+import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {type RichColor, type RichHighlight, richHighlights} from '#/components/rich-text/RichMarkup'

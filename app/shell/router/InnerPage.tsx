@@ -1,9 +1,11 @@
 import {type ReactNode, useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {Fetched} from '#/components/Fetched'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {Screen} from '#/components/Screen'
 import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
 import {covered} from '#/platform/covered'
+import {SessionBloc} from '#/session/SessionBloc'
 import {useSession} from '#/session/useSession'
 import {mayOpen} from '#/shell/pageAccess'
 import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
@@ -17,10 +19,12 @@ import {useLoaded} from '#/shell/router/useLoaded'
 import {routeTable} from '#/shell/routeTable'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState} from '#/state/useHolder'
 
 /** A page behind the sign-in: one screen, or the tabs of a home. */
 export function InnerPage({page}: {page: Page}) {
   useEffect(() => service(InAppNotificationPresenter).start(), [])
+  useLoadingOverlay(useHolderState(service(SessionBloc), ({status}) => status === 'signingOut'))
   const entry = routeTable.get(page.path)
   if (!entry) return <UnknownPage page={page} />
   if (entry.frame) return <TabbedPage frame={entry.frame} page={page} />

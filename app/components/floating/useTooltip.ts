@@ -1,30 +1,8 @@
 import {type Ref, useEffect, useRef, useState} from 'react'
 import type {PressableProps as NativeProps, View} from 'react-native'
+import {TooltipCubit} from '#/components/floating/TooltipCubit'
+import {TooltipView} from '#/components/floating/TooltipView'
 import {service} from '#/shell/service'
-import {StateHolder} from '#/state/StateHolder'
-
-export interface Tooltip {
-  readonly text: string
-  /** Where on the screen the thing stands that it explains. */
-  readonly x: number
-  readonly y: number
-  readonly width: number
-  readonly height: number
-}
-
-export class TooltipCubit extends StateHolder<{readonly tip: Tooltip | undefined}> {
-  constructor() {
-    super({tip: undefined})
-  }
-
-  show(tip: Tooltip): void {
-    this.emit({tip})
-  }
-
-  hide(): void {
-    if (this.state.tip) this.emit({tip: undefined})
-  }
-}
 
 type Handlers = 'onHoverIn' | 'onHoverOut' | 'onPressIn' | 'onFocus' | 'onBlur' | 'onLongPress'
 
@@ -50,7 +28,7 @@ export function useTooltip(text: string): Partial<Pick<NativeProps, Handlers>> &
     isShown.current = true
     ref.current?.measureInWindow((x, y, width, height) => {
       // The focus may have passed by.
-      if (isShown.current) service(TooltipCubit).show({text, x, y, width, height})
+      if (isShown.current) service(TooltipCubit).show({text, x, y, width, height, View: TooltipView})
     })
   }
   const hide = () => {

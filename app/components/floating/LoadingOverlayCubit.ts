@@ -1,0 +1,20 @@
+import type {ComponentType} from 'react'
+import {StateHolder} from '#/state/StateHolder'
+
+interface Wait {
+  readonly message: string | undefined
+  /** Comes from whoever waits: the first page needs none. */
+  readonly View: ComponentType<{message: string | undefined}>
+}
+
+/** Covers the screen while anybody waits; each owner ends only its own wait. */
+export class LoadingOverlayCubit extends StateHolder<{readonly waits: readonly Wait[]}> {
+  constructor() {
+    super({waits: []})
+  }
+
+  show(wait: Wait): () => void {
+    this.emit({waits: [...this.state.waits, wait]})
+    return () => this.emit({waits: this.state.waits.filter(other => other !== wait)})
+  }
+}

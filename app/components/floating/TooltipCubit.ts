@@ -1,0 +1,27 @@
+import type {ComponentType} from 'react'
+import {StateHolder} from '#/state/StateHolder'
+
+export interface Tooltip {
+  readonly text: string
+  /** Where on the screen the thing stands that it explains. */
+  readonly x: number
+  readonly y: number
+  readonly width: number
+  readonly height: number
+  /** Comes from whoever shows it: the first page needs none. */
+  readonly View: ComponentType<{tip: Tooltip}>
+}
+
+export class TooltipCubit extends StateHolder<{readonly tip: Tooltip | undefined}> {
+  constructor() {
+    super({tip: undefined})
+  }
+
+  show(tip: Tooltip): void {
+    this.emit({tip})
+  }
+
+  hide(): void {
+    if (this.state.tip) this.emit({tip: undefined})
+  }
+}
