@@ -3,7 +3,7 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 
-interface EditDeleteMenuProps {
+export interface EditDeleteMenuProps {
   /** "Edit" unless told otherwise. */
   editLabel?: string
   /** Missing where the user may not. */

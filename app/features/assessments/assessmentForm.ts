@@ -43,7 +43,7 @@ export const categoryOf = (
 /** What keeps an assessment from being saved, by the field. */
 export type AssessmentProblem = 'category' | 'maxScore' | 'weight' | 'recurringExam' | 'rotationSize'
 
-interface AssessmentValues {
+export interface AssessmentValues {
   readonly name: string
   readonly assessment_category_id: string
   readonly max_score: number

@@ -1,11 +1,9 @@
 import {useState} from 'react'
 import {View} from 'react-native'
-import {changedFields} from '#/components/changedFields'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {Icon} from '#/components/Icon'
@@ -27,6 +25,7 @@ import {
   weightTotal,
 } from '#/features/assessments/assessmentForm'
 import type {AssessmentCategory, Marked} from '#/features/assessments/records'
+import {useSaveAssessment} from '#/features/assessments/useSaveAssessment'
 import {parseLevelColor} from '#/features/scales/parseLevelColor'
 import {examIcon} from '#/icons/examIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
@@ -42,7 +41,7 @@ import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 interface AssessmentFormRequest {
@@ -65,71 +64,35 @@ function AssessmentFormSheet({
   onClose,
 }: AssessmentFormRequest & {onClose: () => void}) {
   const {t} = useTexts()
-  const page = usePage()
   const setup = useHolder(AssessmentSetupBloc)
   const {subject, categories} = useHolderState(setup)
   const hasCategories = useHolderState(setup, () => setup.has('categories'))
   const [form, setForm] = useState(() => openedForm(edited, isConverted))
   const change = (fields: Partial<AssessmentForm>) => setForm({...form, ...fields})
+  const saveAssessment = useSaveAssessment(edited)
   useLoad(() => setup.prepareAssessmentForm(subjectId, termId))
 
-  const single = edited && 'single' in edited ? edited.single : undefined
-  const series = edited && 'series' in edited ? edited.series : undefined
+  const isSeries = edited !== undefined && 'series' in edited
+  const editedId = edited && ('series' in edited ? edited.series.id : edited.single.id)
   const isDescriptive = subject?.grading_method === 'DESCRIPTIVE'
   const category = categoryOf(form, categories)
-
-  async function save() {
+  const save = async () => {
     const read = readForm(form, category, isDescriptive)
     if ('problem' in read) return tellProblem(read.problem)
     if (!termId) return showAppSnackbar(t('No terms'), 'warning')
-    const {rotation_size, ...values} = read.values
-    const {max_score, ...unmarked} = values
-    // Levels have no maximum that a series could keep.
-    const recurring = isDescriptive ? unmarked : values
-    if (series) {
-      const changes = changedFields(series, recurring)
-      const rotation =
-        rotation_size === series.rotation_size
-          ? undefined
-          : rotation_size === null
-            ? {clear_rotation_size: true}
-            : {rotation_size}
-      if (changes || rotation) await setup.updateAssessmentSeries({id: series.id, ...changes, ...rotation})
-    } else if (single) {
-      const changes = changedFields(single, values)
-      if (form.isRecurring) {
-        const isSure = await showConfirmDialog(page, {
-          title: t('assessment.recurring.convert'),
-          subject: values.name,
-          message: t('assessment.recurring.convertConfirm'),
-        })
-        if (!isSure) return
-        await setup.convertAssessmentToSeries(single.id, rotation_size ?? undefined, changes)
-      } else if (changes) {
-        await setup.updateSingleAssessment({id: single.id, ...changes})
-      }
-    } else if (form.isRecurring) {
-      await setup.createAssessmentSeries({
-        ...recurring,
-        subject_id: subjectId,
-        term_id: termId,
-        rotation_size: rotation_size ?? undefined,
-      })
-    } else {
-      await setup.createAssessment({...values, subject_id: subjectId, term_id: termId})
-    }
-    onClose()
+    const {isRecurring} = form
+    if (await saveAssessment({subjectId, termId, ...read, isRecurring, isDescriptive})) onClose()
   }
-
   const addCategory = () => {
     onClose()
     void service(Router).push('/supervisor/assessment-categories')
   }
+  const fields = {form, onChange: change}
   return (
     <FormSheet
       title={t(edited ? 'Edit Assessment' : 'Create Assessment')}
       saveLabel={t(edited ? 'Save' : 'Create Assessment')}
-      flight={['assessment-save', single?.id ?? series?.id]}
+      flight={['assessment-save', editedId]}
       isReady={hasCategories}
       onSave={save}
       onCancel={onClose}
@@ -148,18 +111,33 @@ function AssessmentFormSheet({
         onChange={categoryId => change({categoryId})}
         onAdd={addCategory}
       />
+      <RecurrenceFields {...fields} isExam={category?.is_exam === true} isSeries={isSeries} />
+      {isDescriptive ? <Levels /> : null}
+      <ScoreAndWeight {...fields} hasScore={!isDescriptive} isSeries={isSeries} />
+      <Weights weight={form.weight} editedId={editedId} />
+    </FormSheet>
+  )
+}
+
+interface FieldsProps {
+  form: AssessmentForm
+  onChange: (fields: Partial<AssessmentForm>) => void
+  /** A series stays one. */
+  isSeries: boolean
+}
+
+/** Whether it recurs, and how many students have their turn each time. */
+function RecurrenceFields({form, onChange, isSeries, isExam}: FieldsProps & {isExam: boolean}) {
+  const {t} = useTexts()
+  const detail = isSeries ? 'locked' : isExam ? 'examNotAllowed' : 'hint'
+  return (
+    <>
       <SwitchRow
         title={t('assessment.recurring.toggle')}
-        detail={t(
-          series
-            ? 'assessment.recurring.locked'
-            : category?.is_exam
-              ? 'assessment.recurring.examNotAllowed'
-              : 'assessment.recurring.hint',
-        )}
+        detail={t(`assessment.recurring.${detail}`)}
         value={form.isRecurring}
-        isDisabled={series !== undefined || category?.is_exam === true}
-        onChange={isRecurring => change({isRecurring})}
+        isDisabled={isSeries || isExam}
+        onChange={isRecurring => onChange({isRecurring})}
       />
       {form.isRecurring ? (
         <View style={{gap: 6}}>
@@ -168,26 +146,33 @@ function AssessmentFormSheet({
             icon={usersThreeIcon}
             max={100}
             value={form.rotationSize}
-            onChange={rotationSize => change({rotationSize})}
+            onChange={rotationSize => onChange({rotationSize})}
           />
           <Text variant="caption" tone="muted">
             {t('assessment.recurring.rotationHint')}
           </Text>
         </View>
       ) : null}
-      {isDescriptive ? <Levels /> : null}
+    </>
+  )
+}
+
+function ScoreAndWeight({form, onChange, isSeries, hasScore}: FieldsProps & {hasScore: boolean}) {
+  const {t} = useTexts()
+  return (
+    <>
       <View style={{flexDirection: 'row', gap: 12}}>
-        {isDescriptive ? null : (
+        {hasScore ? (
           <View style={{flex: 1}}>
             <NumberField
               hasFraction
               label={t('Max Score')}
               icon={starIcon}
               value={form.maxScore}
-              onChange={maxScore => change({maxScore})}
+              onChange={maxScore => onChange({maxScore})}
             />
           </View>
-        )}
+        ) : null}
         <View style={{flex: 1}}>
           <NumberField
             hasFraction
@@ -195,17 +180,16 @@ function AssessmentFormSheet({
             icon={percentIcon}
             max={100}
             value={form.weight}
-            onChange={weight => change({weight})}
+            onChange={weight => onChange({weight})}
           />
         </View>
       </View>
-      {series && !isDescriptive ? (
+      {isSeries && hasScore ? (
         <Text variant="caption" tone="muted">
           {t('assessment.recurring.maxFutureOnly')}
         </Text>
       ) : null}
-      <Weights weight={form.weight} editedId={single?.id ?? series?.id} />
-    </FormSheet>
+    </>
   )
 }
 

@@ -15,7 +15,6 @@ import {
   withTarget,
 } from '#/features/student-import/importMapping'
 import {ChoiceField} from '#/features/students/ChoiceField'
-import {takenParentRelationships} from '#/features/students/parentRelationship'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -79,7 +78,7 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
         {choice ? (
           <Details
             choice={choice}
-            taken={takenBeside(mapping, index)}
+            others={otherColumns(mapping, index)}
             onChange={more => onChange(withChoice(mapping, index, more))}
           />
         ) : null}
@@ -119,12 +118,13 @@ function ColumnValues({
 
 interface DetailsProps {
   choice: ColumnChoice
-  taken: ReadonlySet<string>
+  /** The choices for the other columns. */
+  others: readonly ColumnChoice[]
   onChange: (more: Partial<ColumnChoice>) => void
 }
 
 /** Whose phone it is, or what a note is about. */
-function Details({choice, taken, onChange}: DetailsProps) {
+function Details({choice, others, onChange}: DetailsProps) {
   const {t} = useTexts()
   if (choice.target === 'NOTE') {
     return (
@@ -139,19 +139,12 @@ function Details({choice, taken, onChange}: DetailsProps) {
   if (choice.target !== 'PARENT_PHONE') return null
   return (
     <ChoiceField
-      value={choice.relationship}
-      onChange={relationship => onChange({relationship})}
-      otherText={choice.otherText}
-      onChangeOther={otherText => onChange({otherText})}
-      taken={taken}
+      value={choice}
+      onChange={({relationship, otherText}) => onChange({relationship, otherText})}
+      others={others}
     />
   )
 }
 
-/** Whose phones the other columns have. */
-const takenBeside = ({columns}: ImportMapping, index: number) =>
-  takenParentRelationships(
-    Object.entries(columns).flatMap(([place, {relationship}]) =>
-      Number(place) === index ? [] : relationship,
-    ),
-  )
+const otherColumns = ({columns}: ImportMapping, index: number) =>
+  Object.entries(columns).flatMap(([place, choice]) => (Number(place) === index ? [] : choice))

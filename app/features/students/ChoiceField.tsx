@@ -6,7 +6,12 @@ import {Pressable} from '#/components/Pressable'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {type ParentRelationship, parentRelationships} from '#/features/students/parentRelationship'
+import {
+  type ParentRelationship,
+  parentRelationships,
+  type RelationshipChoice,
+  takenParentRelationships,
+} from '#/features/students/parentRelationship'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -15,13 +20,10 @@ import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
 interface ChoiceFieldProps {
-  value: ParentRelationship | undefined
-  onChange: (relationship: ParentRelationship) => void
-  /** What is typed for "Other". */
-  otherText: string
-  onChangeOther: (text: string) => void
-  /** What somebody else is to the student already. */
-  taken?: ReadonlySet<string>
+  value: RelationshipChoice
+  onChange: (choice: RelationshipChoice) => void
+  /** What others are to the student already. */
+  others?: readonly {readonly relationship?: string | null | undefined}[]
   /** "Relationship" unless told otherwise. */
   label?: string
   error?: string | undefined
@@ -31,17 +33,18 @@ interface ChoiceFieldProps {
 
 /** What a person is to a student: one of the usual words, or one that is typed. */
 export function ChoiceField({
-  value,
+  value: choice,
   onChange,
-  otherText,
-  onChangeOther,
-  taken = new Set(),
+  others = [],
   label,
   error,
   isDropdown = false,
 }: ChoiceFieldProps) {
   const {t} = useTexts()
   const name = label ?? t('Relationship')
+  const {relationship: value, otherText} = choice
+  const choose = (relationship: ParentRelationship) => onChange({...choice, relationship})
+  const taken = takenParentRelationships(others.map(({relationship}) => relationship))
   const options = parentRelationships.map(option => ({
     option,
     label: t(option),
@@ -51,16 +54,16 @@ export function ChoiceField({
   return (
     <View style={{gap: 8}}>
       {isDropdown ? (
-        <Dropdown name={name} value={value} options={options} error={error} onChange={onChange} />
+        <Dropdown name={name} value={value} options={options} error={error} onChange={choose} />
       ) : (
-        <Chips name={name} value={value} options={options} onChange={onChange} />
+        <Chips name={name} value={value} options={options} onChange={choose} />
       )}
       {value === 'Other' ? (
         <TextField
           hint={t('parentRel.otherHint')}
           icon={pencilSimpleIcon}
           value={otherText}
-          onChange={onChangeOther}
+          onChange={text => onChange({...choice, otherText: text})}
           enterKeyHint="next"
         />
       ) : null}

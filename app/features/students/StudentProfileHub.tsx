@@ -1,4 +1,5 @@
 import {ScrollView, View} from 'react-native'
+import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
@@ -16,8 +17,6 @@ import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {showStudentDeleteDialog} from '#/features/students/showStudentDeleteDialog'
 import {PersonPortrait} from '#/features/users/PersonPortrait'
 import {bellSimpleRingingIcon} from '#/icons/bellSimpleRingingIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {goBack} from '#/session/goBack'
 import {canViewTransport, hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
@@ -77,7 +76,6 @@ function Portrait({student}: {student: StudentSummary}) {
 
 function Actions({student}: {student: StudentSummary}) {
   const {t} = useTexts()
-  const colors = useColors()
   const page = usePage()
   const session = useSession()
   const students = useHolder(StudentsBloc)
@@ -108,21 +106,13 @@ function Actions({student}: {student: StudentSummary}) {
           onPress={askParents}
         />
       ) : null}
-      {hasPermission(session, 'STUDENT_UPDATE') ? (
-        <IconButton
-          icon={pencilSimpleIcon}
-          label={t('Edit')}
-          onPress={() => service(Router).push('/supervisor/students/edit', student)}
-        />
-      ) : null}
-      {hasPermission(session, 'STUDENT_DELETE') && hasOwnerAccess(session) ? (
-        <IconButton
-          icon={trashIcon}
-          color={colors.asText(colors.error)}
-          label={t('Delete')}
-          onPress={remove}
-        />
-      ) : null}
+      <EditDeleteButtons
+        onEdit={
+          hasPermission(session, 'STUDENT_UPDATE') &&
+          (() => void service(Router).push('/supervisor/students/edit', student))
+        }
+        onDelete={hasPermission(session, 'STUDENT_DELETE') && hasOwnerAccess(session) && remove}
+      />
     </>
   )
 }

@@ -10,7 +10,6 @@ import {
   type RelationshipChoice,
   relationshipErrorText,
   resolveRelationshipText,
-  takenParentRelationships,
 } from '#/features/students/parentRelationship'
 import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
@@ -65,14 +64,7 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
       onCancel={onClose}
     >
       <Text tone="muted">{classNameOf(student)}</Text>
-      <ChoiceField
-        value={choice.relationship}
-        onChange={relationship => setChoice({...choice, relationship})}
-        otherText={choice.otherText}
-        onChangeOther={otherText => setChoice({...choice, otherText})}
-        taken={takenParentRelationships(parentLinks.map(link => link.relationship))}
-        error={errors.relationship}
-      />
+      <ChoiceField value={choice} onChange={setChoice} others={parentLinks} error={errors.relationship} />
       <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
     </FormSheet>
   )

@@ -13,7 +13,6 @@ import {
   relationshipChoiceOf,
   relationshipErrorText,
   resolveRelationshipText,
-  takenParentRelationships,
 } from '#/features/students/parentRelationship'
 import type {ParentLink, StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
@@ -89,11 +88,9 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
       onCancel={onClose}
     >
       <ChoiceField
-        value={relationship}
-        onChange={value => setChoice({...choice, relationship: value})}
-        otherText={otherText}
-        onChangeOther={text => setChoice({...choice, otherText: text})}
-        taken={takenParentRelationships(links.filter(({id}) => id !== link.id).map(one => one.relationship))}
+        value={choice}
+        onChange={setChoice}
+        others={links.filter(({id}) => id !== link.id)}
         error={errors.relationship}
       />
       <ParentNameFields

@@ -96,14 +96,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         onChange={setSecond}
         error={errors.phone_secondary}
       />
-      <ChoiceField
-        isDropdown
-        value={choice.relationship}
-        onChange={relationship => setChoice({...choice, relationship})}
-        otherText={choice.otherText}
-        onChangeOther={otherText => setChoice({...choice, otherText})}
-        error={errors.relationship}
-      />
+      <ChoiceField isDropdown value={choice} onChange={setChoice} error={errors.relationship} />
     </FormSheet>
   )
 }

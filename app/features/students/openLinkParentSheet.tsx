@@ -15,7 +15,6 @@ import {
   type RelationshipChoice,
   relationshipErrorText,
   resolveRelationshipText,
-  takenParentRelationships,
 } from '#/features/students/parentRelationship'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
@@ -82,14 +81,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
       onSave={save}
       onCancel={onClose}
     >
-      <ChoiceField
-        value={relationship}
-        onChange={value => setChoice({...choice, relationship: value})}
-        otherText={otherText}
-        onChangeOther={text => setChoice({...choice, otherText: text})}
-        taken={takenParentRelationships(links.map(one => one.relationship))}
-        error={errors.relationship}
-      />
+      <ChoiceField value={choice} onChange={setChoice} others={links} error={errors.relationship} />
       {relationship ? (
         <>
           <SegmentedChoice

@@ -1,12 +1,10 @@
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
-import {IconButton} from '#/components/IconButton'
+import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {useRowName} from '#/components/rowName'
 import {sectionLabel} from '#/features/academic/sectionLabel'
 import {LessonCard} from '#/features/timetable/LessonCard'
 import {type ScheduleSlotEntry, TimetableBloc} from '#/features/timetable/TimetableBloc'
 import type {ShownTimetable} from '#/features/timetable/useShownTimetable'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -53,12 +51,7 @@ export function ScheduleSlotCard({slot, place, shown}: ScheduleSlotCardProps) {
       color={accents[place % accents.length]!}
       section={shown.isTeachers && !shown.classId ? label : undefined}
     >
-      {shown.mayChange ? (
-        <>
-          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => void edit()} />
-          <IconButton icon={trashIcon} label={t('Delete')} color={colors.error} onPress={remove} />
-        </>
-      ) : null}
+      {shown.mayChange ? <EditDeleteButtons onEdit={() => void edit()} onDelete={remove} /> : null}
     </LessonCard>
   )
 }

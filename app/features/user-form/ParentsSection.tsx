@@ -13,7 +13,7 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {ChoiceField} from '#/features/students/ChoiceField'
 import {KnownParentField} from '#/features/students/KnownParentField'
-import {isRecordNameRelationship, takenParentRelationships} from '#/features/students/parentRelationship'
+import {isRecordNameRelationship, type RelationshipChoice} from '#/features/students/parentRelationship'
 import {
   addParentDraft,
   changeParentDraft,
@@ -91,10 +91,13 @@ function ParentDraftCard({draft, index}: EntryProps) {
   const {t} = useTexts()
   const colors = useColors()
   const {form, change} = useUserForm()
-  const {relationship, otherRelationship, linksExisting, is_primary} = draft
+  const {relationship, linksExisting, is_primary} = draft
   const edit = (edited: Partial<ParentLinkDraft>) =>
     change(present => changeParentDraft(present, draft, edited))
-  const others = form.parentDrafts.filter(other => other !== draft)
+  const choose = ({relationship: chosen, otherText}: RelationshipChoice) =>
+    chosen && chosen !== relationship
+      ? change(present => chooseRelationship(present, draft, chosen))
+      : edit({otherRelationship: otherText})
   const title = `${t('Parent')} ${index + 1}`
   return (
     <RowName name={title}>
@@ -110,11 +113,9 @@ function ParentDraftCard({draft, index}: EntryProps) {
           />
         </View>
         <ChoiceField
-          value={relationship}
-          onChange={chosen => change(present => chooseRelationship(present, draft, chosen))}
-          otherText={otherRelationship}
-          onChangeOther={text => edit({otherRelationship: text})}
-          taken={takenParentRelationships(others.map(other => other.relationship))}
+          value={{relationship, otherText: draft.otherRelationship}}
+          onChange={choose}
+          others={form.parentDrafts.filter(other => other !== draft)}
           error={useFieldError(`parents.${index}.relationship`).error}
         />
         {relationship ? (

@@ -1,10 +1,10 @@
 import {ScrollView, View} from 'react-native'
+import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
-import {IconButton} from '#/components/IconButton'
 import {InfoRow} from '#/components/InfoRow'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -26,11 +26,9 @@ import {accountStatusOf, roleColor} from '#/features/users/userLook'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
-import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {starIcon} from '#/icons/starIcon'
-import {trashIcon} from '#/icons/trashIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {goBack} from '#/session/goBack'
 import {hasOwnerAccess, hasPermission} from '#/session/permissions'
@@ -71,7 +69,6 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
 
 function Actions({user}: {user: SchoolUserRecord}) {
   const {t} = useTexts()
-  const colors = useColors()
   const page = usePage()
   const session = useSession()
   const people = useHolder(RolesBloc)
@@ -87,23 +84,14 @@ function Actions({user}: {user: SchoolUserRecord}) {
     })
   }
   return (
-    <>
-      {hasPermission(session, 'ROLE_MANAGE') ? (
-        <IconButton
-          icon={pencilSimpleIcon}
-          label={t('Edit User')}
-          onPress={() => service(Router).push('/supervisor/users/edit', user)}
-        />
-      ) : null}
-      {mayDelete ? (
-        <IconButton
-          icon={trashIcon}
-          color={colors.asText(colors.error)}
-          label={t('Delete')}
-          onPress={remove}
-        />
-      ) : null}
-    </>
+    <EditDeleteButtons
+      editLabel={t('Edit User')}
+      onEdit={
+        hasPermission(session, 'ROLE_MANAGE') &&
+        (() => void service(Router).push('/supervisor/users/edit', user))
+      }
+      onDelete={mayDelete && remove}
+    />
   )
 }
 

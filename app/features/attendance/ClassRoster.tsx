@@ -1,0 +1,84 @@
+import {View} from 'react-native'
+import {EmptyListView} from '#/components/EmptyListView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {ErrorView} from '#/components/ErrorView'
+import {SkeletonList} from '#/components/SkeletonList'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
+import {ClassHeader} from '#/features/attendance/ClassHeader'
+import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
+import {statusOf} from '#/features/attendance/marking'
+import {StudentMarkCard} from '#/features/attendance/StudentMarkCard'
+import type {MarkedClass} from '#/features/attendance/useMarkedClass'
+import {infoIcon} from '#/icons/infoIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+interface ClassRosterProps {
+  marked: MarkedClass
+  mayRecord: boolean
+}
+
+/** The students of the class, each with their mark of the day. */
+export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const attendance = useHolder(AttendanceBloc)
+  const {students, records, excuses} = useHolderState(attendance)
+  const {status, error, reload} = useLoads(attendance, 'students', 'records')
+
+  if (!marked.isReady) {
+    return status === 'failure' ? (
+      <ErrorView error={error} onRetry={reload} />
+    ) : (
+      <SkeletonList count={6} itemHeight={76} />
+    )
+  }
+  if (students.length === 0) {
+    return <EmptyListView icon={usersIcon} message={t('No students in this section')} />
+  }
+  return (
+    <>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={() => void reload()} /> : null}
+      {records.items.length > 0 ? (
+        <TintedNoticeRow
+          icon={infoIcon}
+          color={colors.amber}
+          text={t('Attendance already recorded for this date')}
+        />
+      ) : null}
+      <Progress marked={marked} mayRecord={mayRecord} />
+      <View style={{gap: 8}}>
+        {students.map(student => (
+          <StudentMarkCard
+            key={`${student.id} ${marked.date}`}
+            student={student}
+            record={marked.byStudent.get(student.user_id)}
+            excuse={excuses.get(student.user_id)}
+            isDisabled={!mayRecord}
+          />
+        ))}
+      </View>
+    </>
+  )
+}
+
+/** How many are marked, and the way to mark all others as present. */
+function Progress({marked: {byStudent, statuses}, mayRecord}: ClassRosterProps) {
+  const marks = useHolder(MarkEntriesCubit)
+  const {entries} = useHolderState(marks)
+  const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
+  const rest = students
+    .map(({user_id}) => user_id)
+    .filter(id => !statusOf(id, byStudent, entries) && !excuses.has(id))
+  return (
+    <ClassHeader
+      count={students.length}
+      marked={statuses.length}
+      onMarkRest={mayRecord && rest.length > 0 ? () => marks.enterRest(rest) : undefined}
+    />
+  )
+}

@@ -1,0 +1,75 @@
+import {useState} from 'react'
+import {useToday} from '#/components/format/useNow'
+import {useKeepUnsentEntries, useUnsentEntries} from '#/components/unsentEntries'
+import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import type {SectionChoice} from '#/features/academic/records'
+import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
+import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
+import {changedMarks, statusOf} from '#/features/attendance/marking'
+import {unsentMarks} from '#/features/attendance/unsentMarks'
+import {useSubmitAttendance} from '#/features/attendance/useSubmitAttendance'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+
+export type MarkedClass = ReturnType<typeof useMarkedClass>
+
+/** The section and the day whose attendance is taken, and what is marked so far. */
+export function useMarkedClass() {
+  const page = usePage()
+  const attendance = useHolder(AttendanceBloc)
+  const marks = useHolder(MarkEntriesCubit)
+  const {students, records, saving} = useHolderState(attendance)
+  const {entries} = useHolderState(marks)
+  const unsent = useUnsentEntries(unsentMarks, marks)
+  const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
+  const [date, setDate] = useMarkedDay(unsent?.date, entries.size > 0)
+  useKeepUnsentEntries(unsentMarks, marks, section && {section, date}, () => attendance.state.saving)
+  useLoadClass(section?.id, date)
+
+  // An excuse that came later would change what a letter under the finger means.
+  const isReady = useHolderState(
+    attendance,
+    state =>
+      attendance.has('students') &&
+      attendance.has('records') &&
+      (attendance.has('excuses') || state.loads.excuses?.status === 'failure'),
+  )
+  const byStudent = new Map(records.items.map(record => [record.student_user_id, record]))
+  const ids = students.map(({user_id}) => user_id)
+  const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
+  const changes = isReady ? changedMarks(ids, byStudent, entries) : []
+  useAskBeforeLeaving(changes.length > 0, undefined, saving)
+  const submit = useSubmitAttendance({section, date, students, changes, marked: statuses.length})
+
+  const change = async (action: () => void) => {
+    if (changes.length > 0 && !(await askToDiscard(page))) return
+    marks.clear()
+    action()
+  }
+  const pickSection = async () => {
+    const picked = await showSectionPickerSheet(page)
+    if (picked && picked.id !== section?.id) await change(() => setSection(picked))
+  }
+  const pickDay = (day: string) => void change(() => setDate(day))
+  return {section, date, isReady, byStudent, statuses, submit, pickSection, pickDay}
+}
+
+/** Until a day is picked it is today, and tomorrow the next one; a class that is being marked keeps its day. */
+function useMarkedDay(kept: string | undefined, isMarking: boolean) {
+  const today = useToday()
+  const [picked, setPicked] = useState(kept === today ? undefined : kept)
+  const [usual, setUsual] = useState(today)
+  if (usual !== today && !isMarking) setUsual(today)
+  return [picked ?? usual, (day: string) => setPicked(day === today ? undefined : day)] as const
+}
+
+function useLoadClass(sectionId: string | undefined, date: string): void {
+  const attendance = useHolder(AttendanceBloc)
+  useLoad(() => sectionId && attendance.loadSectionStudents(sectionId), [sectionId])
+  useLoad(() => {
+    if (!sectionId) return
+    const day = {section_id: sectionId, date_from: date, date_to: date}
+    void attendance.loadAttendance(day, {forMarking: true})
+    void attendance.loadSectionExcuses(sectionId, date)
+  }, [sectionId, date])
+}

@@ -1,0 +1,143 @@
+import {useState} from 'react'
+import {useKeepUnsentEntries, useUnsentEntries} from '#/components/unsentEntries'
+import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {keyOfMarked, type Marked} from '#/features/assessments/records'
+import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import {changesOf, type Entries} from '#/features/grade-entry/marks'
+import {type Register, registerOf} from '#/features/grade-entry/register'
+import {unsentGrades} from '#/features/grade-entry/unsentGrades'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+export interface GradeEntryArguments {
+  readonly subjectId: string
+  readonly subjectName?: string | undefined
+  readonly sectionId?: string | undefined
+  readonly sectionName?: string | undefined
+  readonly termId?: string | undefined
+  readonly assessmentId?: string | undefined
+  readonly seriesId?: string | undefined
+}
+
+export type GradeEntry = ReturnType<typeof useGradeEntry>
+
+/** What marks are entered for: one assessment, or one day of a series; and its students with their marks. */
+export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArguments) {
+  const {currentTermId} = useSession()
+  const marks = useHolder(GradeEntryBloc)
+  const entries = useHolder(MarkEntries)
+  const state = useHolderState(marks)
+  const hasMarks = useHolderState(marks, () => marks.has('grades') && marks.has('students'))
+
+  const {assessmentId, seriesId} = place
+  const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
+  const unsent = useUnsentEntries(
+    unsentGrades,
+    entries,
+    kept =>
+      kept.subjectId === subjectId &&
+      kept.sectionId === sectionId &&
+      (wanted === undefined || wanted === kept.marked),
+  )
+  const termId = unsent?.termId ?? place.termId
+  useLoad(() => marks.start({subjectId, sectionId, termId, currentTermId}))
+
+  const {lists, options} = useOptions()
+  const {selected, day, select, setDay} = useSelected(options, unsent?.marked ?? wanted, unsent?.day)
+  const single = selected && 'single' in selected ? selected.single : undefined
+  const series = selected && 'series' in selected ? selected.series : undefined
+  useLoad(() => {
+    if (single) void marks.selectAssessment(subjectId, single.id)
+    if (!series || !sectionId) return
+    void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
+    void marks.loadSessionDays(series.id, sectionId)
+  }, [single?.id, series?.id, day])
+  useKeepUnsentEntries(
+    unsentGrades,
+    entries,
+    selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
+    () => marks.state.saving,
+  )
+
+  const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
+  const register = registerOf(state, selection, hasMarks)
+  const mayDiscard = useMayDiscard(register)
+  const change = async (action: () => void) => {
+    if (!(await mayDiscard())) return
+    entries.clear()
+    action()
+  }
+  const selectTerm = (id: string) => {
+    if (id === state.termId) return
+    void change(() => {
+      select(undefined)
+      marks.selectTerm(id)
+    })
+  }
+  const selectMarked = (key: string) => {
+    if (!selected || key !== keyOfMarked(selected)) void change(() => select(key))
+  }
+  const goToDay = (next: string | undefined) => void change(() => setDay(next))
+  return {lists, options, selected, series, register, mayDiscard, selectTerm, selectMarked, goToDay}
+}
+
+/** What can be marked, once all of it is known. */
+function useOptions() {
+  const marks = useHolder(GradeEntryBloc)
+  const {subject, levels, series, assessments} = useHolderState(marks)
+  const lists = useLoads(marks, 'subject', 'levels', 'assessments', 'series')
+  const options: readonly Marked[] =
+    lists.status === 'success'
+      ? [...series.map(one => ({series: one})), ...assessments.map(single => ({single}))]
+      : []
+  const hasLevels = subject?.grading_method !== 'DESCRIPTIVE' || levels.length > 0
+  // What was missing may have been set up meanwhile. Marks that are being entered are left alone.
+  useRefreshWhenShownAgain(() => {
+    if (options.length > 0 && hasLevels) return
+    for (const part of ['levels', 'assessments', 'series'] as const) void marks.reload(part)
+  })
+  return {lists, options}
+}
+
+/** Where there is but one thing to mark, nobody is asked for it; once. */
+function useSelected(options: readonly Marked[], opened: string | undefined, openedDay: string | undefined) {
+  const [chosen, setChosen] = useState(opened)
+  const [day, setDay] = useState(openedDay)
+  const [isUntouched, setIsUntouched] = useState(true)
+  const selected =
+    options.find(marked => keyOfMarked(marked) === chosen) ??
+    (isUntouched && options.length === 1 ? options[0] : undefined)
+  const select = (key: string | undefined) => {
+    setIsUntouched(false)
+    setChosen(key)
+    setDay(undefined)
+  }
+  return {selected, day, select, setDay}
+}
+
+/** Whether entered marks may go; asks where there are any. So does leaving the page. */
+function useMayDiscard(register: Register | undefined): () => Promise<boolean> {
+  const {t} = useTexts()
+  const page = usePage()
+  const entries = useHolder(MarkEntries)
+  const question = {
+    title: t('gradeEntry.discard.title'),
+    message: t('gradeEntry.discard.body'),
+    confirmLabel: t('gradeEntry.discard.confirm'),
+  }
+  useAskBeforeLeaving(
+    useHolderState(entries, state => hasChanges(register, state.entries)),
+    question,
+  )
+  return async () => !hasChanges(register, entries.state.entries) || askToDiscard(page, question)
+}
+
+function hasChanges(register: Register | undefined, entries: Entries): boolean {
+  if (!register || entries.size === 0) return false
+  const {changes, problem} = changesOf({...register, entries})
+  return problem !== undefined || changes.length > 0
+}
