@@ -20,7 +20,7 @@ export class BusLocationSharing {
   #retry: ReturnType<typeof setTimeout> | undefined
   #retrySeconds = 2
   #silentTicks = 0
-  /** Phones begin to share only while the program is on the screen. */
+  /** Phones begin to share only while the program is on the screen: what has failed out of sight waits for it. */
   #waitsForForeground = false
   #last: Position | undefined
 
@@ -64,8 +64,7 @@ export class BusLocationSharing {
   }
 
   #open(): void {
-    this.#waitsForForeground = !this.screen.isInForeground
-    if (this.#waitsForForeground) return
+    this.#waitsForForeground = false
     this.#close()
     const notice = {
       title: translate('Bus trip in progress'),

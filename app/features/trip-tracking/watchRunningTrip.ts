@@ -12,10 +12,10 @@ import {service} from '#/shell/service'
 export function watchRunningTrip(): void {
   const session = service(SessionCubit)
   const resume = async () => {
-    if (!session.state.user || !lifecycle.isInForeground || service(TrackedTrip).isRunning()) return false
-    if (!service(RunningTripMarkerStore).read()) return false
+    if (!session.state.user || !lifecycle.isInForeground || service(TrackedTrip).isRunning()) return
+    if (!service(RunningTripMarkerStore).read()) return
     const {resumeDriverTracking} = await import('#/features/trip-tracking/resumeDriverTracking')
-    return resumeDriverTracking()
+    await resumeDriverTracking()
   }
   const openPage = async () => {
     if (!service(TrackedTrip).isRunning()) return
@@ -25,7 +25,7 @@ export function watchRunningTrip(): void {
   // What cannot be had now is tried again the next time.
   const begin = () =>
     void resume()
-      .then(isTracked => (isTracked ? openPage() : undefined))
+      .then(openPage)
       .catch(() => {})
   begin()
   session.listen(({user}, before) => user?.id !== before.user?.id && begin())

@@ -1,15 +1,26 @@
+import {requireOptionalNativeModule} from 'expo'
 import {applicationId} from 'expo-application'
 import {
   Accuracy,
   ActivityType,
+  hasStartedLocationUpdatesAsync,
   type LocationObject,
   startLocationUpdatesAsync,
   stopLocationUpdatesAsync,
 } from 'expo-location'
 import {defineTask} from 'expo-task-manager'
-import {Platform} from 'react-native'
+import {AppRegistry, Platform} from 'react-native'
 import type {Geolocation, Position, SharingNotice} from '#/platform/geolocation/Geolocation'
 import {positionOf} from '#/platform/geolocation/positionOf'
+import {lifecycle} from '#/platform/lifecycle'
+
+interface Phone {
+  /** Whether timers go on, also while the screen is off. */
+  keepRunning: (isWanted: boolean) => Promise<void>
+}
+
+// iPhones let a program run on for as long as it asks where it is.
+const phone = requireOptionalNativeModule<Phone>('Phone')
 
 const task = 'bus-position'
 
@@ -35,7 +46,7 @@ export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
   return () => {
     if (listener !== mine) return
     listener = undefined
-    order(() => stopLocationUpdatesAsync(task)).catch(() => {})
+    order(end).catch(() => {})
   }
 }
 
@@ -45,30 +56,38 @@ export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
  * reason to share.
  */
 export function defineSharingTask(resume: () => Promise<boolean>): void {
+  // By its running alone the phone knows that timers are wanted.
+  AppRegistry.registerHeadlessTask('keep-running', () => () => new Promise(() => {}))
   defineTask<{locations?: LocationObject[]}>(task, async ({data, error}) => {
     if (!listener && !(await resume())) {
-      await order(() => stopLocationUpdatesAsync(task))
+      await order(end)
       return
     }
     if (error) listener?.onFailure(error)
     for (const location of data?.locations ?? []) listener?.onPosition(positionOf(location))
-    // While the screen is off a phone runs the program's timers only until this is done: by then the next is due.
-    await new Promise(resolve => setTimeout(resolve, 12_000))
   })
 }
 
 async function begin({title, text, channelName}: SharingNotice): Promise<void> {
+  // A phone that refuses still tells where it is.
+  await phone?.keepRunning(true).catch(() => {})
+  // A phone that has loaded the program for the next position shares already, and begins nothing out of sight.
+  if (!lifecycle.isInForeground && (await hasStartedLocationUpdatesAsync(task))) return
   if (Platform.OS === 'android') await nameChannel(channelName)
   await startLocationUpdatesAsync(task, {
     accuracy: Accuracy.High,
     timeInterval: 6000,
-    // A bus that stands still keeps the program awake as well.
-    distanceInterval: 0,
+    distanceInterval: 10,
     activityType: ActivityType.AutomotiveNavigation,
     pausesUpdatesAutomatically: false,
     showsBackgroundLocationIndicator: true,
     foregroundService: {notificationTitle: title, notificationBody: text},
   })
+}
+
+async function end(): Promise<void> {
+  await phone?.keepRunning(false).catch(() => {})
+  await stopLocationUpdatesAsync(task)
 }
 
 /** The library would call the channel like the program, but takes one that is there. */

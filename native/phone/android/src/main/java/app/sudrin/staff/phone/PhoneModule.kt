@@ -3,12 +3,26 @@ package app.sudrin.staff.phone
 import android.content.Context
 import android.content.Intent
 import android.os.PowerManager
+import com.facebook.react.bridge.ReactContext
+import com.facebook.react.bridge.WritableNativeMap
+import com.facebook.react.jstasks.HeadlessJsTaskConfig
+import com.facebook.react.jstasks.HeadlessJsTaskContext
 import expo.modules.kotlin.exception.Exceptions
+import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** What no library tells the program of an Android phone. */
+/** What no library does for the program on an Android phone. */
 class PhoneModule : Module() {
+  private val context: Context
+    get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
+
+  private val power: PowerManager
+    get() = context.getSystemService(Context.POWER_SERVICE) as PowerManager
+
+  private var wakeLock: PowerManager.WakeLock? = null
+  private var timers: Int? = null
+
   override fun definition() = ModuleDefinition {
     Name("Phone")
 
@@ -16,13 +30,43 @@ class PhoneModule : Module() {
 
     // Links and notifications of the school come with something that says where to. They are answered elsewhere.
     OnNewIntent { intent ->
-      if (intent.action == Intent.ACTION_MAIN && intent.extras == null) sendEvent("launchIntent")
+      if (intent.action == Intent.ACTION_MAIN && intent.extras == null) {
+        sendEvent("launchIntent")
+      }
     }
 
     Function("mayRunInBackground") {
-      val context = appContext.reactContext ?: throw Exceptions.ReactContextLost()
-      val power = context.getSystemService(Context.POWER_SERVICE) as PowerManager
       power.isIgnoringBatteryOptimizations(context.packageName)
     }
+
+    AsyncFunction("keepRunning") { isWanted: Boolean ->
+      if (isWanted) keepRunning() else letSleep()
+    }.runOnQueue(Queues.MAIN)
+
+    OnDestroy {
+      wakeLock?.release()
+    }
+  }
+
+  /** With its screen off, a phone sleeps, and stops the program's timers even while it is awake. */
+  private fun keepRunning() {
+    if (timers != null) return
+    val lock = wakeLock ?: power.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "${context.packageName}:trip")
+    lock.setReferenceCounted(false)
+    lock.acquire(LONGEST_TRIP)
+    wakeLock = lock
+    val task = HeadlessJsTaskConfig("keep-running", WritableNativeMap(), LONGEST_TRIP, true)
+    timers = HeadlessJsTaskContext.getInstance(context as ReactContext).startTask(task)
+  }
+
+  private fun letSleep() {
+    wakeLock?.release()
+    timers?.let { HeadlessJsTaskContext.getInstance(context as ReactContext).finishTask(it) }
+    timers = null
+  }
+
+  private companion object {
+    /** In milliseconds: a trip that nobody ends does not empty the battery. */
+    const val LONGEST_TRIP = 6 * 60 * 60 * 1000L
   }
 }
