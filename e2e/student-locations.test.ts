@@ -1,3 +1,4 @@
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 // The map then jumps to where it would fly.
@@ -64,4 +65,41 @@ test('a student without a home gets one on the map, or the parents are asked onc
   await page.getByRole('button', {name: 'Save'}).click()
   await expect(page.getByText('Home location set')).toBeVisible()
   expect(await count()).toBe(before - 1)
+})
+
+test('a decision that a colleague has made meanwhile stays', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  await page.goto(requests)
+  const rows = page.getByRole('button', {name: /Needs review/})
+  await rows.first().click()
+  await expect(page.getByRole('button', {name: 'Ignore suggestion'})).toBeVisible()
+
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {studentLocationList} = await colleague.ask(
+    `{studentLocationList(input: {only_pending_review: true, filter: {bus_enrolled: true},
+      order: {field: "parent_location_changed_at", direction: DESC}}) {items {user_id}}}`,
+  )
+  const [{user_id: student_user_id}] = studentLocationList.items
+  const input = {student_user_id, home_latitude: 33.5, home_longitude: 36.3, review_outcome: 'APPROVED'}
+  await colleague.ask(
+    'mutation ($input: StudentHomeLocationSetInput!) {studentHomeLocationSet(input: $input) {id}}',
+    {input},
+  )
+  let sent = 0
+  page.on('request', request => {
+    if (request.postData()?.includes('StudentHomeLocationSet')) sent++
+  })
+  await page.getByRole('button', {name: 'Ignore suggestion'}).click()
+  await expect(page.getByText('A colleague has already decided on this request')).toBeVisible()
+  expect(sent).toBe(0)
+})
+
+test('a map that cannot be loaded is drawn when it is tried again', async ({page, school, signIn}) => {
+  await school.control('addFault', {on: 'GET /map', times: 1, status: 503})
+  await signIn('0911000001')
+  await page.goto('/supervisor/student-distribution')
+  await expect(page.getByText("Couldn't load the map — check your connection")).toBeVisible()
+  await page.getByRole('button', {name: 'Retry'}).click()
+  await expect(page.getByRole('region', {name: 'Map'})).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
 })

@@ -186,7 +186,11 @@ function suggest(
     ...school.User.where({role: 'GENERAL_SUPERVISOR'}),
     ...school.User.where({role: 'SUPERVISOR'}),
   ].filter(mayDecide)
-  notify(school, office, {
+  const drivers = student.bus_students
+    .flatMap(({bus_id}) => school.BusStaff.where({bus_id}))
+    .map(({user_id}) => school.User.get(user_id))
+    .filter(({role}) => role === 'DRIVER')
+  notify(school, [...office, ...drivers], {
     title: {
       ar: `موقع منزل بانتظار المراجعة: ${nameOf(student)}`,
       en: `Home location to review: ${nameOf(student)}`,

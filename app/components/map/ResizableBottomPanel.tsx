@@ -1,4 +1,4 @@
-import {type ReactNode, useRef, useState} from 'react'
+import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {PanResponder, StyleSheet, View} from 'react-native'
 import type {PanelHeight} from '#/components/map/PanelHeight'
 import {Pressable} from '#/components/Pressable'
@@ -29,7 +29,9 @@ export function ResizableBottomPanel({height, lowest, highest, header, children}
   const shown = within(share)
 
   const latest = useRef({available, shown, within})
-  latest.current = {available, shown, within}
+  useEffect(() => {
+    latest.current = {available, shown, within}
+  })
   const [drag] = useState(() => {
     let start = 0
     return PanResponder.create({

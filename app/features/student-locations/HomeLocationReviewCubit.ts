@@ -1,6 +1,8 @@
 import type {HomeLocationReview, LocationDecision} from '#/features/student-locations/locationReview'
 import {BusRepository} from '#/features/transport/BusRepository'
+import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** Saves what staff decide on a home location. */
@@ -9,13 +11,27 @@ export class HomeLocationReviewCubit extends LoadingHolder<Record<never, never>>
     super({})
   }
 
+  /** A colleague may have been quicker: what he has decided is not undone by somebody who does not know it. */
   resolve(
-    {studentUserId, onReviewed}: HomeLocationReview,
+    {studentUserId, location, onReviewed}: HomeLocationReview,
     {home, returnPoint, outcome}: LocationDecision,
   ): Promise<void> {
     return this.change(async () => {
+      if (location.location_review_pending && !(await this.#isStillOpen(studentUserId))) {
+        onReviewed?.()
+        throw new AppException(translate('studentEditReq.alreadyDecided'))
+      }
       await this.repository.setStudentHomeLocation(studentUserId, home, {returnPoint, outcome})
       onReviewed?.()
     })
+  }
+
+  async #isStillOpen(studentUserId: string): Promise<boolean> {
+    for (let offset = 0; ; ) {
+      const {items, total} = await this.repository.listLocationReviewRequests(offset)
+      if (items.some(({user_id}) => user_id === studentUserId)) return true
+      offset += items.length
+      if (items.length === 0 || offset >= total) return false
+    }
   }
 }

@@ -80,7 +80,7 @@ function CountAndNotify() {
   }
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, paddingBottom: 8}}>
-      <Text variant="headline" weight="bold" grow>
+      <Text variant="title" weight="bold" grow>
         {t('{count} students', {count: total})}
       </Text>
       <Button
@@ -133,25 +133,29 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
         </View>
       </View>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-        <Button
-          look="tinted"
-          height={44}
-          icon={mapPinPlusIcon}
-          label={t('Set location on map')}
-          isBusy={isSaving}
-          onPress={() => void setLocation()}
-        />
+        <View style={{flexShrink: 1}}>
+          <Button
+            look="tinted"
+            height={44}
+            icon={mapPinPlusIcon}
+            label={t('Set location on map')}
+            isBusy={isSaving}
+            onPress={() => void setLocation()}
+          />
+        </View>
         {student.location_request_sent_today ? (
           <IconLine icon={envelopeOpenIcon} text={t('Sent today')} />
         ) : (
-          <Button
-            look="plain"
-            height={44}
-            icon={bellRingingIcon}
-            label={t('Request location from parent')}
-            isBusy={isRequesting}
-            onPress={askParents}
-          />
+          <View style={{flexShrink: 1}}>
+            <Button
+              look="plain"
+              height={44}
+              icon={bellRingingIcon}
+              label={t('Request location from parent')}
+              isBusy={isRequesting}
+              onPress={askParents}
+            />
+          </View>
         )}
       </View>
     </SurfaceCard>

@@ -10,6 +10,7 @@ import type {MapControl, MapPadding, MapSpot} from '#/platform/map/MapControl'
 import type {MapContent, MapSource} from '#/platform/map/MapLayers'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {markerScale} from '#/platform/map/markerShapes'
+import {paddingWithin} from '#/platform/map/paddingWithin'
 import {renderIconMarkerPng} from '#/platform/map/renderIconMarkerPng'
 import type {VectorMapProps} from '#/platform/map/VectorMapProps'
 
@@ -21,6 +22,7 @@ type Events = Pick<VectorMapProps, 'onLoad' | 'onFail' | 'onTouch' | 'onTap' | '
 export class BrowserMap implements MapControl {
   readonly #map: MapLibreMap
   #isLoaded = false
+  #isGone = false
   #shown: MapContent = {sources: {}, layers: []}
   #wanted: MapContent
 
@@ -63,6 +65,7 @@ export class BrowserMap implements MapControl {
   }
 
   moveTo({latitude, longitude}: MapPoint, zoom: number, how: 'animated' | 'at once' = 'animated') {
+    if (this.#isGone) return
     this.#map.easeTo({center: [longitude, latitude], zoom, animate: how === 'animated'})
   }
 
@@ -71,10 +74,17 @@ export class BrowserMap implements MapControl {
     padding: MapPadding,
     how: 'animated' | 'at once' = 'animated',
   ) {
-    this.#map.fitBounds([west, south, east, north], {padding, animate: how === 'animated', linear: true})
+    if (this.#isGone) return
+    const {clientWidth: width, clientHeight: height} = this.#map.getContainer()
+    this.#map.fitBounds([west, south, east, north], {
+      padding: paddingWithin(padding, {width, height}),
+      animate: how === 'animated',
+      linear: true,
+    })
   }
 
   async visibleBounds() {
+    if (this.#isGone) return undefined
     const bounds = this.#map.getBounds()
     return {
       north: bounds.getNorth(),
@@ -85,6 +95,7 @@ export class BrowserMap implements MapControl {
   }
 
   async featuresAt({x, y}: MapSpot, layers: readonly string[], size = 0) {
+    if (this.#isGone) return []
     const reach = size / 2
     const area: PointLike | [PointLike, PointLike] = size
       ? [
@@ -102,6 +113,7 @@ export class BrowserMap implements MapControl {
   }
 
   remove() {
+    this.#isGone = true
     this.#map.remove()
   }
 
@@ -111,6 +123,7 @@ export class BrowserMap implements MapControl {
       this.#map.addImage(name, data, {pixelRatio: markerScale})
     })
     await Promise.all(images)
+    if (this.#isGone) return
     this.#update()
     this.#isLoaded = true
     this.events().onLoad(this)

@@ -1,6 +1,7 @@
 import type {CameraRef, MapRef} from '@maplibre/maplibre-react-native'
 import type {MapCamera, MapControl, MapPadding, MapSpot} from '#/platform/map/MapControl'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
+import {type MapSize, paddingWithin} from '#/platform/map/paddingWithin'
 
 const moveTime = 500
 
@@ -13,6 +14,9 @@ export class PhoneMap implements MapControl {
     public camera: MapCamera,
   ) {}
 
+  /** In points; unknown until the view has been laid out. */
+  size: MapSize | undefined
+
   moveTo({latitude, longitude}: MapPoint, zoom: number, how: 'animated' | 'at once' = 'animated') {
     this.eye()?.easeTo({center: [longitude, latitude], zoom, duration: how === 'animated' ? moveTime : 0})
   }
@@ -23,7 +27,7 @@ export class PhoneMap implements MapControl {
     how: 'animated' | 'at once' = 'animated',
   ) {
     this.eye()?.fitBounds([west, south, east, north], {
-      padding,
+      padding: this.size ? paddingWithin(padding, this.size) : padding,
       duration: how === 'animated' ? moveTime : 0,
       easing: 'ease',
     })

@@ -61,6 +61,9 @@ export function VectorMap(props: VectorMapProps) {
         compass={false}
         logo={false}
         onTouchStart={onTouch}
+        onLayout={({nativeEvent}) => {
+          map.size = nativeEvent.layout
+        }}
         onPress={({nativeEvent}) => onTap?.({x: nativeEvent.point[0], y: nativeEvent.point[1]})}
         onRegionDidChange={({nativeEvent: {center, zoom}}) => {
           map.camera = {centre: {longitude: center[0], latitude: center[1]}, zoom}
