@@ -4,7 +4,8 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HolderView} from '#/components/HolderView'
 import {IconButton} from '#/components/IconButton'
-import {FootButtons, PageFoot} from '#/components/PageFoot'
+import {PageFoot} from '#/components/PageFoot'
+import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -19,12 +20,10 @@ import {PostContent} from '#/features/announcement-detail/PostContent'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {editPost} from '#/features/announcements/openPost'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
-import {checkIcon} from '#/icons/checkIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {xIcon} from '#/icons/xIcon'
 import {leavePage} from '#/session/goBack'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -162,21 +161,7 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
         label={t('ann.menu.edit')}
         onPress={() => void editPost(post, session)}
       />
-      <FootButtons>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            isDestructive
-            look="tinted"
-            icon={xIcon}
-            label={t('Reject')}
-            onPress={() => void reject()}
-          />
-        </View>
-        <View style={{flex: 1}}>
-          <Button isWide icon={checkIcon} label={t('Approve')} onPress={() => void approve()} />
-        </View>
-      </FootButtons>
+      <RejectApproveButtons onReject={() => void reject()} onApprove={() => void approve()} />
     </PageFoot>
   )
 }

@@ -1,8 +1,8 @@
 import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
-import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
@@ -22,8 +22,6 @@ import {
   type StudentEditRequest,
 } from '#/features/edit-requests/records'
 import {StudentEditRequestsCubit} from '#/features/edit-requests/StudentEditRequestsCubit'
-import {checkIcon} from '#/icons/checkIcon'
-import {xIcon} from '#/icons/xIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {leavePage} from '#/session/goBack'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -143,21 +141,7 @@ function ReviewForm({request, corrections}: {request: StudentEditRequest; correc
   return (
     <>
       <TextField label={t('studentEditReq.notes')} lines={3} value={notes} onChange={setNotes} />
-      <View style={{flexDirection: 'row', gap: 12}}>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            look="tinted"
-            isDestructive
-            icon={xIcon}
-            label={t('Reject')}
-            onPress={review('REJECTED')}
-          />
-        </View>
-        <View style={{flex: 1}}>
-          <Button isWide icon={checkIcon} label={t('Approve')} onPress={review('APPROVED')} />
-        </View>
-      </View>
+      <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} />
     </>
   )
 }

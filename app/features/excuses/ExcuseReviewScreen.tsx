@@ -1,11 +1,11 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
-import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatDateMedium} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -21,8 +21,6 @@ import {type AbsenceExcuse, excuseDaysText, excuseDisplayName} from '#/features/
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
-import {checkIcon} from '#/icons/checkIcon'
-import {xIcon} from '#/icons/xIcon'
 import {leavePage} from '#/session/goBack'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
@@ -139,21 +137,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
         value={notes}
         onChange={setNotes}
       />
-      <View style={{flexDirection: 'row', gap: 12}}>
-        <View style={{flex: 1}}>
-          <Button
-            isWide
-            look="tinted"
-            isDestructive
-            icon={xIcon}
-            label={t('Reject')}
-            onPress={review('REJECTED')}
-          />
-        </View>
-        <View style={{flex: 1}}>
-          <Button isWide icon={checkIcon} label={t('Approve')} onPress={review('APPROVED')} />
-        </View>
-      </View>
+      <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} />
     </>
   )
 }

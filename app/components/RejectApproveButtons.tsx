@@ -1,0 +1,25 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {checkIcon} from '#/icons/checkIcon'
+import {xIcon} from '#/icons/xIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface RejectApproveButtonsProps {
+  onReject: () => void
+  onApprove: () => void
+}
+
+/** Decides on what somebody has asked for. */
+export function RejectApproveButtons({onReject, onApprove}: RejectApproveButtonsProps) {
+  const {t} = useTexts()
+  return (
+    <View style={{flexDirection: 'row', gap: 12}}>
+      <View style={{flex: 1}}>
+        <Button isWide look="tinted" isDestructive icon={xIcon} label={t('Reject')} onPress={onReject} />
+      </View>
+      <View style={{flex: 1}}>
+        <Button isWide icon={checkIcon} label={t('Approve')} onPress={onApprove} />
+      </View>
+    </View>
+  )
+}
