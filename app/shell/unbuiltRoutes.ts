@@ -1,5 +1,5 @@
 import type {Route} from '#/shell/router/Route'
-import {argumentsWith, recordIn} from '#/shell/router/readExtra'
+import {recordIn} from '#/shell/router/readExtra'
 
 interface Unbuilt<Extra> {
   readonly read?: (extra: unknown) => Extra
@@ -13,11 +13,6 @@ const opens = <Extra = undefined>(): Unbuilt<Extra | undefined> => ({})
 const shows = <Extra extends object>(without = 'notice') =>
   ({read: recordIn<Extra>, without}) as Unbuilt<Extra>
 
-/** The same, of what is known by its id, which may also be given alone. */
-const showsWith = <Name extends string>(names: readonly Name[], without = 'notice') =>
-  ({read: argumentsWith(...names), without}) as unknown as Unbuilt<string | With<Name>>
-
-type With<Name extends string> = {readonly [name in Name]: string} & {readonly [other: string]: unknown}
 interface Named {
   readonly id: string
   readonly name: string
@@ -28,8 +23,6 @@ interface Named {
  * away here and adds the page to the feature's `routes.ts`. `npm run unbuilt` prints what is left.
  */
 const unbuilt = {
-  '/supervisor/bus-people': showsWith(['busId'], '/supervisor/buses'),
-  '/supervisor/bus-people-picker': opens(),
   '/supervisor/template-order': shows<Named>('/supervisor/buses'),
   '/supervisor/transport-settings': opens(),
   '/supervisor/under-capacity-trips': opens(),

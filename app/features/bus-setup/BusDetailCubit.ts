@@ -1,18 +1,29 @@
 import type {BusTripDirection} from '#/api/types.generated'
+import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
-import type {BusCreateInput, BusUpdateInput} from '#/features/transport/operations.generated'
-import type {BusRecord} from '#/features/transport/records'
+import type {BusCreateInput, BusUpdateInput, NewAccountInput} from '#/features/transport/operations.generated'
+import type {BusRecord, BusStudent} from '#/features/transport/records'
+import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
+import {UsersRepository} from '#/features/users/UsersRepository'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {AlreadyStaffException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface BusDetail {
   readonly bus: BusRecord | undefined
+  /** Of the trip that is shown, in the order of their stops. */
+  readonly students: readonly BusStudent[]
 }
 
 /** One bus as the office sets it up: itself and its trips. */
 export class BusDetailCubit extends LoadingHolder<BusDetail> {
-  constructor(private readonly repository = service(BusRepository)) {
-    super({bus: undefined})
+  constructor(
+    private readonly repository = service(BusRepository),
+    private readonly users = service(UsersRepository),
+    private readonly enrollments = service(StudentsRepository),
+  ) {
+    super({bus: undefined, students: []})
   }
 
   loadBus(id: string) {
@@ -58,5 +69,50 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
       for (const id of ids) await this.repository.deleteTripTemplate(id)
     }
     return this.change(remove, 'bus')
+  }
+
+  loadTripStudents(templateId: string) {
+    return this.load('students', () => this.repository.listTemplateStudents(templateId), templateId)
+  }
+
+  addStudentToTrip(templateId: string, studentUserId: string) {
+    return this.change(() => this.repository.assignStudent(templateId, studentUserId), 'students', 'bus')
+  }
+
+  /** Only whom the school has enrolled for the bus can ride with it. */
+  enrollAndAdd(templateId: string, student_user_id: string) {
+    return this.change(
+      async () => {
+        await this.enrollments.createEnrollment({student_user_id, bus: true})
+        await this.repository.assignStudent(templateId, student_user_id)
+      },
+      'students',
+      'bus',
+    )
+  }
+
+  removeStudentFromTrip(templateId: string, busStudentId: string) {
+    return this.change(() => this.repository.removeStudent(templateId, busStudentId), 'students', 'bus')
+  }
+
+  setStudentHomePoint(busStudentId: string, point: MapPoint) {
+    return this.change(() => this.repository.setStopPoint(busStudentId, point), 'students')
+  }
+
+  assignCrew(template_id: string, user_id: string) {
+    return this.change(() => this.repository.assignTemplateStaff({template_id, user_id}), 'bus')
+  }
+
+  /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
+  assignNewAccount(template_id: string, new_account: NewAccountInput) {
+    return this.change(async () => {
+      const known = await peopleWithPhone(this.users, staffRoles, new_account.phone)
+      if (known.length > 0) throw new AlreadyStaffException()
+      await this.repository.assignTemplateStaff({template_id, new_account})
+    }, 'bus')
+  }
+
+  removeCrew(templateId: string, userId: string) {
+    return this.change(() => this.repository.removeTemplateStaff(templateId, userId), 'bus')
   }
 }

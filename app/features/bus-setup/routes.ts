@@ -1,5 +1,5 @@
 import {route} from '#/shell/router/Route'
-import {textIn} from '#/shell/router/readExtra'
+import {argumentsWith, textIn} from '#/shell/router/readExtra'
 
 declare module '#/shell/router/Pages' {
   interface Pages {
@@ -7,6 +7,9 @@ declare module '#/shell/router/Pages' {
     '/supervisor/bus-edit': string | undefined
     /** The id of a bus. */
     '/supervisor/bus-trips': string
+    /** A text by itself is the bus. */
+    '/supervisor/bus-people': string | {readonly busId: string; readonly templateId?: string}
+    '/supervisor/bus-people-picker': undefined
   }
 }
 
@@ -21,5 +24,15 @@ export const routes = [
     screen: async () => (await import('#/features/bus-setup/TripTemplatesScreen')).TripTemplatesScreen,
     read: textIn,
     without: '/supervisor/buses',
+  }),
+  route({
+    path: '/supervisor/bus-people',
+    screen: async () => (await import('#/features/bus-setup/BusPeopleScreen')).BusPeopleScreen,
+    read: argumentsWith('busId'),
+    without: '/supervisor/buses',
+  }),
+  route({
+    path: '/supervisor/bus-people-picker',
+    screen: async () => (await import('#/features/bus-setup/BusPeoplePickerScreen')).BusPeoplePickerScreen,
   }),
 ]

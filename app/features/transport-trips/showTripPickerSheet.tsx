@@ -1,19 +1,12 @@
 import {useState} from 'react'
-import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
-import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
-import {Icon, type IconShape} from '#/components/Icon'
 import {SearchSheet} from '#/components/SearchSheet'
-import {SurfaceCard} from '#/components/SurfaceCard'
-import {Text} from '#/components/Text'
 import {type BusOverviewRow, filterTripRows, isInUse} from '#/features/transport-trips/busOverviewRows'
 import {TripListCubit} from '#/features/transport-trips/TripListCubit'
-import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
+import {TripPickerRow} from '#/features/transport-trips/TripPickerRow'
 import {pathIcon} from '#/icons/pathIcon'
-import {usersIcon} from '#/icons/usersIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
 interface TripPickerOptions {
@@ -60,42 +53,8 @@ function TripPickerSheet({title, excludedTemplateIds, onPick}: TripPickerSheetPr
             ? {icon: pathIcon, message: t('transport.trips.noMatch')}
             : {icon: pathIcon, message: t('No trips yet')}
         }
-        row={row => <TripRow row={row} onPress={() => onPick(row)} />}
+        row={row => <TripPickerRow row={row} onPress={() => onPick(row)} />}
       />
     </SearchSheet>
-  )
-}
-
-function TripRow({row: {bus, templates}, onPress}: {row: BusOverviewRow; onPress: () => void}) {
-  const [first] = templates
-  const {students_count, staff} = first
-  return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-        <View style={{flex: 1}}>
-          <Text weight="bold" numberOfLines={1}>
-            {first.name}
-          </Text>
-          <Text variant="caption" tone="muted" numberOfLines={1}>
-            {[bus.name, bus.plate_number && isolatedText(bus.plate_number)].filter(Boolean).join(' · ')}
-          </Text>
-        </View>
-        <Figure
-          icon={usersIcon}
-          text={bus.capacity ? isolatedText(`${students_count} / ${bus.capacity}`) : `${students_count}`}
-        />
-        <Figure icon={identificationBadgeIcon} text={`${staff.length}`} />
-      </View>
-    </SurfaceCard>
-  )
-}
-
-function Figure({icon, text}: {icon: IconShape; text: string}) {
-  const colors = useColors()
-  return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
-      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
-      <Text variant="caption">{text}</Text>
-    </View>
   )
 }

@@ -1,13 +1,13 @@
-import type {PermissionAction, Role} from '#/api/types.generated'
+import type {PermissionAction} from '#/api/types.generated'
 import type {RoleCreateInput, RoleUpdateInput} from '#/features/roles/operations.generated'
 import {RolesRepository} from '#/features/roles/RolesRepository'
 import {type RoleInfo, scopeRoleName, type UserRoleInfo, type UserScope} from '#/features/roles/records'
 import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/users/operations.generated'
+import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/features/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
 import {makeOrFind} from '#/session/changeOrLook'
-import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -21,8 +21,6 @@ interface UsersAndRoles {
   /** The parts of the school that are one supervisor's. */
   readonly scopes: readonly UserRoleInfo[]
 }
-
-const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
 /** The people of the school, and what they may do, as one page shows and changes them. */
 export class RolesBloc extends LoadingHolder<UsersAndRoles> {
@@ -57,12 +55,8 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   /** Those who have the same phone: of the staff, or of the parents. */
-  async #peopleLike({role, phone}: SchoolUserCreateInput): Promise<readonly SchoolUserRecord[]> {
-    if (!phone) return []
-    const roles = staffRoles.includes(role) ? staffRoles : [role]
-    const {items} = await this.users.listSchoolUsers({roles, search: normalizePhoneDigits(phone)}, 0)
-    const local = (number: string) => normalizePhoneNumber(normalizePhoneDigits(number))
-    return items.filter(({auth}) => auth?.phone && local(auth.phone) === local(phone))
+  #peopleLike({role, phone}: SchoolUserCreateInput): Promise<readonly SchoolUserRecord[]> {
+    return peopleWithPhone(this.users, staffRoles.includes(role) ? staffRoles : [role], phone)
   }
 
   updateUser(user: SchoolUserUpdateInput) {

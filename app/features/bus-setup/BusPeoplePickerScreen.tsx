@@ -1,0 +1,47 @@
+import {useState} from 'react'
+import {HolderList} from '#/components/HolderList'
+import {Screen} from '#/components/Screen'
+import {SearchBar} from '#/components/SearchBar'
+import {filterTripRows} from '#/features/transport-trips/busOverviewRows'
+import {TripListCubit} from '#/features/transport-trips/TripListCubit'
+import {TripPickerRow} from '#/features/transport-trips/TripPickerRow'
+import {pathIcon} from '#/icons/pathIcon'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** The way to a trip's crew and students, for whoever has not come from its bus. */
+export function BusPeoplePickerScreen() {
+  const {t} = useTexts()
+  const trips = useHolder(TripListCubit)
+  const [search, setSearch] = useState('')
+  useLoad(() => trips.loadTrips())
+  useReturn(() => trips.reload('rows'))
+  return (
+    <Screen title={t('Manage students & crew')}>
+      <SearchBar hint={t('transport.trips.search')} onSearch={setSearch} />
+      <HolderList
+        holder={trips}
+        part="rows"
+        search={search}
+        select={rows => filterTripRows(rows, search)}
+        keyOf={({templates}) => templates[0].id}
+        nameOf={({templates}) => templates[0].name}
+        empty={{icon: pathIcon, message: t(search.trim() ? 'transport.trips.noMatch' : 'No trips yet')}}
+        row={row => (
+          <TripPickerRow
+            row={row}
+            onPress={() =>
+              service(Router).push('/supervisor/bus-people', {
+                busId: row.bus.id,
+                templateId: row.templates[0].id,
+              })
+            }
+          />
+        )}
+      />
+    </Screen>
+  )
+}

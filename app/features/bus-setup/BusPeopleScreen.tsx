@@ -1,0 +1,208 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {EmptyListView} from '#/components/EmptyListView'
+import {EmptyStateView} from '#/components/EmptyStateView'
+import {ErrorNotice} from '#/components/ErrorNotice'
+import {HolderView} from '#/components/HolderView'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
+import {NavigationTile} from '#/components/NavigationTile'
+import {RowName} from '#/components/rowName'
+import {Screen} from '#/components/Screen'
+import {SectionHeader} from '#/components/SectionHeader'
+import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {addStudentToTrip} from '#/features/bus-setup/addStudentToTrip'
+import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import {openStaffAccountForm} from '#/features/bus-setup/openStaffAccountForm'
+import {showTripStudentPickerSheet} from '#/features/bus-setup/showTripStudentPickerSheet'
+import {directionLook} from '#/features/transport/directionLook'
+import {pairTripTemplates, tripPairName} from '#/features/transport/pairTripTemplates'
+import {RouteStudentRow} from '#/features/transport/RouteStudentRow'
+import {type BusRecord, personFullName, type TripTemplateRecord} from '#/features/transport/records'
+import {showStaffPickerSheet} from '#/features/users/showStaffPickerSheet'
+import {linkIcon} from '#/icons/linkIcon'
+import {pathIcon} from '#/icons/pathIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {steeringWheelIcon} from '#/icons/steeringWheelIcon'
+import {userGearIcon} from '#/icons/userGearIcon'
+import {userPlusIcon} from '#/icons/userPlusIcon'
+import {xIcon} from '#/icons/xIcon'
+import type {Pages} from '#/shell/router/Pages'
+import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
+
+/** Who drives a trip and who rides along. A bus with several trips asks for one first. */
+export function BusPeopleScreen({extra}: ScreenProps<Pages['/supervisor/bus-people']>) {
+  const {t} = useTexts()
+  const detail = useHolder(BusDetailCubit)
+  const {bus} = useHolderState(detail)
+  const {busId, templateId} = typeof extra === 'string' ? {busId: extra} : extra
+  useLoad(() => detail.loadBus(busId))
+  const trips = pairTripTemplates(bus?.trip_templates ?? [])
+  const asked = trips.find(entry => entry.some(({id}) => id === templateId))
+  const trip = asked ?? (trips.length === 1 ? trips[0] : undefined)
+  return (
+    <Screen
+      title={t(trip ? 'Trip people' : 'Manage students & crew')}
+      subtitle={trip ? tripPairName(trip) : bus?.name}
+    >
+      <HolderView holder={detail} parts={['bus']}>
+        {() => bus && (trip ? <TripPeople trip={trip[0]} /> : <TripChoice bus={bus} />)}
+      </HolderView>
+    </Screen>
+  )
+}
+
+function TripChoice({bus}: {bus: BusRecord}) {
+  const {t} = useTexts()
+  const router = service(Router)
+  const trips = pairTripTemplates(bus.trip_templates)
+  if (trips.length === 0) {
+    return (
+      <EmptyListView
+        icon={pathIcon}
+        message={t('No trips yet')}
+        detail={t('The ride buttons staff see when starting a trip')}
+        actionLabel={t('Add trip template')}
+        onAction={() => router.replace('/supervisor/bus-trips', bus.id)}
+      />
+    )
+  }
+  return (
+    <>
+      <Text role="heading" variant="title">
+        {t('Choose a trip')}
+      </Text>
+      {trips.map(entry => (
+        <NavigationTile
+          key={entry[0].id}
+          icon={directionLook(entry[0]).icon}
+          title={tripPairName(entry)}
+          isChosen
+          onPress={() => router.push('/supervisor/bus-people', {busId: bus.id, templateId: entry[0].id})}
+        />
+      ))}
+    </>
+  )
+}
+
+function TripPeople({trip}: {trip: TripTemplateRecord}) {
+  const {t} = useTexts()
+  const detail = useHolder(BusDetailCubit)
+  useLoad(() => detail.loadTripStudents(trip.id), [trip.id])
+  return (
+    <>
+      {trip.paired_template_id ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <StatusChip icon={linkIcon} label={t('Paired trips')} color="#1AABAA" />
+          <Text variant="caption" tone="muted">
+            {t('Same crew and same students for both trips')}
+          </Text>
+        </View>
+      ) : null}
+      <Crew trip={trip} />
+      <Riders trip={trip} />
+    </>
+  )
+}
+
+const withCount = (title: string, count: number) => (count > 0 ? `${title} (${count})` : title)
+
+function Crew({trip}: {trip: TripTemplateRecord}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const detail = useHolder(BusDetailCubit)
+  const add = async (role: 'DRIVER' | 'SUPERVISOR') => {
+    const onAddNew = () =>
+      openStaffAccountForm(page, {role, onSubmit: account => detail.assignNewAccount(trip.id, account)})
+    const person = await showStaffPickerSheet(page, {role, onAddNew})
+    if (person) await detail.assignCrew(trip.id, person.id)
+  }
+  const remove = async (userId: string, name: string) => {
+    if (await confirmDeletion(page, {subject: name})) await detail.removeCrew(trip.id, userId)
+  }
+  return (
+    <SectionHeader title={withCount(t('Trip crew'), trip.staff.length)}>
+      {trip.staff.length === 0 ? <Text tone="muted">{t('No crew yet')}</Text> : null}
+      {trip.staff.map(({user_id, user}) => {
+        const name = personFullName(user)
+        return (
+          <RowName key={user_id} name={name}>
+            <View style={{flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44}}>
+              <Icon
+                icon={user.role === 'DRIVER' ? steeringWheelIcon : userGearIcon}
+                size={22}
+                color={colors.asText(colors.brand)}
+              />
+              <Text weight="medium" grow>
+                {name}
+              </Text>
+              <IconButton icon={xIcon} label={t('Delete')} onPress={() => remove(user_id, name)} />
+            </View>
+          </RowName>
+        )
+      })}
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        <Button look="tinted" icon={plusIcon} label={t('Add driver')} onPress={() => add('DRIVER')} />
+        <Button look="tinted" icon={plusIcon} label={t('Add supervisor')} onPress={() => add('SUPERVISOR')} />
+      </View>
+    </SectionHeader>
+  )
+}
+
+function Riders({trip}: {trip: TripTemplateRecord}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const detail = useHolder(BusDetailCubit)
+  const {students} = useHolderState(detail)
+  const {status, error, reload} = useLoads(detail, 'students')
+  const remove = async (busStudentId: string, name: string) => {
+    if (await confirmDeletion(page, {subject: name})) {
+      await detail.removeStudentFromTrip(trip.id, busStudentId)
+    }
+  }
+  return (
+    <SectionHeader title={withCount(t('Students'), students.length)}>
+      <View style={{flexDirection: 'row'}}>
+        <Button
+          look="tinted"
+          icon={userPlusIcon}
+          label={t('studentPicker.multi.title')}
+          onPress={() =>
+            showTripStudentPickerSheet(page, student => addStudentToTrip(page, detail, trip, student))
+          }
+        />
+      </View>
+      {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
+      {status === 'loading' && students.length === 0 ? <Spinner size={32} /> : null}
+      {status === 'success' && students.length === 0 ? (
+        <EmptyStateView message={t('No students on this trip yet')} />
+      ) : null}
+      {students.map((student, index) => (
+        <RouteStudentRow
+          key={student.id}
+          student={student}
+          number={index + 1}
+          direction={trip.direction}
+          onHomeChosen={point => detail.setStudentHomePoint(student.id, point)}
+          onReviewed={() => void detail.reload('students')}
+        >
+          <IconButton
+            icon={xIcon}
+            label={t('Delete')}
+            onPress={() => remove(student.id, personFullName(student.student))}
+          />
+        </RouteStudentRow>
+      ))}
+    </SectionHeader>
+  )
+}

@@ -1,0 +1,96 @@
+import {useState} from 'react'
+import {FilterPill} from '#/components/FilterPill'
+import {openSheet} from '#/components/floating/openSheet'
+import {TapShield} from '#/components/floating/TapShield'
+import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
+import {PersonRow} from '#/components/PersonRow'
+import {PillRow} from '#/components/PillRow'
+import {SearchSheet} from '#/components/SearchSheet'
+import {StatusChip} from '#/components/StatusChip'
+import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
+import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {busIcon} from '#/icons/busIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import type {TextKey} from '#/shell/texts/Texts'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {type PageScope, useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+
+/** Lets the user put one student after another on the trip that the page shows. */
+export const showTripStudentPickerSheet = (
+  page: PageScope,
+  onPick: (student: StudentSummary) => unknown,
+): Promise<unknown> => openSheet(page, () => <TripStudentPicker onPick={onPick} />)
+
+function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknown}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const found = useOwnHolder(() => new StudentsBloc())
+  const riders = useHolderState(useHolder(BusDetailCubit), state => state.students)
+  const [search, setSearch] = useState('')
+  const [place, setPlace] = useState<PlaceChoice>({})
+  const [isIncomplete, setIsIncomplete] = useState(true)
+  const filter = {
+    bus_enrolled: true,
+    grade_id: place.grade?.id,
+    section_id: place.section?.id,
+    ...(isIncomplete && {without_trip: 'INCOMPLETE' as const}),
+  }
+  useLoad(() => found.loadStudents({...filter, search}), [JSON.stringify(filter), search])
+  const present = new Set(riders.map(({student_user_id}) => student_user_id))
+  const isWholeSchool = !search.trim() && !place.grade && !place.section
+  return (
+    <SearchSheet
+      title={t('studentPicker.multi.title')}
+      hint={t('Search by name or student number…')}
+      onSearch={setSearch}
+      filters={
+        <PillRow>
+          <FilterPill
+            icon={busIcon}
+            label={t('Without a trip')}
+            isSelected={isIncomplete}
+            onPress={() => setIsIncomplete(!isIncomplete)}
+          />
+          <GradeSectionPills place={place} onChange={setPlace} />
+        </PillRow>
+      }
+    >
+      <HolderList
+        holder={found}
+        part="students"
+        search={search}
+        isInSheet
+        rowHeight={68}
+        select={students => students.filter(({user_id}) => !present.has(user_id))}
+        nameOf={studentDisplayName}
+        empty={isIncomplete && isWholeSchool ? 'transport.people.allHaveTrips' : 'No students found'}
+        row={student => {
+          const lack = missingTripOf(student)
+          return (
+            <PersonRow
+              name={studentDisplayName(student)}
+              detail={[classNameOf(student), student.student_number].filter(Boolean).join(' · ')}
+              onPress={() => onPick(student)}
+            >
+              {lack ? <StatusChip label={t(lack)} color={colors.amber} isDense /> : null}
+              <Icon icon={plusIcon} size={20} color={colors.asText(colors.brand)} />
+            </PersonRow>
+          )
+        }}
+      />
+      {/* The row that takes the place of one that was chosen is not meant. */}
+      <TapShield key={riders.length} />
+    </SearchSheet>
+  )
+}
+
+/** Which way a student is not brought yet. */
+function missingTripOf({bus_trip_directions: directions}: StudentSummary): TextKey | undefined {
+  const [goes, returns] = ['GO_TO_SCHOOL', 'RETURN_FROM_SCHOOL'].map(way => directions.includes(way))
+  if (goes) return returns ? undefined : 'Without a return trip'
+  return returns ? 'Without a pickup trip' : 'Without a trip'
+}

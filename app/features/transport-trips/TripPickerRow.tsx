@@ -1,0 +1,44 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {Icon, type IconShape} from '#/components/Icon'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
+import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import {useColors} from '#/shell/theme/useColors'
+
+/** One of many trips to choose from. */
+export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOverviewRow; onPress: () => void}) {
+  const [first] = templates
+  const {students_count, staff} = first
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={{flex: 1}}>
+          <Text weight="bold" numberOfLines={1}>
+            {first.name}
+          </Text>
+          <Text variant="caption" tone="muted" numberOfLines={1}>
+            {[bus.name, bus.plate_number && isolatedText(bus.plate_number)].filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+        <Figure
+          icon={usersIcon}
+          text={bus.capacity ? isolatedText(`${students_count} / ${bus.capacity}`) : `${students_count}`}
+        />
+        <Figure icon={identificationBadgeIcon} text={`${staff.length}`} />
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function Figure({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
+      <Text variant="caption">{text}</Text>
+    </View>
+  )
+}
