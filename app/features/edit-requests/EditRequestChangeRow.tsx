@@ -9,7 +9,7 @@ import {RowName, useNameInRow} from '#/components/rowName'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useScreenSize} from '#/components/screenSize'
-import {ownDirection, Text} from '#/components/Text'
+import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {CustomFieldInputs} from '#/features/custom-fields/CustomFieldInputs'
 import {customFieldDisplayValue} from '#/features/custom-fields/customFieldDisplayValue'
@@ -95,13 +95,7 @@ function Shown({title, field, customField, value}: ValueProps & {value: string |
       <Text variant="caption" tone="muted">
         {title}
       </Text>
-      {value?.trim() ? (
-        <Text selectable reading={ownDirection(value)}>
-          {text(value)}
-        </Text>
-      ) : (
-        <Text tone="muted">—</Text>
-      )}
+      {value?.trim() ? <Text selectable>{text(value)}</Text> : <Text tone="muted">—</Text>}
     </View>
   )
 }

@@ -82,25 +82,27 @@ function Counts({summary}: {summary: StudentImportRecord}) {
   const colors = useColors()
   const {created_count, skipped_count, failed_count} = summary
   return (
-    <View style={{flexDirection: 'row', gap: 8}}>
+    <View style={{gap: 8}}>
       <StatTile
         value={`${created_count ?? 0}`}
         label={t('Created')}
         icon={checkCircleIcon}
         color={colors.success}
       />
-      <StatTile
-        value={`${skipped_count ?? 0}`}
-        label={t('Skipped')}
-        icon={minusCircleIcon}
-        color={colors.amber}
-      />
-      <StatTile
-        value={`${failed_count ?? 0}`}
-        label={t('Failed to import')}
-        icon={warningCircleIcon}
-        color={colors.error}
-      />
+      <View style={{flexDirection: 'row', gap: 8}}>
+        <StatTile
+          value={`${skipped_count ?? 0}`}
+          label={t('Skipped')}
+          icon={minusCircleIcon}
+          color={colors.amber}
+        />
+        <StatTile
+          value={`${failed_count ?? 0}`}
+          label={t('Failed to import')}
+          icon={warningCircleIcon}
+          color={colors.error}
+        />
+      </View>
     </View>
   )
 }
