@@ -174,29 +174,30 @@ interface PhotoProps {
 
 function Photo({title, fileId, isChosen, onChoose}: PhotoProps) {
   const colors = useColors()
+  const name = useNameInRow(title)
   const isMarked = isChosen && !!onChoose
-  return (
-    <Pressable
-      role={onChoose ? 'radio' : 'none'}
-      aria-checked={onChoose && isChosen}
-      label={useNameInRow(title)}
-      disabled={!onChoose}
-      onPress={onChoose}
-      style={{
-        ...half,
-        alignItems: 'center',
-        gap: 8,
-        padding: 12,
-        borderRadius: 12,
-        borderWidth: 2,
-        borderColor: isMarked ? colors.asText(colors.brand) : 'transparent',
-        backgroundColor: isMarked ? withOpacity(colors.brand, 0.1) : colors.track,
-      }}
-    >
+  const look = {
+    ...half,
+    alignItems: 'center',
+    gap: 8,
+    padding: 12,
+    borderRadius: 12,
+    borderWidth: 2,
+    borderColor: isMarked ? colors.asText(colors.brand) : 'transparent',
+    backgroundColor: isMarked ? withOpacity(colors.brand, 0.1) : colors.track,
+  } as const
+  const content = (
+    <>
       <UserAvatar fileId={fileId} name={undefined} radius={48} fallback={<NoPhoto />} />
       <Text variant="label" weight={isMarked ? 'bold' : 'medium'} tone={isMarked ? 'accent' : 'muted'}>
         {title}
       </Text>
+    </>
+  )
+  if (!onChoose) return <View style={look}>{content}</View>
+  return (
+    <Pressable role="radio" aria-checked={isChosen} label={name} onPress={onChoose} style={look}>
+      {content}
     </Pressable>
   )
 }
