@@ -104,3 +104,33 @@ test('a notification leads to the trip that it is about', async ({page, signIn, 
   await expect(page.getByRole('heading', {name: bus.name})).toBeVisible()
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
 })
+
+test('the order of the stops is proposed, changed by hand and saved', async ({page, signIn}) => {
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Reorder students'}).click()
+  const rows = page.getByRole('button', {name: /^\d+ /})
+  const names = () => rows.allTextContents()
+  await expect(rows.nth(2)).toBeVisible()
+  const before = await names()
+  const moveDown = async () => {
+    await page.getByRole('button', {name: /^Move, place 1 of/}).click()
+    await page.getByRole('menuitem', {name: 'Move down'}).click()
+  }
+  await moveDown()
+  const nameIn = (row: string | undefined) => row!.replace(/^\d+/, '')
+  expect((await names()).map(nameIn).slice(0, 2)).toEqual([nameIn(before[1]), nameIn(before[0])])
+
+  await page.getByRole('button', {name: 'Auto order'}).click()
+  await page.getByRole('radio', {name: 'From the school'}).click()
+  await expect(page.getByText('Students ordered automatically')).toBeVisible()
+  await page.getByRole('button', {name: 'Undo'}).click()
+  await expect(page.getByText('Students ordered automatically')).toBeHidden()
+  await moveDown()
+  expect(await names()).toEqual(before)
+  await moveDown()
+  await page.getByRole('button', {name: 'Save'}).click()
+  await expect(page.getByRole('heading', {name: 'Students on the route'})).toBeVisible()
+  await expect(page.getByRole('button', {name: `Set home location: ${nameIn(before[1])} 1`})).toBeVisible()
+})

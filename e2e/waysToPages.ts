@@ -47,6 +47,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/student-import/review': 'studentimport-1',
   '/supervisor/students/challenges': {studentUserId: 'user-47'},
   '/supervisor/students/home-positives': {studentUserId: 'user-47'},
+  '/supervisor/template-order': {id: 'bustriptemplate-1', name: 'كفرسوسة', direction: 'GO_TO_SCHOOL'},
   '/supervisor/transport-trip': {busId: 'bus-2'},
   '/supervisor/transport-trip/simulation': {
     title: 'الميدان – ذهاب',

@@ -15,7 +15,7 @@ interface OptionSheetEntry<Value> {
   readonly value: Value
   readonly icon: IconShape
   readonly title: string
-  readonly subtitle: string
+  readonly subtitle?: string
 }
 
 export interface OptionSheetProps<Value> {
@@ -86,9 +86,11 @@ function OptionSheetRow({option, isSelected, onPress}: OptionSheetRowProps) {
       <IconTile icon={option.icon} />
       <View style={{flex: 1, gap: 2}}>
         <Text weight="medium">{option.title}</Text>
-        <Text variant="caption" tone="muted">
-          {option.subtitle}
-        </Text>
+        {option.subtitle ? (
+          <Text variant="caption" tone="muted">
+            {option.subtitle}
+          </Text>
+        ) : null}
       </View>
       <Icon
         icon={isSelected ? checkCircleIcon : circleIcon}

@@ -68,7 +68,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
   '/supervisor/subjects/edit': ['SUBJECT_UPDATE'],
   '/supervisor/teacher-assignments': ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'],
   '/supervisor/teacher-assignments/create': ['TEACHING_ASSIGNMENT_MANAGE'],
-  '/supervisor/template-order': ['BUS_MANAGE'],
+  '/supervisor/template-order': ['BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE'],
   '/supervisor/timetable': ['SCHEDULE_VIEW', 'SCHEDULE_MANAGE'],
   '/supervisor/transport-settings': ['BUS_MANAGE'],
   '/supervisor/transport-trip': ofBuses,

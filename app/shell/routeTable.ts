@@ -38,6 +38,7 @@ import {routes as rosters} from '#/features/rosters/routes'
 import {routes as safety} from '#/features/safety/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
+import {routes as stopOrder} from '#/features/stop-order/routes'
 import {routes as studentImport} from '#/features/student-import/routes'
 import {routes as studentLocations} from '#/features/student-locations/routes'
 import {routes as students} from '#/features/students/routes'
@@ -97,6 +98,7 @@ const built = [
   session,
   studentLocations,
   studentImport,
+  stopOrder,
   students,
   subjects,
   timetable,

@@ -31,6 +31,7 @@ import {
   busTemplateStudentAssign,
   busTemplateStudentList,
   busTemplateStudentRemove,
+  busTemplateStudentReorder,
   busTripActive,
   busTripEnd,
   busTripGet,
@@ -180,6 +181,11 @@ export class BusRepository {
   /** Takes a student off a trip, by his place on its bus. */
   removeStudent(template_id: string, bus_student_id: string) {
     return this.api.runGraphQLMutation(busTemplateStudentRemove, {input: {template_id, bus_student_id}})
+  }
+
+  /** By their places on the bus: all of them, the first stop first. */
+  reorderTemplateStudents(template_id: string, ordered_ids: readonly string[]) {
+    return this.api.runGraphQLMutation(busTemplateStudentReorder, {input: {template_id, ordered_ids}})
   }
 
   /** Where the bus stops for a student, by his place on the bus. */

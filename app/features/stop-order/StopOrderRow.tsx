@@ -1,0 +1,68 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Pressable} from '#/components/Pressable'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import type {StopOnMap} from '#/features/stop-order/StopOrderMap'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+
+export const stopRowHeight = 56
+
+interface StopOrderRowProps {
+  name: string
+  stop: StopOnMap
+  isSelected: boolean
+  handle: ReactNode
+  onPress: () => void
+}
+
+/** A student's stop, with the number that it has on the map. */
+export function StopOrderRow({name, stop, isSelected, handle, onPress}: StopOrderRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      style={{
+        minHeight: stopRowHeight,
+        flexDirection: 'row',
+        alignItems: 'center',
+        borderRadius: 12,
+        backgroundColor: isSelected ? withOpacity(colors.amber, 0.1) : colors.surface,
+      }}
+    >
+      <Pressable
+        onPress={onPress}
+        disabled={!stop.point}
+        style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 4}}
+      >
+        <View
+          style={{
+            minWidth: 32,
+            height: 32,
+            paddingHorizontal: 4,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: 16,
+            backgroundColor: stop.color,
+          }}
+        >
+          <Text weight="bold" tone="onFill">
+            {stop.number}
+          </Text>
+        </View>
+        <View style={{flex: 1}}>
+          <Text weight="medium" numberOfLines={1}>
+            {name}
+          </Text>
+          {stop.point ? null : (
+            <StatusChip icon={mapPinIcon} label={t('No location')} color={colors.error} isDense />
+          )}
+        </View>
+      </Pressable>
+      {handle}
+    </View>
+  )
+}

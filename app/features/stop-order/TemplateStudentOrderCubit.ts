@@ -1,0 +1,77 @@
+import type {BusTripDirection} from '#/api/types.generated'
+import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
+import {orderStopsAutomatically} from '#/features/stop-order/orderStopsAutomatically'
+import {BusRepository} from '#/features/transport/BusRepository'
+import {type BusStudent, isReturnTrip, mapPoint, pointForDirection} from '#/features/transport/records'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {moved} from '#/state/moved'
+
+interface TemplateStudentOrderState {
+  /** As they are shown, first stop first. */
+  readonly students: readonly BusStudent[]
+  /** The order is another one than the server's. */
+  readonly dirty: boolean
+  readonly selectedId: string | undefined
+  /** The order before the program made its own. */
+  readonly undoSnapshot: readonly BusStudent[] | undefined
+}
+
+/** Where the bus drives between. */
+interface Ends {
+  readonly start: MapPoint
+  readonly end: MapPoint | undefined
+}
+
+/** The order in which a trip's bus stops for its students. */
+export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrderState> {
+  constructor(
+    private readonly repository = service(BusRepository),
+    private readonly settings = service(SchoolSettingsRepository),
+  ) {
+    super({students: [], dirty: false, selectedId: undefined, undoSnapshot: undefined})
+  }
+
+  loadStudents(templateId: string): Promise<void> {
+    this.emit({dirty: false, undoSnapshot: undefined})
+    return this.load('students', () => this.repository.listTemplateStudents(templateId), templateId)
+  }
+
+  selectStudent(selectedId: string): void {
+    this.emit({selectedId})
+  }
+
+  moveStudent(from: number, to: number): void {
+    if (this.state.saving) return
+    this.emit({students: moved(this.state.students, from, to), dirty: true, undoSnapshot: undefined})
+  }
+
+  /** False when there is nothing to order. */
+  applyAutoOrder(direction: BusTripDirection, {start, end}: Ends): boolean {
+    const {students, saving} = this.state
+    const points = students.map(student => pointForDirection(student, direction))
+    if (saving || points.filter(point => point).length < 2) return false
+    const order = orderStopsAutomatically({points, start, end, goingToSchool: !isReturnTrip({direction})})
+    this.emit({students: order.map(index => students[index]!), dirty: true, undoSnapshot: students})
+    return true
+  }
+
+  undoAutoOrder(): void {
+    const {undoSnapshot, saving} = this.state
+    if (undoSnapshot && !saving) this.emit({students: undoSnapshot, undoSnapshot: undefined})
+  }
+
+  /** Rejects when it could not be saved, which is told. */
+  async save(templateId: string): Promise<void> {
+    const ids = this.state.students.map(({id}) => id)
+    await this.change(() => this.repository.reorderTemplateStudents(templateId, ids))
+    this.emit({dirty: false, undoSnapshot: undefined})
+  }
+
+  /** The school's place; undefined when the school has not said it. Rejects when that cannot be known. */
+  async fetchSchoolPoint(): Promise<MapPoint | undefined> {
+    const {latitude, longitude} = await this.settings.fetchSchoolSettings()
+    return mapPoint(latitude, longitude)
+  }
+}

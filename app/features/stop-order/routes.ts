@@ -1,0 +1,19 @@
+import type {TripTemplateRecord} from '#/features/transport/records'
+import {route} from '#/shell/router/Route'
+import {recordIn} from '#/shell/router/readExtra'
+
+declare module '#/shell/router/Pages' {
+  interface Pages {
+    '/supervisor/template-order': TripTemplateRecord
+  }
+}
+
+export const routes = [
+  route({
+    path: '/supervisor/template-order',
+    screen: async () =>
+      (await import('#/features/stop-order/TemplateStudentOrderScreen')).TemplateStudentOrderScreen,
+    read: recordIn<TripTemplateRecord>,
+    without: '/supervisor/buses',
+  }),
+]
