@@ -13,12 +13,10 @@ import type {PageScope} from '#/state/useHolder'
 /** Asks how fast the bus drives and from where, and rehearses the selected trip. */
 export const startTripSimulation = (page: PageScope, trip: BusTripCubit) =>
   runSingleFlight('trip-training', undefined, async () => {
-    const {bus, templates, selectedTemplateId, direction, schoolPoint} = trip.state
-    const last = 2 ** 30
-    const students = trip.state.templateStudents.toSorted(
-      (one, other) => (one.stop_order ?? last) - (other.stop_order ?? last),
-    )
-    const homes = students.map(student => pointForDirection(student, direction)).filter(point => !!point)
+    const {direction, schoolPoint, templateStudents} = trip.state
+    const homes = templateStudents
+      .map(student => pointForDirection(student, direction))
+      .filter(point => !!point)
     const goal = isReturnTrip({direction}) ? undefined : schoolPoint
     if (homes.length === 0 && !goal) {
       const hint = translate('Add students with home locations (or set the school location) first')
@@ -33,12 +31,26 @@ export const startTripSimulation = (page: PageScope, trip: BusTripCubit) =>
       saveLabel: translate('Start the simulation'),
     })
     if (!startPoint) return
-    const notifiesItself = bus?.resolved_notify_mode === 'AUTO'
-    const title = templates.find(({id}) => id === selectedTemplateId)?.name ?? bus?.name ?? ''
-    const config = {title, direction, students, startPoint, speedKmh, schoolPoint, notifiesItself}
-    const distances = notifiesItself ? await fetchNotifyDistances() : {}
-    void service(Router).push('/supervisor/transport-trip/simulation', {...config, ...distances})
+    const rehearsal = {...readTrip(trip), startPoint, speedKmh}
+    const distances = rehearsal.notifiesItself ? await fetchNotifyDistances() : {}
+    void service(Router).push('/supervisor/transport-trip/simulation', {...rehearsal, ...distances})
   })
+
+const last = 2 ** 30
+
+/** By now its students have come, also over a slow network. */
+function readTrip({state}: BusTripCubit) {
+  const {bus, templates, selectedTemplateId, direction, schoolPoint, templateStudents} = state
+  return {
+    title: templates.find(({id}) => id === selectedTemplateId)?.name ?? bus?.name ?? '',
+    direction,
+    students: [...templateStudents].sort(
+      (one, other) => (one.stop_order ?? last) - (other.stop_order ?? last),
+    ),
+    schoolPoint,
+    notifiesItself: bus?.resolved_notify_mode === 'AUTO',
+  }
+}
 
 /** How near the bus is when parents hear of it; without an answer as near as in a school that has not said it. */
 async function fetchNotifyDistances() {

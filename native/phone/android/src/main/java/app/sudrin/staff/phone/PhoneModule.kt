@@ -30,7 +30,7 @@ class PhoneModule : Module() {
 
     // Links and notifications of the school come with something that says where to. They are answered elsewhere.
     OnNewIntent { intent ->
-      if (intent.action == Intent.ACTION_MAIN && intent.extras == null) {
+      if (intent.action == Intent.ACTION_MAIN && intent.extras?.isEmpty != false) {
         sendEvent("launchIntent")
       }
     }
