@@ -36,16 +36,14 @@ export async function benchMessages() {
 
   const asItComes = await scroll(page, -3000)
   await page.mouse.move(200, 400)
-  for (let turn = 0; turn < 300 && !(await page.getByText(/^1:/).first().isVisible()); turn++) {
-    await page.mouse.wheel(0, -100_000)
-    await page.waitForTimeout(100)
-  }
+  const whileItComes = await longestWork(page, () => readBack(page))
   const reading = await scroll(page, 800)
   const results = {
     'up, as it comes (3000 px/s)': asItComes,
     'all there, reading (800 px/s)': reading,
     'all there, flinging (10000 px/s)': await scroll(page, 10000),
     'all there, back (3000 px/s)': await scroll(page, -3000),
+    'longest work while it comes': {'longest (ms)': whileItComes},
     'longest work while flinging': {'longest (ms)': await longestWork(page, () => fling(page))},
     'to the other window': {'median (ms)': times.sort((a, b) => a - b)[2], 'longest (ms)': times.at(-1)},
   }
@@ -53,6 +51,14 @@ export async function benchMessages() {
   await school.close()
   program.close()
   return results
+}
+
+/** To the beginning of the thread, where the sample school has two messages. */
+async function readBack(page: Page) {
+  while (!(await page.getByText(/^3:/).isVisible())) {
+    await page.mouse.wheel(0, -1000)
+    await page.waitForTimeout(20)
+  }
 }
 
 async function fling(page: Page) {

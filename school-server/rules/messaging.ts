@@ -23,6 +23,9 @@ const deletionMinutes = 5
 
 const usualPage = 30
 
+/** In a conversation that has gone on for years, on average. */
+const secondsBetween = 9 * 3600
+
 const staff: readonly User['role'][] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
 export const rules: Rules = {
@@ -174,11 +177,15 @@ export const rules: Rules = {
     writeForYears({schools: [school]}, {count = 2000}: {count?: number}) {
       const conversation = school!.Conversation.where({kind: 'DIRECT'})[0]!
       const {participants, id: conversation_id} = conversation
-      const present = school!.Message.where({conversation_id}).length
-      for (let number = present + 1; number <= count; number++) {
+      const present = school!.Message.where({conversation_id})
+      const writtenAt = (number: number) => ({
+        created_at: school!.service.clock.inSeconds((number - count) * secondsBetween),
+      })
+      for (const [index, message] of present.entries()) school!.Message.change(message, writtenAt(index + 1))
+      for (let number = present.length + 1; number <= count; number++) {
         const writer = participants[Math.floor(number / 3) % participants.length]!
         const body = `${number}: ${'هل وصلت الحافلة؟ نعم، قبل قليل. '.repeat(1 + (number % 4))}`
-        school!.Message.add({...writtenBy(writer), conversation_id, body})
+        school!.Message.add({...writtenBy(writer), ...writtenAt(number), conversation_id, body})
       }
     },
   },

@@ -133,14 +133,14 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
       isFromFoot
       items={entries}
       keyOf={({id}) => id}
-      row={(entry, index) =>
+      row={(entry, before) =>
         isOutgoing(entry) ? (
           <OutgoingBubble message={entry} />
         ) : (
           <MessageRow
             thread={thread}
             message={entry}
-            before={entries[index + 1] as ThreadMessage | undefined}
+            before={before as ThreadMessage | undefined}
             isTicket={isTicket}
             isSeen={entry === seen}
             now={now}

@@ -4,7 +4,8 @@ import type {ViewStyle} from 'react-native'
 export interface LongListProps<Item> {
   items: readonly Item[]
   keyOf: (item: Item) => string
-  row: (item: Item, index: number) => ReactNode
+  /** Gets the item behind it as well; a row is drawn again only when one of them, or this function, is another. */
+  row: (item: Item, next: Item | undefined) => ReactNode
   /** Above the first and below the last row; they scroll with them. */
   header?: ReactElement
   footer?: ReactElement

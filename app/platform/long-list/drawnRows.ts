@@ -16,41 +16,46 @@ interface Sight {
   readonly heights: readonly number[]
 }
 
-/** How far beyond the edges of what is seen rows are drawn; at twice that distance they are dropped. */
+/** How far beyond the edges of what is seen rows are drawn; at twice that distance they may go. */
 const margin = 500
 
-/** So few at a time, that every frame is ready in time however fast the page moves. */
-const mostInSight = 4
-const ahead = 1
-
-/** The next step towards the rows that are wanted: the same object when they are all there. */
-export function nextDrawnRows(now: DrawnRows, {top, bottom, heights}: Sight, count: number): DrawnRows {
+/**
+ * The next step towards the rows that are wanted, which draws `most` of them: the same object when they are all there.
+ * Those that were left behind go while others come. Else a page that is scrolled on and on becomes slower and slower.
+ */
+export function nextDrawnRows(
+  given: DrawnRows,
+  {top, bottom, heights}: Sight,
+  count: number,
+  most: number,
+): DrawnRows {
   const height = heights.reduce((sum, one) => sum + one, 0)
   const average = height / heights.length
-  const below = now.above + height
-  const change = (to: Partial<DrawnRows>) => ({...now, average, ...to})
-  const addAbove = (more: number) => {
-    const first = Math.max(0, now.first - more)
-    return change({first, above: first === 0 ? 0 : Math.max(0, now.above - (now.first - first) * average)})
-  }
-  const addBelow = (more: number) => change({end: Math.min(count, now.end + more)})
-  const rowsIn = (room: number) => Math.min(mostInSight, Math.ceil(room / average))
-
-  if (below < top || now.above > bottom) {
+  let {first, end, above} = given
+  let below = above + height
+  if (below < top || above > bottom) {
     // The user was quicker, or has jumped: begin anew in the middle, which stays in sight the longest.
-    const first = Math.max(0, Math.min(count - mostInSight, Math.floor((top + bottom) / 2 / average)))
-    return change({first, end: Math.min(count, first + mostInSight), above: first * average})
+    first = Math.max(0, Math.min(count - most, Math.floor((top + bottom) / 2 / average)))
+    return {first, end: Math.min(count, first + most), above: first * average, average}
   }
-  if (now.end < count && below < bottom) return addBelow(rowsIn(bottom - below))
-  if (now.first > 0 && now.above > top) return addAbove(rowsIn(now.above - top))
-  if (now.end < count && below < bottom + margin) return addBelow(ahead)
-  if (now.first > 0 && now.above > top - margin) return addAbove(ahead)
 
-  const [highest, lowest] = [heights[0]!, heights.at(-1)!]
-  if (now.above + highest < top - 2 * margin)
-    return change({first: now.first + 1, above: now.above + highest})
-  if (below - lowest > bottom + 2 * margin) return change({end: now.end - 1})
-  return now
+  const isOpenAbove = first > 0 && above > top - margin
+  const isOpenBelow = end < count && below < bottom + margin
+  if (!isOpenAbove && !isOpenBelow) return given
+
+  const heightOf = (index: number) => heights[index - given.first]!
+  while (above + heightOf(first) < top - 2 * margin) above += heightOf(first++)
+  while (below - heightOf(end - 1) > bottom + 2 * margin) below -= heightOf(--end)
+
+  // What can be seen comes first.
+  if (isOpenBelow && (below < bottom || above <= top || !isOpenAbove)) {
+    end = Math.min(count, end + most)
+  } else {
+    const added = Math.min(first, most)
+    first -= added
+    above = first === 0 ? 0 : Math.max(0, above - added * average)
+  }
+  return {first, end, above, average}
 }
 
 /** The same rows drawn as before, once new ones have come in before the first of all. */

@@ -36,7 +36,7 @@ export function LongList<Item>({
       })}
       data={items}
       keyExtractor={keyOf}
-      renderItem={({item, index}) => <View style={{paddingBottom: gap}}>{row(item, index)}</View>}
+      renderItem={({item, index}) => <Row {...{item, row, gap}} next={items[index + 1]} />}
       ListHeaderComponent={header ?? null}
       ListFooterComponent={footer ?? null}
       ListEmptyComponent={empty ?? null}
@@ -60,4 +60,14 @@ export function LongList<Item>({
       onEndReachedThreshold={0.5}
     />
   )
+}
+
+interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
+  item: Item
+  next: Item | undefined
+}
+
+/** The list draws all its cells again with each page that comes; what stands in them stays as it is. */
+function Row<Item>({item, next, row, gap}: RowProps<Item>) {
+  return <View style={{paddingBottom: gap}}>{row(item, next)}</View>
 }

@@ -1,4 +1,5 @@
-import {Fragment, type RefObject, startTransition, useDeferredValue, useEffect, useRef, useState} from 'react'
+import {Fragment, type RefObject, useDeferredValue, useEffect, useRef, useState} from 'react'
+import {flushSync} from 'react-dom'
 import {View} from 'react-native'
 import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
@@ -66,6 +67,10 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
   }, [scroller])
 }
 
+/** Of each frame, in milliseconds: so many rows are drawn at once as a device can. */
+const timeForRows = 8
+const mostAtOnce = 4
+
 interface RowsProps<Item>
   extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
   scroller: RefObject<HTMLDivElement | null>
@@ -84,6 +89,7 @@ function Rows<Item>({
   isFromFoot,
 }: RowsProps<Item>) {
   const list = useRef<HTMLDivElement>(null)
+  const portion = useRef(2)
   // A letter that is typed while an answer is being drawn comes first.
   const items = useDeferredValue(given)
   const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
@@ -119,11 +125,13 @@ function Rows<Item>({
             heights: heights.reverse(),
           }
         : {top: drawn.above + seen.top - top, bottom: drawn.above + seen.bottom - top, heights}
-      const next = nextDrawnRows(drawn, sight, items.length)
+      const next = nextDrawnRows(drawn, sight, items.length, portion.current)
       if (next === drawn) return
-      // Until these are there, scrolling asks for no others: they would only begin anew.
-      isBusy = true
-      startTransition(() => setState(next))
+      const start = performance.now()
+      // Into this very frame: between frames, React would take so long over them that the user is there before.
+      flushSync(() => setState(next))
+      const isQuick = performance.now() - start < timeForRows
+      portion.current = Math.max(1, Math.min(mostAtOnce, portion.current + (isQuick ? 1 : -1)))
     }
     let frame = 0
     const look = () => {
@@ -146,7 +154,7 @@ function Rows<Item>({
     shade && `repeating-linear-gradient(${shade} 0 ${average - gap}px, transparent 0 ${average}px)`
   const shown = items
     .slice(first, end)
-    .map((item, index) => <Row key={keyOf(item)} item={item} index={first + index} row={row} gap={gap} />)
+    .map((item, index) => <Row key={keyOf(item)} {...{item, row, gap}} next={items[first + index + 1]} />)
   const parts = [
     <div key="before" style={{height: above, background}} />,
     <div key="rows" ref={list}>
@@ -159,11 +167,11 @@ function Rows<Item>({
 
 interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
   item: Item
-  index: number
+  next: Item | undefined
 }
 
-function Row<Item>({item, index, row, gap}: RowProps<Item>) {
-  return <div style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>{row(item, index)}</div>
+function Row<Item>({item, next, row, gap}: RowProps<Item>) {
+  return <div style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>{row(item, next)}</div>
 }
 
 interface EndProps {
