@@ -1,6 +1,7 @@
 import type {HomeLocationReview, LocationDecision} from '#/features/student-locations/locationReview'
 import {BusRepository} from '#/features/transport/BusRepository'
 import {AppException} from '#/session/AppException'
+import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -16,12 +17,14 @@ export class HomeLocationReviewCubit extends LoadingHolder<Record<never, never>>
     {studentUserId, location, onReviewed}: HomeLocationReview,
     {home, returnPoint, outcome}: LocationDecision,
   ): Promise<void> {
+    const save = () => this.repository.setStudentHomeLocation(studentUserId, home, {returnPoint, outcome})
+    const isDecided = async () => location.location_review_pending && !(await this.#isStillOpen(studentUserId))
     return this.change(async () => {
-      if (location.location_review_pending && !(await this.#isStillOpen(studentUserId))) {
+      if (await isDecided()) {
         onReviewed?.()
         throw new AppException(translate('studentEditReq.alreadyDecided'))
       }
-      await this.repository.setStudentHomeLocation(studentUserId, home, {returnPoint, outcome})
+      await changeOrLook(save, isDecided, [0, 2])
       onReviewed?.()
     })
   }
