@@ -12,7 +12,7 @@ import {useColors} from '#/shell/theme/useColors'
 export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
   const {t} = useTexts()
   const colors = useColors()
-  const {focused, other, unassigned} = pinGroupColors(colors)
+  const {focused, other, unassigned} = pinGroupColors
   return (
     <View style={{gap: 4, padding: 12, borderRadius: 16, backgroundColor: withOpacity(colors.surface, 0.88)}}>
       {hasFocus ? <MapLegendDot color={focused} label={t('transport.dist.legendThis')} /> : null}

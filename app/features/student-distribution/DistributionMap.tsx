@@ -11,7 +11,6 @@ import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStude
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** The map has come to rest when it has not moved for so long. */
@@ -29,7 +28,6 @@ interface DistributionMapProps {
 /** All students who ride with a bus, where they live. */
 export function DistributionMap({onLoad}: DistributionMapProps) {
   const {t} = useTexts()
-  const colors = useColors()
   const page = usePage()
   const distribution = useHolder(StudentDistributionCubit)
   const {students, focus, schoolPoint, fitPoints} = useHolderState(distribution)
@@ -72,7 +70,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
     if (chosen) await openDistributionStudentSheet(page, distribution, chosen)
   }
 
-  const pins = {data: distributionPins(students, focus?.members, colors), cluster: clustering}
+  const pins = {data: distributionPins(students, focus?.members), cluster: clustering}
   const school = {data: pointCollection(schoolPoint)}
   return (
     <MapCanvas
@@ -80,7 +78,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
       camera={{centre: normalPoint(schoolPoint ?? defaultMapCentre), zoom: farZoom}}
       images={images}
       sources={{'dist-src': pins, 'dist-school-src': school}}
-      layers={distributionLayers(colors)}
+      layers={distributionLayers}
       onLoad={drawn => void begin(drawn)}
       onRest={() => map && loadRegion(map)}
       onTap={spot => void (map && tap(map, spot))}

@@ -1,7 +1,6 @@
 import {dotLabelLayer, dotLayer, type LayerPlace, markerLayer} from '#/components/map/mapLayers'
 import {pinGroupColors} from '#/features/student-distribution/distributionPins'
 import type {MapExpression, MapLayer, MapSource} from '#/platform/map/MapLayers'
-import type {Colors} from '#/shell/theme/colors'
 
 const countOf = (bucket: string): [string, MapExpression] => [
   '+',
@@ -44,65 +43,64 @@ const radius = (few: number, some: number, many: number): MapExpression => [
   many,
 ]
 
+const {focused, other, unassigned} = pinGroupColors
+const outer: MapExpression = [
+  'case',
+  isAll('cnt_unassigned'),
+  unassigned,
+  isAny('cnt_focused'),
+  focused,
+  other,
+]
+const middle: MapExpression = ['case', all([isAny('cnt_focused'), isAny('cnt_other')]), other, unassigned]
+
 /** Rings within a cluster tell which groups are in it. */
-export function distributionLayers(colors: Colors): readonly MapLayer[] {
-  const {focused, other, unassigned} = pinGroupColors(colors)
-  const outer: MapExpression = [
-    'case',
-    isAll('cnt_unassigned'),
-    unassigned,
-    isAny('cnt_focused'),
-    focused,
-    other,
-  ]
-  const middle: MapExpression = ['case', all([isAny('cnt_focused'), isAny('cnt_other')]), other, unassigned]
-  return [
-    {
-      id: 'dist-clusters',
-      type: 'circle',
-      source: 'dist-src',
-      filter: isCluster,
-      paint: {
-        'circle-radius': radius(16, 22, 30),
-        'circle-color': outer,
-        'circle-opacity': 0.85,
-        'circle-stroke-width': 2,
-        'circle-stroke-color': '#FFFFFF',
-      },
+export const distributionLayers: readonly MapLayer[] = [
+  {
+    id: 'dist-clusters',
+    type: 'circle',
+    source: 'dist-src',
+    filter: isCluster,
+    paint: {
+      'circle-radius': radius(16, 22, 30),
+      'circle-color': outer,
+      'circle-opacity': 0.85,
+      'circle-stroke-width': 2,
+      'circle-stroke-color': '#FFFFFF',
     },
-    {
-      id: 'dist-cluster-mid',
-      type: 'circle',
-      source: 'dist-src',
-      filter: isMixed,
-      paint: {'circle-radius': radius(11, 15, 21), 'circle-color': middle},
+  },
+  {
+    id: 'dist-cluster-mid',
+    type: 'circle',
+    source: 'dist-src',
+    filter: isMixed,
+    paint: {'circle-radius': radius(11, 15, 21), 'circle-color': middle},
+  },
+  {
+    id: 'dist-cluster-inner',
+    type: 'circle',
+    source: 'dist-src',
+    filter: isOfAllGroups,
+    paint: {'circle-radius': radius(6, 8, 11), 'circle-color': unassigned},
+  },
+  dotLabelLayer('dist-cluster-count', 'dist-src', {
+    text: 'point_count_abbreviated',
+    size: 13,
+    filter: isCluster,
+  }),
+  {
+    id: 'dist-pins',
+    type: 'circle',
+    source: 'dist-src',
+    filter: ['!', isCluster],
+    paint: {
+      'circle-radius': 12,
+      'circle-color': ['get', 'color'],
+      'circle-stroke-width': 2.5,
+      'circle-stroke-color': ['get', 'stroke'],
     },
-    {
-      id: 'dist-cluster-inner',
-      type: 'circle',
-      source: 'dist-src',
-      filter: isOfAllGroups,
-      paint: {'circle-radius': radius(6, 8, 11), 'circle-color': unassigned},
-    },
-    dotLabelLayer('dist-cluster-count', 'dist-src', {
-      text: 'point_count_abbreviated',
-      size: 13,
-      filter: isCluster,
-    }),
-    {
-      id: 'dist-pins',
-      type: 'circle',
-      source: 'dist-src',
-      filter: ['!', isCluster],
-      paint: {
-        'circle-radius': 12,
-        'circle-color': ['get', 'color'],
-        'circle-stroke-width': 2.5,
-        'circle-stroke-color': ['get', 'stroke'],
-      },
-    },
-    dotLayer('dist-stack-badge', 'dist-src', {radius: 11, color: '#263238', stroke: 1.5, ...onShoulder}),
-    dotLabelLayer('dist-stack-count', 'dist-src', {text: 'stack_label', size: 11, ...onShoulder}),
-    markerLayer('dist-school-symbol', 'dist-school-src', 'school-icon'),
-  ]
-}
+  },
+  dotLayer('dist-stack-badge', 'dist-src', {radius: 11, color: '#263238', stroke: 1.5, ...onShoulder}),
+  dotLabelLayer('dist-stack-count', 'dist-src', {text: 'stack_label', size: 11, ...onShoulder}),
+  markerLayer('dist-school-symbol', 'dist-school-src', 'school-icon'),
+]

@@ -2,19 +2,16 @@ import type {FeatureCollection} from 'geojson'
 import {featureCollection, pointFeature} from '#/components/map/mapFeatures'
 import type {DistributionStudent} from '#/features/student-distribution/tripMemberships'
 import {mapPoint} from '#/features/transport/records'
-import type {Colors} from '#/shell/theme/colors'
 
 /** On the trip that is being worked on, on another one, or on none. */
 export type DistributionPinGroup = 'focused' | 'other' | 'unassigned'
 
-export const pinGroupColors = ({
-  brand,
-  indigo,
-}: Colors): {readonly [group in DistributionPinGroup]: string} => ({
-  focused: brand,
-  other: indigo,
+/** The same in both themes, as the map is. */
+export const pinGroupColors: {readonly [group in DistributionPinGroup]: string} = {
+  focused: '#1AABAA',
+  other: '#6366F1',
   unassigned: '#D81B60',
-})
+}
 
 /** `members` are on the trip that is being worked on, once they are known. */
 export function pinGroupOf(
@@ -48,14 +45,12 @@ export function studentsAtSpotsOf(
 export function distributionPins(
   students: ReadonlyMap<string, DistributionStudent>,
   members: ReadonlySet<string> | undefined,
-  colors: Colors,
 ): FeatureCollection {
   const counts = new Map<string, number>()
   for (const student of students.values()) {
     const spot = spotOf(student)
     if (spot) counts.set(spot, (counts.get(spot) ?? 0) + 1)
   }
-  const groupColors = pinGroupColors(colors)
   return featureCollection(
     [...students.values()].flatMap(student => {
       const point = studentHomePointOf(student)
@@ -69,7 +64,7 @@ export function distributionPins(
         user_id: student.user_id,
         stack_label: count > 1 ? `×${count}` : '',
         bucket,
-        color: groupColors[bucket],
+        color: pinGroupColors[bucket],
         stroke: student.location_review_pending ? '#F5A623' : '#FFFFFF',
       })
     }),

@@ -34,7 +34,6 @@ function StudentsAtSpotSheet({
 }: StudentsAtSpotSheetProps & {onPick: (userId: string) => void}) {
   const texts = useTexts()
   const colors = useColors()
-  const groupColors = pinGroupColors(colors)
   return (
     <View style={{flexShrink: 1, gap: 8}}>
       <Text role="heading" variant="subtitle" weight="bold">
@@ -54,7 +53,7 @@ function StudentsAtSpotSheet({
                 borderRadius: 9,
                 borderWidth: 2,
                 borderColor: '#FFFFFF',
-                backgroundColor: groupColors[pinGroupOf(student, members)],
+                backgroundColor: pinGroupColors[pinGroupOf(student, members)],
                 boxShadow: '0 0 2px #00000042',
               }}
             />

@@ -18,7 +18,8 @@ export class HomeLocationReviewCubit extends LoadingHolder<Record<never, never>>
     {home, returnPoint, outcome}: LocationDecision,
   ): Promise<void> {
     const save = () => this.repository.setStudentHomeLocation(studentUserId, home, {returnPoint, outcome})
-    const isDecided = async () => location.location_review_pending && !(await this.#isStillOpen(studentUserId))
+    const isDecided = async () =>
+      location.location_review_pending && !(await this.#isStillOpen(studentUserId))
     return this.change(async () => {
       if (await isDecided()) {
         onReviewed?.()

@@ -19,8 +19,7 @@ import type {MapControl, MapPadding} from '#/platform/map/MapControl'
 import type {MapLayer} from '#/platform/map/MapLayers'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {Colors} from '#/shell/theme/colors'
-import {useColors} from '#/shell/theme/useColors'
+import {themes} from '#/shell/theme/colors'
 
 export interface BusMapProps {
   /** Where the map looks at first. */
@@ -65,7 +64,6 @@ export function BusMap({
   onHomesTap,
 }: BusMapProps) {
   const {t} = useTexts()
-  const colors = useColors()
   const [map, setMap] = useState<MapControl>()
   const isFraming = useRef(autoFit)
 
@@ -91,7 +89,7 @@ export function BusMap({
 
   const routeSource = {data: lineCollection(route)}
   const legSource = {data: lineCollection(nextLeg)}
-  const homesSource = {data: homeFeatures(homes, status => tripStudentStatusColor(status, colors))}
+  const homesSource = {data: homeFeatures(homes, status => tripStudentStatusColor(status, themes.light))}
   const schoolSource = {data: pointCollection(school)}
   const busSource = {data: pointCollection(bus)}
   return (
@@ -106,7 +104,7 @@ export function BusMap({
         'school-src': schoolSource,
         'bus-src': busSource,
       }}
-      layers={layersIn(colors)}
+      layers={layers}
       onLoad={setMap}
       onTouch={() => {
         isFraming.current = false
@@ -123,7 +121,10 @@ export function BusMap({
 /** What tells how many children live at one spot. */
 const badge: LayerPlace = {filter: ['>', ['get', 'stack'], 1], offset: [10, -10]}
 
-const layersIn = ({brand}: Colors): readonly MapLayer[] => [
+// The map looks the same in both themes.
+const {brand} = themes.light
+
+const layers: readonly MapLayer[] = [
   lineLayer('route-line', 'route-src', {color: brand, opacity: 0.6, width: 4}),
   lineLayer('next-leg-line', 'next-leg-src', {color: '#1AABAA', opacity: 0.9, width: 5}),
   {
