@@ -15,6 +15,9 @@ interface DateFieldProps extends DateRange {
   onClear?: (() => void) | undefined
 }
 
+/** In a narrower one the day would be cut. */
+export const dateFieldWidth = 180
+
 /** A field for a day, picked from a calendar. */
 export function DateField({value, from, to, onChange, icon = calendarBlankIcon, ...field}: DateFieldProps) {
   const page = usePage()

@@ -28,9 +28,14 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={moneyIcon} color={colors.warmAccent} />
         <View style={{flex: 1}}>
-          <Text weight="medium" numberOfLines={2}>
-            {description}
-          </Text>
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
+            <Text weight="medium" numberOfLines={2} grow>
+              {description}
+            </Text>
+            <Text weight="bold" color={colors.asText(colors.warmAccent)}>
+              {formatAmount(amount, texts)}
+            </Text>
+          </View>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
             {expense_type ? (
               <Text variant="caption" tone="muted" weight="medium">
@@ -40,16 +45,13 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
             <Text variant="caption" tone="muted">
               {isolatedText(expense_date.slice(0, 10))}
             </Text>
+            {name ? (
+              <Text variant="caption" tone="muted" numberOfLines={2}>
+                {texts.t('expense.createdBy', {name: isolatedText(name)})}
+              </Text>
+            ) : null}
           </View>
-          {name ? (
-            <Text variant="caption" tone="muted" numberOfLines={2}>
-              {texts.t('expense.createdBy', {name: isolatedText(name)})}
-            </Text>
-          ) : null}
         </View>
-        <Text weight="bold" color={colors.asText(colors.warmAccent)}>
-          {formatAmount(amount, texts)}
-        </Text>
       </View>
     </SurfaceCard>
   )

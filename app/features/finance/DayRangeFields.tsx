@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {DateField} from '#/components/DateField'
+import {DateField, dateFieldWidth} from '#/components/DateField'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {type DayRange, withEnd, withStart} from '#/features/finance/dayRange'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -15,7 +15,7 @@ export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
   const days = useSelectableDays()
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-      <View style={{flexGrow: 1, flexBasis: 140}}>
+      <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
         <DateField
           {...days}
           label={t('expense.filter.from')}
@@ -23,7 +23,7 @@ export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
           onChange={day => onChange(withStart(range, day))}
         />
       </View>
-      <View style={{flexGrow: 1, flexBasis: 140}}>
+      <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
         <DateField
           {...days}
           label={t('expense.filter.to')}

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {DateField} from '#/components/DateField'
+import {DateField, dateFieldWidth} from '#/components/DateField'
+import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
@@ -77,12 +78,12 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
     <View style={{gap: 12, padding: 12, borderRadius: 16, backgroundColor: colors.mutedSurface}}>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
         <Text weight="bold" tone="accent" grow>
-          {share ? `${title} · ${share}` : title}
+          {share ? `${title} · ${isolatedText(share)}` : title}
         </Text>
         <IconButton icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: 140}}>
+        <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
           <DateField
             label={t('installment.date')}
             value={row.dueDate}
@@ -91,7 +92,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
             onChange={dueDate => onChange({dueDate})}
           />
         </View>
-        <View style={{flexGrow: 1, flexBasis: 140}}>
+        <View style={{flexGrow: 1, flexBasis: 120}}>
           <NumberField
             hasFraction
             enterKeyHint="next"

@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
-import {DateField} from '#/components/DateField'
+import {DateField, dateFieldWidth} from '#/components/DateField'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -140,7 +140,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
         onChange={method => change({method})}
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: 140}}>
+        <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
           <DateField
             {...days}
             label={t('Payment Date')}
@@ -148,7 +148,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
             onChange={paidOn => change({paidOn})}
           />
         </View>
-        <View style={{flexGrow: 1, flexBasis: 140}}>
+        <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
           <DateField
             {...days}
             label={t('Due Date')}
