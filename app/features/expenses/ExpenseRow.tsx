@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
-import {isolatedText} from '#/components/format/isolatedText'
+import {isolatedName, isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -47,7 +47,7 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
             </Text>
             {name ? (
               <Text variant="caption" tone="muted" numberOfLines={2}>
-                {texts.t('expense.createdBy', {name: isolatedText(name)})}
+                {texts.t('expense.createdBy', {name: isolatedName(name)})}
               </Text>
             ) : null}
           </View>

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
 import {DateField} from '#/components/DateField'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -11,6 +12,7 @@ import {useToday} from '#/components/format/useNow'
 import {LabelValueText} from '#/components/LabelValueText'
 import {NumberField} from '#/components/NumberField'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
+import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useSelectableDays} from '#/components/useSelectableDays'
@@ -20,6 +22,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 /** Records what the school has spent, or corrects it. */
 export const openExpenseForm = (page: PageScope, expense?: ExpenseInfo) =>
@@ -83,7 +86,7 @@ function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onCl
           />
         </View>
       ) : (
-        <NoTypes onLeave={onClose} />
+        <TypesMissing onLeave={onClose} />
       )}
       <DateField
         {...useSelectableDays()}
@@ -102,13 +105,16 @@ function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onCl
   )
 }
 
-/** Without a type there is no expense; the way to the first one. */
-function NoTypes({onLeave}: {onLeave: () => void}) {
+/** Without a type there is no expense: the way to the first one, where they are not just on their way. */
+function TypesMissing({onLeave}: {onLeave: () => void}) {
   const {t} = useTexts()
+  const {status, error, reload} = useLoads(useHolder(ExpensesBloc), 'types')
   const open = () => {
     onLeave()
     void service(Router).push('/supervisor/expense-types')
   }
+  if (status === 'failure') return <ErrorNotice error={error} onRetry={reload} />
+  if (status === 'loading') return <Spinner size={32} />
   return (
     <View style={{gap: 8}}>
       <Text tone="muted">{t('expense.form.noTypes')}</Text>

@@ -7,6 +7,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatAmount} from '#/components/format/formatAmount'
 import {HolderView} from '#/components/HolderView'
+import {IconButton} from '#/components/IconButton'
 import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
@@ -188,9 +189,9 @@ function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
         ) : null}
         {mayManage ? (
           <RowName name={t('Installment schedule')}>
-            <Button
-              look="plain"
+            <IconButton
               icon={pencilSimpleIcon}
+              size={20}
               label={t('Edit')}
               onPress={() => openInstallmentScheduleSheet(page, plan)}
             />

@@ -49,7 +49,7 @@ export function UnbilledEnrollmentsScreen() {
             <YearPills year={year} />
           </View>
         }
-        empty={{icon: handCoinsIcon, message: t('No fee records')}}
+        empty={{icon: handCoinsIcon, message: t('tuition.allBilled')}}
         row={student => <StudentCard student={student} year={year} />}
       />
     </Screen>
