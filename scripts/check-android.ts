@@ -10,10 +10,11 @@ const {expo} = JSON.parse(readFileSync('app.json', 'utf8'))
 const manifest = readManifest('android/app/src/main')
 const buildFile = readFileSync('android/app/build.gradle', 'utf8')
 
+const libraries = libraryFolders()
 const wanted = new Set<string>(expo.android.permissions.map(withPrefix))
 const refused = new Set(manifest.permissions.filter(tag => tag.includes('tools:node="remove"')).map(nameOf))
 const asked = new Map(
-  [...libraryFolders().map(readManifest), manifest]
+  [...libraries.map(readManifest), manifest]
     .flatMap(({folder, permissions}) => permissions.map(tag => [nameOf(tag), folder] as const))
     .filter(([name]) => !refused.has(name)),
 )
@@ -35,6 +36,8 @@ const problems = [
     .map(sound => `The sound ${sound} is missing. List it in app.json, at "expo-notifications".`),
   !manifest.text.includes('".SchoolNotificationsService"') &&
     'Without SchoolNotificationsService each message is shown twice.',
+  !libraries.includes('native/phone/android/src/main') &&
+    'Without native/phone no trip is tracked while the screen is off.',
 ].filter(problem => problem !== false)
 
 console.log(

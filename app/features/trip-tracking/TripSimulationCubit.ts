@@ -139,7 +139,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     if (this.#isRerouteDue && isFree) void this.#reroute(run)
   }
 
-  #statusOf(id: string | undefined): SimulatedStop | undefined {
+  #stopOf(id: string | undefined): SimulatedStop | undefined {
     return this.state.stops.find(stop => stop.studentUserId === id)
   }
 
@@ -169,7 +169,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
   #passSettled(run: SimulatedBusRun): void {
     for (;;) {
       const {nextStop} = run
-      const next = this.#statusOf(this.#route[nextStop])
+      const next = this.#stopOf(this.#route[nextStop])
       if (!next || !this.#isSettled(next)) return
       this.#passed.add(next.studentUserId)
       if (run.isHolding) {
@@ -205,7 +205,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
   /** What the driver records; a call is no matter of the rehearsal. */
   record(studentId: string, action: Exclude<StudentTripAction, 'call'>): void {
     const run = this.#run
-    const stop = this.#statusOf(studentId)
+    const stop = this.#stopOf(studentId)
     if (!run || !stop) return
     const status = action === 'cancelAbsence' && this.#returns ? 'IN_BUS' : statusAfter[action]
     this.#setStatus(({studentUserId}) => (studentUserId === studentId ? status : undefined))

@@ -36,13 +36,14 @@ const watch: Geolocation['watch'] = (onPosition, onFailure) => {
 export const geolocation: Geolocation = {
   async readiness(mayAsk) {
     if (!globalThis.isSecureContext || !navigator.geolocation) return 'unsupported'
-    let {state} = await navigator.permissions.query({name: 'geolocation'})
-    if (state === 'prompt' && mayAsk) {
-      // The question comes with the first request; the answer counts, not the position.
-      await current().catch(() => {})
-      state = (await navigator.permissions.query({name: 'geolocation'})).state
-    }
-    return state === 'granted' ? 'ok' : 'permissionDenied'
+    const {state} = await navigator.permissions.query({name: 'geolocation'})
+    if (state !== 'prompt' || !mayAsk) return state === 'granted' ? 'ok' : 'permissionDenied'
+    // The question comes with the first request; the answer counts, not the position.
+    const isRefused = await current().then(
+      () => false,
+      ({code}: GeolocationPositionError) => code === GeolocationPositionError.PERMISSION_DENIED,
+    )
+    return isRefused ? 'permissionDenied' : 'ok'
   },
   // No page can open a browser's settings.
   isRefusedForGood: async () => false,
