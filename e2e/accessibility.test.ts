@@ -2,14 +2,13 @@ import type {Page} from '@playwright/test'
 import axe from 'axe-core'
 import type {Location} from '#/shell/router/Pages'
 import {routeTable} from '#/shell/routeTable'
-import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 import {countRequests, findBarriers} from './findBarriers'
 import {expect, test} from './test'
 import {openedFrom, openedWith} from './waysToPages'
 
-// The last one only stands there while the program goes from one school to another.
-const leftOut = [...unbuiltRoutes.map(({path}) => path), '/switch-school']
-const built = [...routeTable.values()].filter(({path}) => !leftOut.includes(path))
+// It only stands there while the program goes from one school to another.
+const leftOut = '/switch-school'
+const built = [...routeTable.values()].filter(({path}) => path !== leftOut)
 /** Of those that show nothing unless they are given something, the page that opens them. */
 const openers = Object.fromEntries(
   built.flatMap(({path, read, without}) =>

@@ -1,6 +1,5 @@
 import {chromium} from '@playwright/test'
 import {routeTable} from '#/shell/routeTable'
-import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 import {buildProgram} from '../e2e/buildProgram'
 import {connect} from '../e2e/connect'
 import {findBrowser} from '../e2e/findBrowser'
@@ -28,8 +27,7 @@ export async function benchPages() {
   await page.waitForTimeout(1500)
   const started = files.length
 
-  const isUnbuilt = new Set(unbuiltRoutes.map(({path}) => path))
-  const pages = [...routeTable.values()].filter(({path, without}) => !without && !isUnbuilt.has(path))
+  const pages = [...routeTable.values()].filter(({without}) => !without)
   for (const {path} of pages) {
     await page.evaluate(address => {
       history.pushState(null, '', address)

@@ -2,7 +2,6 @@ import {expect, test} from 'vitest'
 import {entranceRoutes} from '#/shell/entranceRoutes'
 import type {Router} from '#/shell/router/Router'
 import {routeTable} from '#/shell/routeTable'
-import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
 const nothing = new URLSearchParams()
 
@@ -40,9 +39,4 @@ test('no page is opened with what it cannot read', () => {
   // @ts-expect-error: there is no such page
   const astray = (push: Push) => push('/supervisor/baners')
   expect([withoutYear, withTooMuch, astray]).toHaveLength(3)
-})
-
-test('what has its screen is no longer listed as unbuilt', () => {
-  const built = unbuiltRoutes.filter(({path, screen}) => routeTable.get(path)!.screen !== screen)
-  expect(built).toEqual([])
 })

@@ -45,6 +45,7 @@ import {routes as students} from '#/features/students/routes'
 import {routes as subjects} from '#/features/subjects/routes'
 import {routes as teacherAssignments} from '#/features/teacher-assignments/routes'
 import {routes as timetable} from '#/features/timetable/routes'
+import {routes as transportSettings} from '#/features/transport-settings/routes'
 import {routes as transportTrips} from '#/features/transport-trips/routes'
 import {routes as tripHistory} from '#/features/trip-history/routes'
 import {routes as tripTracking} from '#/features/trip-tracking/routes'
@@ -52,7 +53,6 @@ import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
 import {routes as session} from '#/session/routes'
 import type {Route} from '#/shell/router/Route'
-import {unbuiltRoutes} from '#/shell/unbuiltRoutes'
 
 /** Each feature lists its own. */
 const built = [
@@ -102,6 +102,7 @@ const built = [
   students,
   subjects,
   timetable,
+  transportSettings,
   transportTrips,
   tripHistory,
   teacherAssignments,
@@ -112,5 +113,5 @@ const built = [
 
 /** Every location behind the sign-in, by its path. */
 export const routeTable: ReadonlyMap<string, Route> = new Map(
-  [...unbuiltRoutes, ...built].map(entry => [entry.path, {...entry, frame: tabFrameOf(entry.path)}]),
+  built.map(entry => [entry.path, {...entry, frame: tabFrameOf(entry.path)}]),
 )

@@ -3,6 +3,7 @@ import {
   buildBusOverviewRows,
   filterTripRows,
   type OverviewBus,
+  tripsWithVacantSeats,
 } from '#/features/transport-trips/busOverviewRows'
 
 const ride = (id: string, more: object = {}) => ({
@@ -44,4 +45,19 @@ test('a search finds buses and rides however they are spelled', () => {
   expect(namesIn(buses, 'الامل')).toEqual(['أ'])
   expect(namesIn(buses, 'المزه')).toEqual(['المزة'])
   expect(namesIn(buses, ' ')).toHaveLength(2)
+})
+
+test('trips with vacant seats: the emptiest first, none that is full, stopped or of a bus without seats', () => {
+  const seats = (capacity: number | null, name: string, students_count: number, is_active = true) => ({
+    ...bus(name, [ride(name, {students_count, is_active})]),
+    capacity,
+  })
+  const buses = [
+    seats(30, 'few', 28),
+    seats(30, 'full', 30),
+    seats(30, 'many', 5),
+    seats(null, 'none', 3),
+    seats(30, 'stopped', 0, false),
+  ]
+  expect(tripsWithVacantSeats(buildBusOverviewRows(buses)).map(row => row.bus.name)).toEqual(['many', 'few'])
 })

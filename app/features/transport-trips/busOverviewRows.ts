@@ -49,3 +49,13 @@ export function filterTripRows(rows: readonly BusOverviewRow[], query: string): 
     [bus, ...templates].some(({name}) => normalizeArabicSearchText(name).includes(words)),
   )
 }
+
+/** A way back carries whom the way there has brought. */
+export const vacantSeatsOf = ({bus, templates}: BusOverviewRow): number =>
+  (bus.capacity ?? 0) - templates[0].students_count
+
+/** What is in use and not full, the emptiest first. */
+export const tripsWithVacantSeats = (rows: readonly BusOverviewRow[]): readonly BusOverviewRow[] =>
+  rows
+    .filter(row => isInUse(row) && vacantSeatsOf(row) > 0)
+    .sort((one, other) => vacantSeatsOf(other) - vacantSeatsOf(one))

@@ -6,6 +6,7 @@ declare module '#/shell/router/Pages' {
     '/supervisor/buses': TransportSegment | undefined
     '/supervisor/bus-tab': undefined
     '/supervisor/fleet-live': undefined
+    '/supervisor/under-capacity-trips': undefined
   }
 }
 
@@ -24,5 +25,10 @@ export const routes = [
   route({
     path: '/supervisor/fleet-live',
     screen: async () => (await import('#/features/transport-trips/LiveTripsScreen')).LiveTripsScreen,
+  }),
+  route({
+    path: '/supervisor/under-capacity-trips',
+    screen: async () =>
+      (await import('#/features/transport-trips/UnderCapacityTripsScreen')).UnderCapacityTripsScreen,
   }),
 ]

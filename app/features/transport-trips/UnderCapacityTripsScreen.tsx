@@ -1,0 +1,76 @@
+import {View} from 'react-native'
+import {isolatedText} from '#/components/format/isolatedText'
+import {HolderList} from '#/components/HolderList'
+import {IconTile} from '#/components/IconTile'
+import {Screen} from '#/components/Screen'
+import {StatusChip} from '#/components/StatusChip'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {tripPairName} from '#/features/transport/pairTripTemplates'
+import {
+  type BusOverviewRow,
+  tripsWithVacantSeats,
+  vacantSeatsOf,
+} from '#/features/transport-trips/busOverviewRows'
+import {TripListCubit} from '#/features/transport-trips/TripListCubit'
+import {pathIcon} from '#/icons/pathIcon'
+import {seatIcon} from '#/icons/seatIcon'
+import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolder, useLoad} from '#/state/useHolder'
+
+/** Where more students could ride along, the emptiest buses first. */
+export function UnderCapacityTripsScreen() {
+  const {t} = useTexts()
+  const trips = useHolder(TripListCubit)
+  useLoad(() => trips.loadTrips())
+  useReturn(() => trips.reload('rows'))
+  return (
+    <Screen
+      title={t('Trips with vacant seats')}
+      subtitle={t('Trips carrying fewer students than the bus capacity')}
+    >
+      <HolderList
+        holder={trips}
+        part="rows"
+        rowHeight={76}
+        select={tripsWithVacantSeats}
+        keyOf={({templates}) => templates[0].id}
+        nameOf={({templates}) => tripPairName(templates)}
+        empty={{icon: seatIcon, message: t('All trips are at full capacity')}}
+        row={row => <VacantSeatsCard row={row} />}
+      />
+    </Screen>
+  )
+}
+
+function VacantSeatsCard({row}: {row: BusOverviewRow}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {bus, templates} = row
+  const [first] = templates
+  return (
+    <SurfaceCard
+      padding={12}
+      onPress={() => service(Router).push('/supervisor/bus-people', {busId: bus.id, templateId: first.id})}
+    >
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={pathIcon} />
+        <View style={{flex: 1}}>
+          <Text weight="bold">{first.name}</Text>
+          <Text variant="caption" tone="muted">
+            {`${bus.name} · ${isolatedText(`${first.students_count}/${bus.capacity}`)}`}
+          </Text>
+        </View>
+        <StatusChip
+          icon={seatIcon}
+          color={colors.warning}
+          label={t('transport.vacantSeats', {count: vacantSeatsOf(row)})}
+        />
+      </View>
+    </SurfaceCard>
+  )
+}
