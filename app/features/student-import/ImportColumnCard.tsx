@@ -62,7 +62,8 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
           onPick: pick(target),
         }
       })
-      return <PickerSheet title={name} icon={tagIcon} options={[ignore, ...options]} />
+      const heading = mapping.skipsHeader && values[0]?.trim()
+      return <PickerSheet title={heading || name} icon={tagIcon} options={[ignore, ...options]} />
     })
   return (
     <SurfaceCard padding={16} style={{gap: 12}}>

@@ -121,6 +121,9 @@ function LeftOut({summary}: {summary: StudentImportRecord}) {
       <Text role="heading" variant="subtitle" weight="bold">
         {t('Rows that failed to import')}
       </Text>
+      <Text variant="label" weight="regular" tone="muted">
+        {t('import.leftOutHint')}
+      </Text>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       {status === 'loading' ? <SkeletonList count={3} itemHeight={84} /> : null}
       {leftOut.map(row => (

@@ -1,4 +1,6 @@
 import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
@@ -7,15 +9,23 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ImportColumnCard} from '#/features/student-import/ImportColumnCard'
-import {type ImportMapping, mappingProblem, restoredMapping} from '#/features/student-import/importMapping'
+import {
+  hasRowsAboveHeadings,
+  type ImportMapping,
+  mappingProblem,
+  restoredMapping,
+} from '#/features/student-import/importMapping'
 import {StudentImportUploadCubit} from '#/features/student-import/StudentImportUploadCubit'
 import {useImportTargets} from '#/features/student-import/useImportTargets'
 import {fileXlsIcon} from '#/icons/fileXlsIcon'
+import {warningIcon} from '#/icons/warningIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -27,6 +37,7 @@ export interface ImportedFile {
 /** The second step: what each column of the file stands for. */
 export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenProps<ImportedFile>) {
   const {t} = useTexts()
+  const colors = useColors()
   const columns = useHolder(StudentImportUploadCubit)
   const {preview, saved, customFields, saving} = useHolderState(columns)
   const {status, error, reload} = useLoads(columns, 'preview', 'saved', 'customFields')
@@ -36,6 +47,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
   useLoad(() => columns.loadColumns(fileId), [fileId])
 
   const count = Math.max(0, ...preview.map(row => row.length))
+  const examples = preview.filter((row, place) => place === 0 || row.some(cell => cell.trim()))
   const offered = targets.map(({target}) => target)
   const mapping = chosen ?? restoredMapping(saved, count, offered)
   const isReady = status === 'success' && count > 0
@@ -45,12 +57,34 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
     const {id} = await columns.saveAndStage(fileId, mapping)
     if (!columns.isClosed) service(Router).replace('/supervisor/student-import/review', id)
   }
+  const chooseAgain = () => void service(Router).replace('/supervisor/student-import')
   const content = () => {
-    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
+    if (status === 'failure') {
+      return (
+        <ErrorView error={error} onRetry={reload}>
+          <Button look="plain" label={t('Change file')} onPress={chooseAgain} />
+        </ErrorView>
+      )
+    }
     if (status !== 'success') return <SkeletonList itemHeight={180} />
-    if (count === 0) return <EmptyListView icon={fileXlsIcon} message={t('import.noColumns')} />
+    if (count === 0) {
+      return (
+        <EmptyListView
+          icon={fileXlsIcon}
+          message={t('import.noColumns')}
+          actionLabel={t('Change file')}
+          onAction={chooseAgain}
+        />
+      )
+    }
     return (
       <>
+        {hasRowsAboveHeadings(preview) ? (
+          <View style={{alignItems: 'flex-start'}}>
+            <TintedNoticeRow icon={warningIcon} color={colors.amber} text={t('import.rowsAboveHeadings')} />
+            <Button look="plain" label={t('Change file')} onPress={chooseAgain} />
+          </View>
+        ) : null}
         <SurfaceCard padding={16}>
           <SwitchRow
             title={t('First row is a header')}
@@ -63,7 +97,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
           <ImportColumnCard
             key={index}
             index={index}
-            values={preview.map(row => row[index] ?? '')}
+            values={examples.map(row => row[index] ?? '')}
             targets={targets}
             mapping={mapping}
             onChange={setChosen}

@@ -2,6 +2,7 @@ import {expect, test} from 'vitest'
 import type {StudentImportField} from '#/api/types.generated'
 import {
   customTarget,
+  hasRowsAboveHeadings,
   type ImportMapping,
   type ImportTarget,
   importFields,
@@ -87,4 +88,18 @@ test('the next file finds what still fits of the mapping before', () => {
     ],
   })
   expect(restoredMapping(null, 8, offered)).toEqual({skipsHeader: true, columns: {}})
+})
+
+const pupils = [
+  ['ليلى الأحمد', 'أ', '0933111222'],
+  ['عمر الحسن', '', ''],
+]
+
+test.each([
+  ['headings', [['الاسم', 'الشعبة', ''], ...pupils], false],
+  ['a title', [['قائمة الطلاب', '', ''], [], ['الاسم', 'الشعبة', 'الهاتف'], ...pupils], true],
+  ['nothing', [[], ['الاسم', 'الشعبة', 'الهاتف'], ...pupils], true],
+  ['one column', [['الاسم'], ['ليلى الأحمد']], false],
+])('a file that begins with %s', (_, preview, hasMore) => {
+  expect(hasRowsAboveHeadings(preview)).toBe(hasMore)
 })

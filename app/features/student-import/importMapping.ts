@@ -72,6 +72,12 @@ const choiceOf = (target: ImportTarget, more: Partial<ColumnChoice> = {}): Colum
   ...more,
 })
 
+/** Something stands above the headings, or they are missing: the first row fills half of the columns at most. */
+export function hasRowsAboveHeadings(preview: readonly (readonly string[])[]): boolean {
+  const [first = 0, ...others] = preview.map(row => row.filter(cell => cell.trim()).length)
+  return first * 2 <= Math.max(0, ...others)
+}
+
 /** The mapping of the file before, as far as it fits this one. */
 export function restoredMapping(
   saved: Pick<StudentImportMappingFields, 'skip_header_row' | 'columns'> | null,
