@@ -8,8 +8,8 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {
   buildRouteStops,
-  nextPendingStop,
   nextPendingStopPoint,
+  nextToRecord,
   type RouteStop,
 } from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
@@ -48,7 +48,7 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const hasRoute = route.length > 0
   // Whoever comes back in the middle of a trip goes on where it is.
   useEffect(() => {
-    const next = nextPendingStop(activeTrip.direction, route)
+    const next = nextToRecord(activeTrip.direction, route)
     if (next) focus.reveal.emit(next.studentUserId)
   }, [hasRoute])
   return (
@@ -72,7 +72,9 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
 function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
   const {t} = useTexts()
   const {highlighted} = useHolderState(focus)
-  const state = useHolderState(useHolder(BusTripCubit))
+  const trip = useHolder(BusTripCubit)
+  const state = useHolderState(trip)
+  const isKnown = useHolderState(trip, () => trip.has('manifest'))
   const {direction} = activeTrip
   const bus = busPositionOf(state)
   const homes = route.flatMap(({studentUserId, point, status, stopOrder}) =>
@@ -80,7 +82,7 @@ function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
   )
   const centre = bus ?? homes[0]?.point
   if (!centre) return <EmptyListView icon={crosshairIcon} message={t('Waiting for the bus location…')} />
-  const school = isReturnTrip(activeTrip) ? undefined : state.schoolPoint
+  const school = isReturnTrip(activeTrip) || !isKnown ? undefined : state.schoolPoint
   return (
     <RoutedBusMapView
       centre={centre}
@@ -99,13 +101,17 @@ function RunningTripMap({activeTrip, route, focus}: RunningTripProps) {
 function NextStep({activeTrip, route, focus}: RunningTripProps) {
   const texts = useTexts()
   const colors = useColors()
-  const state = useHolderState(useHolder(BusTripCubit))
+  const trip = useHolder(BusTripCubit)
+  const state = useHolderState(trip)
   const {direction} = activeTrip
   const bus = busPositionOf(state)
   const notifiesItself = state.bus?.resolved_notify_mode === 'AUTO'
   const {schoolEtaSeconds} = state
-  const prompt = bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
-  const next = nextPendingStop(direction, route)
+  // Before the students are known, nobody is to be sent off without them.
+  const isKnown = useHolderState(trip, () => trip.has('manifest'))
+  const prompt =
+    isKnown && bus && pickStopPrompt({direction, route, bus, notifiesItself, schoolEtaSeconds}, texts)
+  const next = nextToRecord(direction, route)
   return (
     <>
       {state.gpsStale ? (

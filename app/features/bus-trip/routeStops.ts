@@ -65,3 +65,11 @@ export const nextPendingStopPoint = (
   direction: BusTripDirection,
   route: readonly RouteStop[],
 ): MapPoint | undefined => nextPendingStop(direction, route)?.point
+
+/** For whom the driver has something to record next: on the way home first whoever has not got on. */
+export const nextToRecord = (
+  direction: BusTripDirection,
+  route: readonly RouteStop[],
+): RouteStop | undefined =>
+  (isReturnTrip({direction}) && route.find(({status}) => status === 'NOT_NOTIFIED')) ||
+  nextPendingStop(direction, route)

@@ -37,9 +37,10 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
   const {status, error, reload} = useLoads(order, 'students')
+  const isThere = useHolderState(order, () => order.has('students'))
   useLoad(() => order.loadStudents(template.id))
   const content = () => {
-    if (order.has('students')) return <StopOrder template={template} />
+    if (isThere) return <StopOrder template={template} />
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     return (
       <View style={{flex: 1, justifyContent: 'center'}}>
