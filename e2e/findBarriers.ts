@@ -131,8 +131,10 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
         find()?.click()
         await settle()
         await press(name, () => seen(document, '[role="menuitem"]').find(one => nameOf(one) === entry))
+        if (router.current === page) continue
         while (router.current !== page && router.canPop) router.pop()
         if (router.current !== page) return
+        await settle()
       }
     }
     await close()
@@ -211,7 +213,10 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   /** What is still on its way: a part of the program, a list, or a page before which the last one still stands. */
   function isWaiting() {
     const signs = '[role="progressbar"]:not([aria-valuenow]), [aria-busy="true"]'
-    const isBetweenPages = !layer() && seen(document, 'main').length !== 1
+    const [page, ...others] = seen(document, 'main')
+    // While the next page is being drawn, nothing on this one can be pressed.
+    const isReady = page && others.length === 0 && getComputedStyle(page).pointerEvents !== 'none'
+    const isBetweenPages = !layer() && !isReady
     // Parts of the program stand there as scripts until they have come.
     const isPartMissing = document.head.querySelector('script[src]:not([defer])') !== null
     return (
