@@ -48,6 +48,18 @@ test('a point is told every six seconds of a bus that moves, and none twice', as
   expect(new Set(points.map(({clientPointId}) => clientPointId)).size).toBe(5)
 })
 
+test('where the bus comes to a stand is told also when the device says no more', async () => {
+  move(0)
+  await seconds(1)
+  move(20)
+  await seconds(1)
+  move(30)
+  await seconds(10)
+  expect(
+    points.map(({recordedAt}) => (recordedAt.getTime() - points[0]!.recordedAt.getTime()) / 1000),
+  ).toEqual([0, 2])
+})
+
 test('after each failure the device gets twice the time, until it tells a position', async () => {
   for (const pause of [2, 4, 8, 16, 32, 60, 60]) {
     device.fail(new Error('No satellites'))

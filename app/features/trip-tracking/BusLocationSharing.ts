@@ -9,8 +9,7 @@ import {translate} from '#/shell/texts/translate'
 
 /** A bus that has hardly moved has nothing new to tell; devices differ in how often they tell it all the same. */
 const metresBetweenPoints = 10
-/** Six seconds, and a little less for clocks that are not quite even. */
-const timeBetweenPoints = 5500
+const timeBetweenPoints = 6000
 
 /** Where the bus is, again and again, also while the screen is off. */
 export class BusLocationSharing {
@@ -23,6 +22,8 @@ export class BusLocationSharing {
   /** Phones begin to share only while the program is on the screen: what has failed out of sight waits for it. */
   #waitsForForeground = false
   #last: Position | undefined
+  /** A position that has come too soon after the last one. */
+  #next: ReturnType<typeof setTimeout> | undefined
 
   constructor(
     private readonly device = geolocation,
@@ -54,6 +55,7 @@ export class BusLocationSharing {
     this.#waitsForForeground = false
     this.#retrySeconds = 2
     clearInterval(this.#watchdog)
+    clearTimeout(this.#next)
     this.#close()
   }
 
@@ -73,7 +75,7 @@ export class BusLocationSharing {
     }
     const onPosition = (position: Position) => {
       this.#retrySeconds = 2
-      if (this.#hasMoved(position)) this.#take(position)
+      this.#hear(position)
     }
     this.#stopSharing = this.device.share(notice, onPosition, error => this.#reopenAfter(error))
   }
@@ -105,17 +107,21 @@ export class BusLocationSharing {
     )
   }
 
-  #hasMoved(position: Position): boolean {
+  /** Of a device that tells more often than it is wanted, the latest word counts: it may be where the bus stays. */
+  #hear(position: Position): void {
+    clearTimeout(this.#next)
     const last = this.#last
-    if (!last) return true
+    if (last && distanceBetween(last, position) < metresBetweenPoints) return
     // Also when the device's clock has been put back.
-    const milliseconds = Math.abs(position.time.getTime() - last.time.getTime())
-    return milliseconds >= timeBetweenPoints && distanceBetween(last, position) >= metresBetweenPoints
+    const passed = last ? Math.abs(position.time.getTime() - last.time.getTime()) : timeBetweenPoints
+    if (passed >= timeBetweenPoints) this.#take(position)
+    else this.#next = setTimeout(() => this.#take(position), timeBetweenPoints - passed)
   }
 
   #take(position: Position): void {
     const {time, latitude, longitude, speed, heading, accuracy} = position
     this.#silentTicks = 0
+    clearTimeout(this.#next)
     const last = this.#last
     const isKnown =
       last?.time.getTime() === time.getTime() && last.latitude === latitude && last.longitude === longitude
