@@ -29,7 +29,10 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await school.control('addFault', {on: 'ExpenseCreate', times: 1, status: 503})
     await page.keyboard.press('Enter')
     await expect(page.getByText(/may have been saved/)).toBeVisible()
+    // The school now gets it twice: a browser sends it once more by itself.
+    await school.control('addFault', {on: 'ExpenseCreate', times: 1, drop: 'reply'})
     await dialog.getByRole('button', {name: 'Add an expense'}).click()
+    await button('Delete the second one').click()
     await expect(dialog).toBeHidden()
     await expect(page.getByText('ورد ليوم المعلّم')).toHaveCount(1)
     await button('الهدايا').click()

@@ -1,3 +1,4 @@
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -52,9 +53,19 @@ test('a family pays at the counter: in any digits, once, and the balance follows
     await button('Cancel').click()
   })
 
+  await test.step('shows what a colleague records meanwhile', async () => {
+    const colleague = await TestClient.signIn(school, '0911000002')
+    const {plans} = await colleague.ask('{plans: tuitionPlanSearch(input: {limit: 1}) {items {id}}}')
+    await colleague.ask(
+      'mutation ($input: TuitionPaymentCreateInput!) {tuitionPaymentCreate(input: $input) {id}}',
+      {input: {tuition_plan_id: plans.items[0].id, amount: 99.5, payment_date: '2026-09-01'}},
+    )
+    await expect(remaining).toContainText('400 SYP')
+  })
+
   await test.step('does not book a payment twice whose answer is lost', async () => {
     await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, drop: 'reply'})
-    await pay('499.5')
+    await pay('400')
     await expect(page.getByText('Payment recorded successfully')).toBeVisible()
     await expect(remaining).toContainText('0 SYP')
   })

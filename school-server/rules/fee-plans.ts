@@ -3,6 +3,7 @@ import type {Call} from '../Call'
 import {checkedSchedule, duesOf, scheduleOf, standingOf} from '../installments'
 import {newestFirst, page} from '../lists'
 import {amountIfGiven, amountOf, less, sumOf} from '../money'
+import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, invalid} from '../refusals'
 import {addFees} from '../sample/fees'
@@ -129,8 +130,11 @@ export const rules: Rules = {
 
     tuitionPaymentCreate(call, {input}) {
       const plan = planOf(call, input.tuition_plan_id, 'TUITION_MANAGE')
-      const {payment_method, ...payment} = input
-      return addPayment(call.school, plan, call.user, {...payment, payment_method: payment_method ?? 'CASH'})
+      const {payment_method, ...fields} = input
+      const paid = {...fields, payment_method: payment_method ?? 'CASH'} as const
+      const payment = addPayment(call.school, plan, call.user, paid)
+      tellOthers(call, plan)
+      return payment
     },
 
     tuitionPaymentUpdate(call, {input}) {
@@ -155,6 +159,19 @@ export const rules: Rules = {
   sample({full}, random) {
     addFees(full, random)
   },
+}
+
+/** The others who run the school hear of what was paid. */
+function tellOthers({school, user}: Call, {student}: TuitionPlan) {
+  const others = school.User.where({role: 'GENERAL_SUPERVISOR'}).filter(({id}) => id !== user.id)
+  const name = `${student.first_name} ${student.last_name}`
+  notify(school, others, {
+    title: {ar: `دفعة من القسط: ${name}`, en: `Tuition payment: ${name}`},
+    category: 'FEES',
+    event: 'fees.paid',
+    target_student_user_id: student.id,
+    sender: user,
+  })
 }
 
 const openOf = ({total_amount, discount_amount, amount_paid}: TuitionPlan) =>

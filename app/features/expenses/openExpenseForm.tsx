@@ -18,10 +18,11 @@ import {TextField} from '#/components/TextField'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {ExpensesBloc} from '#/features/expenses/ExpensesBloc'
 import type {ExpenseInfo} from '#/features/expenses/records'
+import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** Records what the school has spent, or corrects it. */
@@ -30,6 +31,7 @@ export const openExpenseForm = (page: PageScope, expense?: ExpenseInfo) =>
 
 function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onClose: () => void}) {
   const {t} = useTexts()
+  const page = usePage()
   const expenses = useHolder(ExpensesBloc)
   const {types} = useHolderState(expenses)
   const today = useToday()
@@ -53,7 +55,8 @@ function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onCl
       const ofNotes = newNotes === '' ? {clear_notes: true} : {notes: newNotes}
       await expenses.updateExpense({id: expense.id, ...changes, ...ofNotes})
     } else {
-      await expenses.createExpense({...fields, ...(notes.trim() && {notes: notes.trim()})})
+      const surplus = await expenses.createExpense({...fields, ...(notes.trim() && {notes: notes.trim()})})
+      await askToDeleteSurplus(page, fields.description, surplus, id => expenses.deleteExpense(id))
     }
     showAppSnackbar(t('expense.form.saved'), 'success')
     onClose()

@@ -10,6 +10,7 @@ import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import {NetAmount} from '#/features/finance/NetAmount'
 import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/finance/PlanPlaceFields'
@@ -17,7 +18,7 @@ import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
 import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
 import {leavePage} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 interface FeeTypePlanFormProps {
@@ -29,6 +30,7 @@ interface FeeTypePlanFormProps {
 export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const texts = useTexts()
   const {t} = texts
+  const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const templates = useHolder(TuitionTemplatesBloc)
   const {template} = useHolderState(templates)
@@ -44,13 +46,14 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
     const where = place.ask()
     if (!where) return
     if (problem) return showAppSnackbar(t(problem), 'warning')
-    await plans.attachPlan({
+    const surplus = await plans.attachPlan({
       ...where,
       template_id: templateId,
       ...(discount && {discount_amount: discount}),
       ...(firstPayment && {first_payment_amount: firstPayment}),
       ...(draft.notes.trim() && {notes: draft.notes.trim()}),
     })
+    await askToDeleteSurplus(page, place.student!.name, surplus, id => plans.deletePlan(id))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     if (!plans.isClosed) leavePage()
   }

@@ -53,14 +53,14 @@ async function pay(amount: number) {
 
 test('a payment whose answer is lost counts as recorded once the plan shows it', async () => {
   school.line = 'answers are lost'
-  expect(await pay(500)).toBe('recorded')
+  expect(await pay(500)).toEqual({})
   expect(detail.state.plan?.payments).toHaveLength(1)
   expect(detail.state.inDoubt).toBeUndefined()
 })
 
 test.each([
-  ['it arrived after all', 500, true, 'recorded', 1],
-  ['it never arrived', 500, false, 'recorded', 2],
+  ['it arrived after all', 500, true, {}, 1],
+  ['it never arrived', 500, false, {}, 2],
   [
     'it arrived, and another sum is typed by now',
     300,
@@ -91,6 +91,6 @@ test('a payment that the school took twice is told', async () => {
     await once(given)
     await once(given)
   }
-  expect(await pay(500)).toBe('twice')
-  expect(await pay(200)).toBe('twice')
+  expect(await pay(500)).toEqual({surplus: expect.objectContaining({id: 'payment 1'})})
+  expect(await pay(200)).toEqual({surplus: expect.objectContaining({id: 'payment 3'})})
 })

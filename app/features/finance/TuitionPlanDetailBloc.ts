@@ -6,6 +6,7 @@ import type {
 } from '#/features/finance/operations.generated'
 import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finance/records'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {mayHaveArrived} from '#/session/AppException'
 import {makeOrFind} from '#/session/changeOrLook'
 import {withTimeLimit} from '#/session/withTimeLimit'
@@ -22,10 +23,14 @@ interface PaymentInDoubt {
 }
 
 /**
- * What became of a payment. It is there; or it is there twice, which a browser that repeats a request can bring
- * about; or nothing was sent, since one before it, whose answer was lost, has turned out to be recorded.
+ * What became of a payment. Mostly it is recorded. Where a browser has repeated the request, the school may have it
+ * twice: then the second one is `surplus`. Nothing was sent where an `earlier` one, whose answer was lost, has turned
+ * out to be recorded.
  */
-export type PaymentOutcome = 'recorded' | 'twice' | {readonly earlier: TuitionPaymentInfo}
+export interface PaymentOutcome {
+  readonly surplus?: TuitionPaymentInfo | undefined
+  readonly earlier?: TuitionPaymentInfo
+}
 
 interface Plan {
   readonly plan: TuitionPlanWithPayments | undefined
@@ -40,6 +45,7 @@ const longestLook = 8
 export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({plan: undefined, inDoubt: undefined})
+    this.own(reloadOnNews(this, ['FEES'], ['plan']))
   }
 
   loadPlan(id: string) {
@@ -69,8 +75,8 @@ export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
       return found
     })
     if (earlier && !isSamePayment(earlier, payment)) return {earlier}
-    const all = this.state.plan?.payments ?? []
-    return all.filter(one => isNew(one, {payment, known})).length > 1 ? 'twice' : 'recorded'
+    const recorded = this.state.plan?.payments.filter(one => isNew(one, {payment, known}))
+    return {surplus: recorded?.[1]}
   }
 
   updatePayment(payment: TuitionPaymentUpdateInput) {

@@ -15,6 +15,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {InstallmentTile} from '#/features/finance/InstallmentTile'
 import {openInstallmentScheduleSheet} from '#/features/finance/openInstallmentScheduleSheet'
 import {openPaymentSheet} from '#/features/finance/openPaymentSheet'
@@ -33,7 +34,6 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -50,7 +50,7 @@ export function TuitionPlanDetailScreen({extra: {planId}}: ScreenProps<{readonly
   useFeedback(detail)
   useFeedback(useHolder(TuitionPlansBloc))
   useLoad(() => detail.loadPlan(planId), [planId])
-  useReturn(() => void detail.reload('plan'))
+  useRefreshWhenShownAgain(() => void detail.reload('plan'))
   return (
     <Screen
       title={plan ? studentNameOf(plan) : t('Tuition Plans')}

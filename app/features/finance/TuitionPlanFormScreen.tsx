@@ -7,6 +7,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
+import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {FeeTypePlanForm} from '#/features/finance/FeeTypePlanForm'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
@@ -24,7 +25,7 @@ import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
 import {leavePage} from '#/session/goBack'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, usePage} from '#/state/useHolder'
 
 /** Says what a student has to pay: as a fee type has it, or with an amount and installments of its own. */
 export const TuitionPlanCreateScreen = ({extra = {}}: ScreenProps<PlanCreateExtra | undefined>) =>
@@ -54,6 +55,7 @@ const draftOf = (plan: TuitionPlanInfo | undefined): PlanDraft => ({
 
 function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreateExtra}) {
   const {t} = useTexts()
+  const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const place = usePlanPlace(extra)
   const [opened] = useState(() => draftOf(plan))
@@ -67,13 +69,14 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const create = async () => {
     const where = place.ask()
     if (!where || !isSound()) return
-    await plans.createPlan({
+    const surplus = await plans.createPlan({
       ...where,
       total_amount: total!,
       ...(discount && {discount_amount: discount}),
       ...(draft.notes.trim() && {notes: draft.notes.trim()}),
       ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
     })
+    await askToDeleteSurplus(page, place.student!.name, surplus, id => plans.deletePlan(id))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     if (!plans.isClosed) leavePage()
   }

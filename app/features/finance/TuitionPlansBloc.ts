@@ -6,6 +6,7 @@ import type {
 } from '#/features/finance/operations.generated'
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
 import {type TuitionPlansFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
+import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -19,6 +20,7 @@ interface Plans {
 export class TuitionPlansBloc extends LoadingHolder<Plans> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({plans: noPages, totals: undefined})
+    this.own(reloadOnNews(this, ['FEES'], ['plans', 'totals']))
   }
 
   loadPlans(given: TuitionPlansFilter) {

@@ -11,6 +11,8 @@ import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {saveOnce} from '#/components/saveOnce'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {MoneyTile} from '#/features/finance/MoneyTile'
 import {openReminderFrequencySheet} from '#/features/finance/openReminderFrequencySheet'
 import {studentNameOf} from '#/features/finance/records'
@@ -31,7 +33,6 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -57,7 +58,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
     if (hasTotals) void plans.loadTotals(filter)
   }, [year.isKnown, year.id, student_user_id, payment_status, search, hasTotals])
   const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals')])
-  useReturn(() => void reload())
+  useRefreshWhenShownAgain(() => void reload())
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
   const yearName = year.name ?? extra.academicYearName
@@ -197,7 +198,8 @@ function AddButton({year, studentUserId, studentName}: AddButtonProps) {
     if (studentUserId && feeType && year.id) {
       const plan = {student_user_id: studentUserId, template_id: feeType.id, academic_year_id: year.id}
       return saveOnce('plan-add', studentUserId, async () => {
-        await plans.attachPlan(plan)
+        const surplus = await plans.attachPlan(plan)
+        await askToDeleteSurplus(page, feeType.name, surplus, id => plans.deletePlan(id))
         showAppSnackbar(t('Operation completed'), 'success')
       })
     }

@@ -12,6 +12,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {modes} from '#/features/enrollments/modes'
 import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
+import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {showFeeTypePickerSheet} from '#/features/finance/showFeeTypePickerSheet'
 import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
 import {UnbilledEnrollmentsCubit, type UnbilledStudent} from '#/features/finance/UnbilledEnrollmentsCubit'
@@ -114,7 +115,8 @@ function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYea
     }
     const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: year.id}
     await saveOnce('plan-add', student.id, async () => {
-      await plans.attachPlan(plan)
+      const surplus = await plans.attachPlan(plan)
+      await askToDeleteSurplus(page, student.name, surplus, id => plans.deletePlan(id))
       showAppSnackbar(t('Tuition plan created successfully'), 'success')
     })
     await unbilled.reload('students')

@@ -8,16 +8,19 @@ interface Entry {
 const looks = [0, 2]
 
 /**
- * Adds something to a list, and not twice: where the answer is lost, the list tells whether there is a new one. A list
- * that cannot be had now keeps nobody from adding to it.
+ * Adds something to a list, and not twice: where the answer is lost, the list tells whether there is a new one. Answers
+ * the second one where there are two all the same: a browser repeats a request when the connection breaks. A list that
+ * cannot be had now keeps nobody from adding to it.
  */
 export async function addOnce<Item extends Entry>(
   list: () => Promise<readonly Item[]>,
   add: () => Promise<Item>,
   isIt: (item: Item) => boolean,
-): Promise<Item> {
+): Promise<Item | undefined> {
   const before = await list().catch(() => undefined)
-  const known = before && new Set(before.map(({id}) => id))
-  const find = async () => known && (await list()).find(item => !known.has(item.id) && isIt(item))
-  return makeOrFind(add, find, looks)
+  if (!before) return void (await add())
+  const known = new Set(before.map(({id}) => id))
+  const added = async () => (await list()).filter(item => !known.has(item.id) && isIt(item))
+  await makeOrFind(add, async () => (await added())[0], looks)
+  return (await added().catch(() => []))[1]
 }

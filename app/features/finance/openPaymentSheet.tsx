@@ -19,6 +19,7 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useSelectableDays} from '#/components/useSelectableDays'
+import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {less, sumOf} from '#/features/finance/money'
 import {paymentMethodStyle, paymentMethods} from '#/features/finance/paymentMethods'
 import {planAmountsOf} from '#/features/finance/planAmounts'
@@ -78,6 +79,7 @@ interface PaymentSheetProps {
 function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
   const texts = useTexts()
   const {t} = texts
+  const page = usePage()
   const detail = useHolder(TuitionPlanDetailBloc)
   const balance = useBalance(payment)
   const days = useSelectableDays()
@@ -94,10 +96,11 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
       receipt_number: receipt_number || undefined,
       notes: notes || undefined,
     })
-    if (typeof outcome === 'object') return setEarlier(outcome.earlier)
-    if (outcome === 'twice') showAppSnackbar(t('payment.twice'), 'warning')
-    else showAppSnackbar(t('Payment recorded successfully'), 'success')
+    if (outcome.earlier) return setEarlier(outcome.earlier)
+    showAppSnackbar(t('Payment recorded successfully'), 'success')
     onClose()
+    const remove = (id: string) => detail.deletePayment(id)
+    await askToDeleteSurplus(page, formatAmount(amount, texts), outcome.surplus, remove)
   }
   const update = async (opened: TuitionPaymentInfo, amount: number) => {
     const changes = changedFields(fieldsOf(draftOf(opened, today)), {...fieldsOf(draft), amount})

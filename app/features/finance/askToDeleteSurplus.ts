@@ -1,0 +1,21 @@
+import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {translate} from '#/shell/texts/translate'
+import type {PageScope} from '#/state/useHolder'
+
+/** Where the school has recorded something twice, says so, and deletes the second one when the user agrees. */
+export async function askToDeleteSurplus(
+  page: PageScope,
+  subject: string,
+  surplus: {readonly id: string} | undefined,
+  remove: (id: string) => Promise<unknown>,
+): Promise<void> {
+  if (!surplus) return
+  const isSure = await showConfirmDialog(page, {
+    title: translate('surplus.title'),
+    subject,
+    message: translate('surplus.message'),
+    confirmLabel: translate('surplus.delete'),
+    isDestructive: true,
+  })
+  if (isSure) await remove(surplus.id)
+}
