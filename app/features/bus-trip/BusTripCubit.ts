@@ -191,8 +191,23 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** Moves the place where the bus stops for a student of the selected template. */
   async setTemplateStudentStopPoint(busStudentId: string, point: MapPoint): Promise<void> {
-    const save = () => this.repository.setStopPoint(busStudentId, point)
+    const {templateStudents, direction} = this.state
+    const student = templateStudents.find(({id}) => id === busStudentId)
+    const saveHome = () => this.repository.setStopPoint(busStudentId, point)
+    const save = () => this.#saveStop(student, direction, point, saveHome)
     await this.change(save, 'templateStudents').catch(() => {})
+  }
+
+  /** On the way home a student whom the bus brings elsewhere has a stop of its own. */
+  #saveStop(
+    student: BusStudent | undefined,
+    direction: BusTripDirection,
+    point: MapPoint,
+    saveHome: () => Promise<unknown>,
+  ): Promise<unknown> {
+    const home = student && pointForDirection(student, 'GO_TO_SCHOOL')
+    if (!home || !isReturnTrip({direction}) || !returnPointOf(student.student_profile)) return saveHome()
+    return this.repository.setStudentHomeLocation(student.student_user_id, home, {returnPoint: point})
   }
 
   #leaveBus(): () => boolean {
@@ -347,7 +362,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (present) return present
     const name = translate(isReturnTrip({direction}) ? 'Return from school' : 'Go to school')
     const template = await this.repository.createTripTemplate(busId, direction, name)
-    this.emit({templates: [...templates, template], selectedTemplateId: template.id})
+    this.emit({templates: [...templates, template]})
+    void this.selectTemplate(template)
     return template
   }
 
@@ -567,13 +583,9 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async setStudentHomeLocation(studentId: string, point: MapPoint): Promise<void> {
     const {activeTrip, manifest} = this.state
     const student = manifest.find(entry => entry.bus_student.student_user_id === studentId)?.bus_student
-    const home = student && pointForDirection(student, 'GO_TO_SCHOOL')
-    const isReturnPoint =
-      activeTrip && isReturnTrip(activeTrip) && returnPointOf(student?.student_profile ?? null)
-    const save = () =>
-      home && isReturnPoint
-        ? this.repository.setStudentHomeLocation(studentId, home, {returnPoint: point})
-        : this.repository.setStudentHomeLocation(studentId, point)
+    const direction = activeTrip?.direction ?? 'GO_TO_SCHOOL'
+    const saveHome = () => this.repository.setStudentHomeLocation(studentId, point)
+    const save = () => this.#saveStop(student, direction, point, saveHome)
     await this.change(save).catch(() => {})
     await this.refreshManifest()
   }

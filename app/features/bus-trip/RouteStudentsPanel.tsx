@@ -21,8 +21,8 @@ export function RouteStudentsPanel() {
   const {templates, selectedTemplateId, templateStudents, direction} = useHolderState(trip)
   const {status, error, reload} = useLoads(trip, 'templateStudents')
   const template = templates.find(({id}) => id === selectedTemplateId)
+  if (!template) return null
   const reorder = async () => {
-    if (!template) return
     await service(Router).push('/supervisor/template-order', template)
     void trip.selectTemplate(template)
   }
@@ -32,13 +32,11 @@ export function RouteStudentsPanel() {
         <Text role="heading" variant="subtitle" weight="bold" grow>
           {t('Students on the route')}
         </Text>
-        {template ? (
-          <Button look="plain" icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
-        ) : null}
+        <Button look="plain" icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
       </View>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
-      {template && status === 'loading' && templateStudents.length === 0 ? <Spinner size={32} /> : null}
-      {templateStudents.length === 0 && (status === 'success' || !template) ? (
+      {status === 'loading' && templateStudents.length === 0 ? <Spinner size={32} /> : null}
+      {templateStudents.length === 0 && status === 'success' ? (
         <EmptyStateView icon={busIcon} message={t('No students on this trip — add them from bus edit')} />
       ) : null}
       {templateStudents.map((student, index) => (
