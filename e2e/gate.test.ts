@@ -105,3 +105,37 @@ test('a card is given to one student, and cancelled', async ({page, signIn}) => 
   await page.getByRole('dialog').getByRole('button', {name: 'Cancel card'}).click()
   await expect(page.getByText('Cancelled', {exact: true})).toBeVisible()
 })
+
+test('students get on the bus with their cards', async ({page, signIn, school}) => {
+  const driver = await TestClient.signIn(school, '0911000004')
+  const {busTemplateStudentList} = await driver.ask(
+    '{busTemplateStudentList(template_id: "bustriptemplate-1") {student_user_id}}',
+  )
+  const riders: readonly string[] = busTemplateStudentList.map(
+    (rider: {student_user_id: string}) => rider.student_user_id,
+  )
+  const owner = await TestClient.signIn(school, '0911000001')
+  const {studentCredentialList} = await owner.ask(
+    '{studentCredentialList(input: {is_active: true, limit: 500}) {items {value student_user_id}}}',
+  )
+  const isRider = ({student_user_id}: Card) => riders.includes(student_user_id)
+  const aboard: Card = studentCredentialList.items.find(isRider)
+  const stranger: Card = studentCredentialList.items.find((card: Card) => !isRider(card))
+
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({latitude: 33.5, longitude: 36.3})
+  await signIn('0911000004')
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await page.getByRole('button', {name: 'Scan cards'}).click()
+  await expect(page.getByText('No cards scanned yet')).toBeVisible()
+  await hold(page, stranger.value)
+  await expect(page.getByText('Not on this trip')).toBeVisible()
+  await hold(page, aboard.value)
+  await expect(page.getByText('Recorded so far 1').first()).toBeVisible()
+  await page.getByRole('button', {name: 'Close'}).click()
+  const stop = riders.indexOf(aboard.student_user_id) + 1
+  await expect(page.getByRole('button', {name: new RegExp(`^${stop} `)})).toContainText('On the bus')
+})
