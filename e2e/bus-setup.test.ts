@@ -1,0 +1,66 @@
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+test('a bus that the office sets up is there for its driver, with its trips and students', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-edit')
+  await page.getByRole('textbox', {name: 'Bus name'}).fill('Hope')
+  await page.getByRole('textbox', {name: 'Capacity'}).fill('٤٠')
+  await page.getByRole('button', {name: 'Save'}).dblclick()
+
+  await page.getByRole('button', {name: 'Add trip template'}).click()
+  const dialog = page.getByRole('dialog').last()
+  await dialog.getByRole('textbox', {name: 'Trip name'}).fill('Mezzeh')
+  await dialog.getByRole('radio', {name: 'Go & return'}).click()
+  await dialog.getByRole('button', {name: 'Save'}).click()
+  await page.getByRole('button', {name: /^Manage students & crew · .*0\/40/}).click()
+
+  await page.getByRole('button', {name: 'Add driver'}).click()
+  await dialog.getByRole('button', {name: /أبو خالد الحمصي/}).click()
+  await expect(page.getByRole('heading', {name: 'Trip crew (1)'})).toBeVisible()
+  await page.getByRole('button', {name: 'Add students'}).click()
+  // The second tap of a double tap adds nobody else.
+  await dialog
+    .getByRole('button', {name: /Without a trip/})
+    .nth(1)
+    .dblclick()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('heading', {name: 'Students (1)'})).toBeVisible()
+
+  // Whoever rides elsewhere is asked about, and leaves the other bus.
+  await page.getByRole('button', {name: 'Add students'}).click()
+  await dialog.getByRole('button', {name: 'Without a trip', exact: true}).click()
+  await dialog.getByRole('searchbox').fill('سليم البيطار')
+  await dialog
+    .getByRole('button', {name: /سليم البيطار/})
+    .first()
+    .click()
+  await expect(dialog).toContainText('The student will be moved from: ')
+  await dialog.getByRole('button', {name: 'Move'}).click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('heading', {name: 'Students (2)'})).toBeVisible()
+
+  await signIn('0911000004')
+  await page.goto('/')
+  await expect(page.getByRole('button', {name: /^Start to school: Mezzeh/})).toBeVisible()
+  await page.getByRole('button', {name: /^Start home: Mezzeh/}).click()
+  await expect(page.getByRole('heading', {name: 'Hope'})).toBeVisible()
+  await expect(page.getByText('سليم البيطار')).toBeVisible()
+})
+
+test('a trip that has ended can be read, on the map and line by line', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/transport-trip/history')
+  await page
+    .getByRole('button', {name: /^Morning pickup .* min/})
+    .first()
+    .click()
+  const boarding = page.getByRole('button', {name: / Boarded /}).first()
+  await boarding.click()
+  await expect(boarding).toHaveAttribute('aria-pressed', 'true')
+  await expect(page.getByText('No recorded path for this trip')).toBeHidden()
+})
