@@ -40,6 +40,8 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/messages/chat': {id: 'conversation-1', participants: [], read_states: []},
   '/teacher/messages/chat': {id: 'conversation-2', participants: [], read_states: []},
   '/supervisor/report-card-detail': {reportCardId: 'reportcard-1'},
+  '/supervisor/bus-trips': 'bus-1',
+  '/supervisor/bus-people': {busId: 'bus-1', templateId: 'bustriptemplate-1'},
   '/supervisor/challenges/roster': {announcementId: 'challenge-1'},
   '/supervisor/student-behavior': 'user-47',
   '/supervisor/student-notes-skills': {studentUserId: 'user-47'},
