@@ -116,10 +116,16 @@ export class MessageComposer extends StateHolder<ComposerState> {
     void this.#sendAll()
   }
 
-  /** Sends the message with this text as soon as its files are uploaded. */
-  sendWhenUploaded(text: string): void {
-    this.emit({text})
-    this.#armedText = text
+  /**
+   * Sends the message with this caption as soon as its files are uploaded. The caption was made of `written`, what
+   * stood in the field. Since then an older message may have come back there, or may have turned out to be sent.
+   */
+  sendWhenUploaded(caption: string, written: string): void {
+    const {text} = this.state
+    const returned = text.endsWith(written) ? text.slice(0, text.length - written.length) : ''
+    const arrived = written.endsWith(text) ? written.slice(0, written.length - text.length) : ''
+    this.#armedText = without(caption, arrived.trim())
+    this.emit({text: inLines(returned.trimEnd(), this.#armedText)})
     if (!isBusy(this.attachments.state)) this.#sendIfArmed()
   }
 
@@ -136,9 +142,10 @@ export class MessageComposer extends StateHolder<ComposerState> {
     const userId = service(SessionCubit).state.user?.id
     for (const message of messages) {
       if (message.sender_user_id !== userId || this.#known.has(message.id)) continue
+      const arrived = this.#doubtful.find(outgoing => isSame(outgoing, message))
       const [first] = this.state.outgoing
-      if (first && this.#isSending && isSame(first, message)) this.#onArrival?.(message)
-      else this.#takeOut(this.#doubtful.find(outgoing => isSame(outgoing, message)))
+      if (arrived) this.#takeOut(arrived)
+      else if (first && this.#isSending && isSame(first, message)) this.#onArrival?.(message)
       this.#known.add(message.id)
     }
   }
@@ -148,30 +155,42 @@ export class MessageComposer extends StateHolder<ComposerState> {
     this.#armedText = undefined
     // Whoever has taken all files out again may have something else in mind.
     if (armedText === undefined || this.attachments.state.drafts.length === 0) return
-    const {text} = this.state
-    // What has been typed behind it belongs to the next message, in the middle of which the user may be.
-    const next = text.startsWith(armedText) ? text.slice(armedText.length) : ''
-    if (next) this.emit({text: armedText})
+    const {text, startedCount} = this.state
+    const place = text.indexOf(armedText)
+    const [before, behind] = [text.slice(0, place), text.slice(place + armedText.length)]
+    // What came back or has been typed since belongs to the next message, in the middle of which the user may be.
+    const others = place < 0 ? '' : inLines(before.trimEnd(), behind.trimStart())
+    if (others) this.emit({text: armedText})
     this.send()
-    if (next) this.emit({text: (this.state.text + next).trimStart()})
+    if (others) this.emit({text: this.state.startedCount > startedCount ? others : text})
   }
 
   async #sendAll(isAcknowledged = false): Promise<void> {
     if (this.#isSending || this.state.isQuestioned) return
     this.#isSending = true
     try {
+      await this.#settleDoubts()
       for (let next = this.state.outgoing[0]; next && !this.isClosed; next = this.state.outgoing[0]) {
         const message = await whileSaving(this.#deliver(next, isAcknowledged))
         isAcknowledged = false
         this.#known.add(message.id)
         this.sent.emit(message)
-        this.emit({outgoing: this.state.outgoing.slice(1)})
+        const sent = next
+        this.emit({outgoing: this.state.outgoing.filter(({id}) => id !== sent.id)})
       }
     } catch (error) {
       this.#fail(error)
     } finally {
       this.#isSending = false
     }
+  }
+
+  /** What came back may have arrived after all. The thread tells, before it goes out again within another message. */
+  async #settleDoubts(): Promise<void> {
+    if (this.#doubtful.length === 0) return
+    const {messages} = await this.repository.listMessages(this.conversationId)
+    this.note(messages)
+    this.#doubtful = []
   }
 
   /** Ends with the answer, or as soon as the message is seen in the thread. */
@@ -210,19 +229,35 @@ export class MessageComposer extends StateHolder<ComposerState> {
   #giveBack(): void {
     const {outgoing, text} = this.state
     this.attachments.putBack(outgoing.flatMap(({drafts}) => drafts))
-    const texts = [...outgoing.map(({body}) => body), text].filter(Boolean)
-    this.emit({outgoing: [], text: texts.join('\n')})
+    this.emit({outgoing: [], text: inLines(...outgoing.map(({body}) => body), text)})
   }
 
   /** It did arrive. What the user has made of its text since then stays. */
-  #takeOut(message: OutgoingMessage | undefined): void {
-    if (!message) return
+  #takeOut(message: OutgoingMessage): void {
     this.#doubtful = this.#doubtful.filter(other => other !== message)
     for (const {key} of message.drafts) this.attachments.remove(key)
-    const {text} = this.state
-    if (text === message.body) this.emit({text: ''})
-    else if (text.startsWith(`${message.body}\n`)) this.emit({text: text.slice(message.body.length + 1)})
+    const {text, outgoing} = this.state
+    const isOnItsWay = outgoing.some(({body}) => without(body, message.body) !== body)
+    const left = outgoing.map(one => ({
+      ...one,
+      body: without(one.body, message.body),
+      drafts: one.drafts.filter(({key}) => !message.drafts.some(sent => sent.key === key)),
+    }))
+    this.emit({
+      text: isOnItsWay ? text : without(text, message.body),
+      outgoing: left.filter(({body, drafts}) => body || drafts.length > 0),
+    })
   }
+}
+
+const inLines = (...texts: readonly string[]): string => texts.filter(Boolean).join('\n')
+
+/** The text without these lines, where they stand in it. */
+function without(text: string, lines: string): string {
+  const framed = `\n${text}\n`
+  const place = lines ? framed.indexOf(`\n${lines}\n`) : -1
+  if (place < 0) return text
+  return (framed.slice(0, place) + framed.slice(place + lines.length + 1)).slice(1, -1)
 }
 
 /** Whether this is the message as the server has it. */

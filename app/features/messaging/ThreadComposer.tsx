@@ -17,8 +17,9 @@ export function ThreadComposer({composer, isReady}: ThreadComposerProps) {
   const {attachments} = composer
   const text = useHolderState(composer, state => state.text)
   const attach = async () => {
-    const caption = await pickComposerAttachments(page, attachments, {caption: composer.state.text})
-    if (caption !== undefined) composer.sendWhenUploaded(caption)
+    const written = composer.state.text
+    const caption = await pickComposerAttachments(page, attachments, {caption: written})
+    if (caption !== undefined) composer.sendWhenUploaded(caption, written)
   }
   return (
     <WritingBar

@@ -81,7 +81,14 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
           key={page.key}
           // Nobody should get into a page that is not seen.
           inert={place !== index}
-          style={{flex: '0 0 100%', display: 'flex', scrollSnapAlign: 'start', scrollSnapStop: 'always'}}
+          style={{
+            flex: '0 0 100%',
+            // Else a long line in it, which is to be cut, would widen it.
+            minWidth: 0,
+            display: 'flex',
+            scrollSnapAlign: 'start',
+            scrollSnapStop: 'always',
+          }}
         >
           {page}
         </div>

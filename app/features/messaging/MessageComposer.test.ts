@@ -1,0 +1,92 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import '#/platform/testBrowser'
+import {AttachmentUploadCubit} from '#/features/files/AttachmentUploadCubit'
+import type {AttachmentUploadService} from '#/features/files/AttachmentUploadService'
+import {MessageComposer} from '#/features/messaging/MessageComposer'
+import type {MessagingRepository} from '#/features/messaging/MessagingRepository'
+import type {ThreadMessage} from '#/features/messaging/records'
+import {BrowserFile} from '#/platform/local-files/index.web'
+import {AppException} from '#/session/AppException'
+
+/** What the server has, and whether its answers come through. */
+let thread: ThreadMessage[]
+let isConnected: boolean
+
+const messageOf = (body: string, fileIds: readonly string[]) =>
+  ({
+    id: `${thread.length}`,
+    body,
+    attachments: fileIds.map(file_id => ({file_id})),
+  }) as unknown as ThreadMessage
+
+const answer = <Result>(result: Result) => {
+  if (!isConnected) throw new AppException('No connection', {mayHaveArrived: true})
+  return result
+}
+
+const repository = {
+  sendMessage: async (_: string, {body, fileIds}: {body: string; fileIds: readonly string[]}) => {
+    const message = messageOf(body, fileIds)
+    thread = [...thread, message]
+    return answer(message)
+  },
+  listMessages: async () => answer({messages: thread, nextCursor: null, hasMore: false}),
+} as unknown as MessagingRepository
+
+const uploads = {
+  uploadFile: async ({name}: {name: string}) => name,
+} as unknown as AttachmentUploadService
+
+function open() {
+  const attachments = new AttachmentUploadCubit(5, uploads)
+  return new MessageComposer('1', '', repository, attachments)
+}
+
+const bodies = () => thread.map(({body}) => body)
+
+function send(composer: MessageComposer, text: string) {
+  composer.write(text)
+  composer.send()
+  return vi.runAllTimersAsync()
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  thread = []
+  isConnected = true
+  return () => vi.useRealTimers()
+})
+
+test('what came back although it had arrived does not go out again within the next message', async () => {
+  const composer = open()
+  isConnected = false
+  await send(composer, 'At ten')
+  expect(composer.state.text).toBe('At ten')
+  isConnected = true
+  await send(composer, 'At ten\nin the hall')
+  expect(bodies()).toEqual(['At ten', 'in the hall'])
+  await send(composer, 'At ten')
+  expect(bodies()).toEqual(['At ten', 'in the hall', 'At ten'])
+  expect(composer.state).toMatchObject({text: '', outgoing: []})
+})
+
+test('a message that comes back while a caption is written waits behind the photo', async () => {
+  const composer = open()
+  isConnected = false
+  composer.write('Lost')
+  composer.send()
+  composer.write('Our')
+  await vi.runAllTimersAsync()
+  thread = []
+  isConnected = true
+  composer.attachments.addFiles([new BrowserFile(new Blob(['photo']), 'garden.pdf')], {
+    inGallery: false,
+    asDocument: true,
+    photoQuality: 'HIGH',
+    videoQuality: 'MEDIUM_720P',
+  })
+  composer.sendWhenUploaded('Our garden', 'Our')
+  await vi.runAllTimersAsync()
+  expect(bodies()).toEqual(['Our garden'])
+  expect(composer.state.text).toBe('Lost')
+})
