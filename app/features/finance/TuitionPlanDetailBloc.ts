@@ -113,10 +113,13 @@ export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
   }
 
   async #find(sent: PaymentInDoubt): Promise<TuitionPaymentInfo | undefined> {
-    const {payments} = await this.repository.getTuitionPlan(sent.payment.tuition_plan_id)
-    return payments.find(one => isNew(one, sent))
+    return recordedIn(await this.repository.getTuitionPlan(sent.payment.tuition_plan_id), sent)
   }
 }
+
+/** The payment in doubt, where the plan shows that it was recorded. */
+export const recordedIn = ({payments}: Pick<TuitionPlanWithPayments, 'payments'>, sent: PaymentInDoubt) =>
+  payments.find(one => isNew(one, sent))
 
 const isNew = (one: TuitionPaymentInfo, {payment, known}: PaymentInDoubt) =>
   !known.has(one.id) && isSamePayment(one, payment)

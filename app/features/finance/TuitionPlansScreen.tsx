@@ -3,23 +3,20 @@ import {View} from 'react-native'
 import type {PaymentStatus} from '#/api/types.generated'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
-import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {saveOnce} from '#/components/saveOnce'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
-import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
+import {addPlan} from '#/features/finance/addPlan'
 import {MoneyTile} from '#/features/finance/MoneyTile'
 import {openReminderFrequencySheet} from '#/features/finance/openReminderFrequencySheet'
 import {studentNameOf} from '#/features/finance/records'
-import {showFeeTypePickerSheet} from '#/features/finance/showFeeTypePickerSheet'
 import {TuitionPlanCard} from '#/features/finance/TuitionPlanCard'
 import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
-import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
+import {useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {hourglassIcon} from '#/icons/hourglassIcon'
@@ -41,6 +38,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 /** What the students of a year have to pay, or one of them. */
 export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/tuition-plans']>) {
   const {t} = useTexts()
+  const page = usePage()
   const session = useSession()
   const plans = useHolder(TuitionPlansBloc)
   const year = useShownYear(extra.academicYearId)
@@ -61,6 +59,11 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
   useRefreshWhenShownAgain(() => void reload())
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
+  const add = () => {
+    const own = student_user_id ? plans.state.plans.items.flatMap(plan => plan.template_id ?? []) : []
+    const student = {id: student_user_id, name: extra.studentName}
+    return addPlan(page, {year, student, excludedIds: new Set(own)})
+  }
   const yearName = year.name ?? extra.academicYearName
   const isNarrowed = !!payment_status || !!search.trim()
   return (
@@ -68,7 +71,9 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
       title={[t('Tuition Plans'), yearName].filter(Boolean).join(' — ')}
       subtitle={extra.studentName}
       action={
-        mayManage && <AddButton year={year} studentUserId={student_user_id} studentName={extra.studentName} />
+        mayManage && (
+          <Button icon={plusIcon} label={t(student_user_id ? 'Add a plan' : 'Assign fees')} onPress={add} />
+        )
       }
     >
       {student_user_id ? (
@@ -177,40 +182,4 @@ function Totals() {
       />
     </View>
   )
-}
-
-interface AddButtonProps {
-  year: ShownYear
-  studentUserId: string | undefined
-  studentName: string | undefined
-}
-
-/** One student's plan of a fee type is made at once; everything else is entered on a page. */
-function AddButton({year, studentUserId, studentName}: AddButtonProps) {
-  const {t} = useTexts()
-  const page = usePage()
-  const plans = useHolder(TuitionPlansBloc)
-  const add = async () => {
-    const has = studentUserId ? plans.state.plans.items.flatMap(plan => plan.template_id ?? []) : []
-    const choice = await showFeeTypePickerSheet(page, new Set(has))
-    if (!choice) return
-    const {feeType} = choice
-    if (studentUserId && feeType && year.id) {
-      const plan = {student_user_id: studentUserId, template_id: feeType.id, academic_year_id: year.id}
-      return saveOnce('plan-add', studentUserId, async () => {
-        const surplus = await plans.attachPlan(plan)
-        await askToDeleteSurplus(page, feeType.name, surplus, id => plans.deletePlan(id))
-        showAppSnackbar(t('Operation completed'), 'success')
-      })
-    }
-    await service(Router).push('/supervisor/tuition-plans/create', {
-      academicYearId: year.id,
-      academicYearName: year.name,
-      studentUserId,
-      studentName,
-      templateId: feeType?.id,
-      templateName: feeType?.name,
-    })
-  }
-  return <Button icon={plusIcon} label={t(studentUserId ? 'Add a plan' : 'Assign fees')} onPress={add} />
 }

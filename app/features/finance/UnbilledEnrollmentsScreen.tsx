@@ -1,6 +1,5 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
 import {HolderList} from '#/components/HolderList'
@@ -8,12 +7,10 @@ import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {modes} from '#/features/enrollments/modes'
 import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
-import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
-import {showFeeTypePickerSheet} from '#/features/finance/showFeeTypePickerSheet'
+import {addPlan} from '#/features/finance/addPlan'
 import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
 import {UnbilledEnrollmentsCubit, type UnbilledStudent} from '#/features/finance/UnbilledEnrollmentsCubit'
 import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
@@ -22,9 +19,7 @@ import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
-import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
@@ -99,26 +94,9 @@ function EnrollmentChip({enrollment}: {enrollment: EnrollmentInfo}) {
 function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYear}) {
   const {t} = useTexts()
   const page = usePage()
-  const plans = useHolder(TuitionPlansBloc)
   const unbilled = useHolder(UnbilledEnrollmentsCubit)
   const add = async () => {
-    const choice = await showFeeTypePickerSheet(page)
-    if (!choice || !year.id) return
-    const {feeType} = choice
-    if (!feeType) {
-      return void service(Router).push('/supervisor/tuition-plans/create', {
-        academicYearId: year.id,
-        academicYearName: year.name,
-        studentUserId: student.id,
-        studentName: student.name,
-      })
-    }
-    const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: year.id}
-    await saveOnce('plan-add', student.id, async () => {
-      const surplus = await plans.attachPlan(plan)
-      await askToDeleteSurplus(page, student.name, surplus, id => plans.deletePlan(id))
-      showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    })
+    await addPlan(page, {year, student})
     await unbilled.reload('students')
   }
   return <Button look="tinted" icon={plusIcon} label={t('tuition.createFee')} height={44} onPress={add} />

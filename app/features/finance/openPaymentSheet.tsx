@@ -24,7 +24,7 @@ import {less, sumOf} from '#/features/finance/money'
 import {paymentMethodStyle, paymentMethods} from '#/features/finance/paymentMethods'
 import {planAmountsOf} from '#/features/finance/planAmounts'
 import type {TuitionPaymentInfo} from '#/features/finance/records'
-import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
+import {recordedIn, TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {hashIcon} from '#/icons/hashIcon'
 import {noteIcon} from '#/icons/noteIcon'
@@ -111,7 +111,10 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
   const save = async () => {
     const amount = parseDecimalInput(draft.amount)
     if (amount === undefined || amount <= 0) return showAppSnackbar(t('Enter a valid amount'), 'warning')
-    if (less(amount, balance) > 0.01) return showAppSnackbar(t('Amount exceeds remaining balance'), 'warning')
+    // What is in doubt may have been taken off the balance already.
+    if (!detail.state.inDoubt && less(amount, balance) > 0.01) {
+      return showAppSnackbar(t('Amount exceeds remaining balance'), 'warning')
+    }
     await (payment ? update(payment, amount) : record(amount))
   }
   return (
@@ -235,14 +238,15 @@ function Balance({amount}: {amount: number}) {
 function Doubt({earlier}: {earlier: TuitionPaymentInfo | undefined}) {
   const texts = useTexts()
   const colors = useColors()
-  const inDoubt = useHolderState(useHolder(TuitionPlanDetailBloc), state => state.inDoubt)
-  if (!inDoubt && !earlier) return null
-  const text = inDoubt
-    ? texts.t('payment.inDoubt', {amount: formatAmount(inDoubt.payment.amount, texts)})
-    : texts.t('payment.earlier', {
-        amount: formatAmount(earlier!.amount, texts),
-        date: isolatedText(earlier!.payment_date.slice(0, 10)),
+  const {plan, inDoubt} = useHolderState(useHolder(TuitionPlanDetailBloc))
+  const recorded = inDoubt ? plan && recordedIn(plan, inDoubt) : earlier
+  if (!inDoubt && !recorded) return null
+  const text = recorded
+    ? texts.t('payment.earlier', {
+        amount: formatAmount(recorded.amount, texts),
+        date: isolatedText(recorded.payment_date.slice(0, 10)),
       })
+    : texts.t('payment.inDoubt', {amount: formatAmount(inDoubt?.payment.amount, texts)})
   return <TintedNoticeRow icon={warningIcon} text={text} color={colors.warning} />
 }
 
