@@ -1,12 +1,12 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
+import {nameInitials} from '#/session/nameInitials'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 /** A person without a photo. */
 export function InitialsAvatar({name, radius}: {name: string | null | undefined; radius: number}) {
   const colors = useColors()
-  const [initial] = name?.trim() ?? ''
   return (
     <View
       aria-hidden
@@ -20,7 +20,7 @@ export function InitialsAvatar({name, radius}: {name: string | null | undefined;
       }}
     >
       <Text size={0.85 * radius} weight="medium" tone="accent">
-        {initial?.toUpperCase() ?? '?'}
+        {nameInitials(name ?? '', 1) || '?'}
       </Text>
     </View>
   )

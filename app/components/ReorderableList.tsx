@@ -77,13 +77,15 @@ export function ReorderableList<Item>({
           <RowName name={nameOf(item)}>
             {row(
               item,
-              <ReorderHandle
-                index={index}
-                count={items.length}
-                onDrag={distance => follow(index, distance)}
-                onDrop={distance => drop(index, distance)}
-                onMove={to => move(index, to)}
-              />,
+              items.length > 1 && (
+                <ReorderHandle
+                  index={index}
+                  count={items.length}
+                  onDrag={distance => follow(index, distance)}
+                  onDrop={distance => drop(index, distance)}
+                  onMove={to => move(index, to)}
+                />
+              ),
             )}
           </RowName>
         </View>

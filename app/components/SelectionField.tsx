@@ -61,6 +61,7 @@ export function SelectionField({
               flexDirection: 'row',
               alignItems: 'center',
               gap: 12,
+              paddingVertical: 4,
               paddingStart: 14,
               paddingEnd: canClear ? 52 : 14,
             },
@@ -71,7 +72,7 @@ export function SelectionField({
           ) : (
             <Icon icon={icon} size={22} color={colors.asText(colors.brand)} />
           )}
-          <Text weight={value ? 'medium' : 'regular'} tone={value ? 'text' : 'muted'} numberOfLines={1} grow>
+          <Text weight={value ? 'medium' : 'regular'} tone={value ? 'text' : 'muted'} numberOfLines={2} grow>
             {value || hint}
           </Text>
           {canClear ? null : <Icon icon={caretDownIcon} size={18} color={muted} />}

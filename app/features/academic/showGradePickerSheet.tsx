@@ -1,11 +1,14 @@
 import {openSheet} from '#/components/floating/openSheet'
 import {PickerSheet} from '#/components/PickerSheet'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {openGradeForm} from '#/features/academic/openGradeForm'
 import type {GradeChoice} from '#/features/academic/records'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 interface GradePickerOptions {
@@ -22,6 +25,8 @@ export const showGradePickerSheet = (
 
 function GradePickerSheet({allLabel, onPick}: GradePickerOptions & {onPick: (grade: GradeChoice) => void}) {
   const {t} = useTexts()
+  const page = usePage()
+  const mayAdd = hasPermission(useSession(), 'GRADE_CREATE')
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades} = useHolderState(structure)
   useLoad(() => structure.loadGrades())
@@ -31,12 +36,17 @@ function GradePickerSheet({allLabel, onPick}: GradePickerOptions & {onPick: (gra
     icon: listChecksIcon,
     onPick: () => onPick({id: '', name: ''}),
   }
+  const addFirst = async () => {
+    await openGradeForm(page)
+    await structure.reload('grades')
+  }
   const options = grades.map(grade => ({key: grade.id, label: grade.name, onPick: () => onPick(grade)}))
   return (
     <PickerSheet
       title={t('Select grade')}
       icon={graduationCapIcon}
       emptyText={t('No grades')}
+      emptyAction={mayAdd ? {label: t('Add Grade'), onPress: () => void addFirst()} : undefined}
       options={all ? [all, ...options] : options}
       loads={useLoads(structure, 'grades')}
     />

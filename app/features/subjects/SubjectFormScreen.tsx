@@ -20,11 +20,18 @@ import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Adds a subject; it may be opened for a term. */
-export function SubjectCreateScreen({extra: termId}: ScreenProps<string | undefined>) {
+/** Where a new subject is to stand, as far as it is known. */
+export interface NewSubjectPlace {
+  readonly gradeId?: string | undefined
+  readonly termId?: string | undefined
+}
+
+export function SubjectCreateScreen({
+  extra: {gradeId, termId} = {},
+}: ScreenProps<NewSubjectPlace | undefined>) {
   const session = useSession()
   const ofTerm = isSubjectBasedSchool(session) ? (termId ?? session.currentTermId) : undefined
-  return <SubjectForm opened={newSubject(ofTerm)} />
+  return <SubjectForm opened={{...newSubject(ofTerm), gradeId}} />
 }
 
 export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) => (

@@ -82,7 +82,12 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
           <Button
             icon={plusIcon}
             label={t('New Subject')}
-            onPress={() => void service(Router).push('/supervisor/subjects/create', termId)}
+            onPress={() =>
+              void service(Router).push('/supervisor/subjects/create', {
+                gradeId: grade.id || undefined,
+                termId,
+              })
+            }
           />
         )
       }

@@ -1,12 +1,12 @@
+import type {NewSubjectPlace} from '#/features/subjects/SubjectFormScreen'
 import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {route} from '#/shell/router/Route'
-import {recordIn, textIn} from '#/shell/router/readExtra'
+import {recordIn} from '#/shell/router/readExtra'
 
 declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/subjects': {readonly gradeId?: string | undefined} | undefined
-    /** The term that a new subject is for. */
-    '/supervisor/subjects/create': string | undefined
+    '/supervisor/subjects/create': NewSubjectPlace | undefined
     '/supervisor/subjects/edit': SubjectItem
     '/supervisor/subjects/books': Pick<SubjectItem, 'id' | 'name'>
   }
@@ -21,7 +21,7 @@ export const routes = [
   route({
     path: '/supervisor/subjects/create',
     screen: async () => (await import('#/features/subjects/SubjectFormScreen')).SubjectCreateScreen,
-    read: textIn,
+    read: recordIn<NewSubjectPlace>,
   }),
   route({
     path: '/supervisor/subjects/edit',
