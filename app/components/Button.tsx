@@ -11,6 +11,8 @@ export interface ButtonProps {
   label: string
   onPress: () => void
   icon?: IconShape | undefined
+  /** Its icon points the way one reads. */
+  directional?: boolean
   /** Filled for a page's main action, tinted beside it, plain for what is seldom wanted. */
   look?: 'filled' | 'tinted' | 'plain'
   isDestructive?: boolean
@@ -26,6 +28,7 @@ export function Button({
   label,
   onPress,
   icon,
+  directional = false,
   look = 'filled',
   isDestructive = false,
   isBusy = false,
@@ -71,7 +74,7 @@ export function Button({
         <Spinner size={20} color={content} />
       ) : (
         <>
-          {icon ? <Icon icon={icon} size={20} color={content} /> : null}
+          {icon ? <Icon icon={icon} size={20} color={content} directional={directional} /> : null}
           <Text color={content} weight="medium" align="center">
             {label}
           </Text>

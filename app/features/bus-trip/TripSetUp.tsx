@@ -38,6 +38,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
                 isWide
                 height={56}
                 icon={playIcon}
+                directional
                 label={t('Start Trip')}
                 isBusy={tripBusy}
                 onPress={() => startTripAfterLocationConfirm(page, trip)}

@@ -90,6 +90,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
         isWide
         height={56}
         icon={playIcon}
+        directional
         label={t('Confirm the bus location and start the trip')}
         isDisabled={!position}
         onPress={() => onClose(position)}
