@@ -7,6 +7,7 @@ import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import {UsersRepository} from '#/features/users/UsersRepository'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {AlreadyStaffException} from '#/session/AppException'
+import {makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -31,7 +32,13 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   createBus(input: BusCreateInput) {
-    return this.change(() => this.repository.createBus(input))
+    const ofThatName = async () =>
+      (await this.repository.listBuses(0, input.name)).items.filter(({name}) => name === input.name)
+    return this.change(async () => {
+      const known = new Set((await ofThatName()).map(({id}) => id))
+      const find = async () => (await ofThatName()).find(({id}) => !known.has(id))
+      return makeOrFind<{readonly id: string}>(() => this.repository.createBus(input), find)
+    })
   }
 
   updateBus(input: BusUpdateInput) {
@@ -39,13 +46,22 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   createTemplate(busId: string, direction: BusTripDirection, name: string, time: string | undefined) {
-    return this.change(() => this.repository.createTripTemplate(busId, direction, name, time), 'bus')
+    return this.change(() => this.#makeTemplate(busId, direction, name, time), 'bus')
+  }
+
+  #makeTemplate(busId: string, direction: BusTripDirection, name: string, time: string | undefined) {
+    const known = new Set(this.state.bus?.trip_templates.map(({id}) => id))
+    const find = async () =>
+      (await this.repository.getBus(busId)).trip_templates.find(
+        template => template.name === name && template.direction === direction && !known.has(template.id),
+      )
+    return makeOrFind(() => this.repository.createTripTemplate(busId, direction, name, time), find)
   }
 
   /** There and back. Without the way back the way there stays, and can be completed later. */
   createTemplateWithPair(busId: string, name: string, time: string | undefined) {
     const create = async () => {
-      const {id} = await this.repository.createTripTemplate(busId, 'GO_TO_SCHOOL', name, time)
+      const {id} = await this.#makeTemplate(busId, 'GO_TO_SCHOOL', name, time)
       await this.repository.createTripTemplatePair(id)
     }
     return this.change(create, 'bus')

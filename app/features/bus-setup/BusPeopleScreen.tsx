@@ -30,6 +30,8 @@ import {steeringWheelIcon} from '#/icons/steeringWheelIcon'
 import {userGearIcon} from '#/icons/userGearIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {xIcon} from '#/icons/xIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -121,6 +123,7 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
   const colors = useColors()
   const page = usePage()
   const detail = useHolder(BusDetailCubit)
+  const mayChange = hasPermission(useSession(), 'BUS_MANAGE')
   const add = async (role: 'DRIVER' | 'SUPERVISOR') => {
     const onAddNew = () =>
       openStaffAccountForm(page, {role, onSubmit: account => detail.assignNewAccount(trip.id, account)})
@@ -146,15 +149,24 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
               <Text weight="medium" grow>
                 {name}
               </Text>
-              <IconButton icon={xIcon} label={t('Delete')} onPress={() => remove(user_id, name)} />
+              {mayChange ? (
+                <IconButton icon={xIcon} label={t('Delete')} onPress={() => remove(user_id, name)} />
+              ) : null}
             </View>
           </RowName>
         )
       })}
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-        <Button look="tinted" icon={plusIcon} label={t('Add driver')} onPress={() => add('DRIVER')} />
-        <Button look="tinted" icon={plusIcon} label={t('Add supervisor')} onPress={() => add('SUPERVISOR')} />
-      </View>
+      {mayChange ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <Button look="tinted" icon={plusIcon} label={t('Add driver')} onPress={() => add('DRIVER')} />
+          <Button
+            look="tinted"
+            icon={plusIcon}
+            label={t('Add supervisor')}
+            onPress={() => add('SUPERVISOR')}
+          />
+        </View>
+      ) : null}
     </SectionHeader>
   )
 }

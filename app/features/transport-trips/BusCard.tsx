@@ -66,8 +66,8 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
             value={String(Math.round((avg_students_per_trip ?? 0) * 10) / 10)}
           />
         </View>
-        <View style={{flexDirection: 'row', gap: 8}}>
-          <View style={{flex: 1}}>
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+          <View style={{flexGrow: 1}}>
             <Button
               isWide
               icon={active_trip ? broadcastIcon : playIcon}
@@ -76,12 +76,15 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
             />
           </View>
           {isHead ? (
-            <Button
-              look="tinted"
-              icon={pathIcon}
-              label={t('Trip templates')}
-              onPress={() => router.push('/supervisor/bus-trips', id)}
-            />
+            <View style={{flexGrow: 1}}>
+              <Button
+                isWide
+                look="tinted"
+                icon={pathIcon}
+                label={t('Trip templates')}
+                onPress={() => router.push('/supervisor/bus-trips', id)}
+              />
+            </View>
           ) : null}
         </View>
       </View>
