@@ -160,3 +160,28 @@ test('a half-typed form goes, with a word why, when another window changes the s
   await expect(page).toHaveURL('/supervisor/home')
   await expect(name).toBeHidden()
 })
+
+test('a lost phone is signed out from another device', async ({page, browser, school}) => {
+  const [other] = await Promise.all([
+    browser.newContext({locale: 'ar'}).then(async context => {
+      const window = await context.newPage()
+      await connect(window, school)
+      return window
+    }),
+    page.goto('/login-password'),
+  ])
+  await other.goto('/login-password')
+  await signInWithPassword(other, teacher)
+  await expect(other).toHaveURL('/teacher/home')
+  await signInWithPassword(page, teacher)
+  await expect(page).toHaveURL('/teacher/home')
+
+  await page.goto('/profile')
+  await page.getByRole('button', {name: 'الأجهزة المتصلة بحسابك'}).click()
+  await expect(page.getByText('تسجيل الدخول: ')).toHaveCount(2)
+  await page.getByRole('button', {name: 'تسجيل الخروج من جميع الأجهزة'}).click()
+  await page.getByRole('button', {name: 'تسجيل الخروج', exact: true}).last().click()
+  await expect(page).toHaveURL('/login')
+  await other.goto('/profile')
+  await expect(other).toHaveURL('/login')
+})

@@ -3,6 +3,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {NavigationTile} from '#/components/NavigationTile'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
@@ -10,7 +11,9 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserPhoto} from '#/features/home/UserPhoto'
+import {showDevicesSheet} from '#/features/profile/showDevicesSheet'
 import {circleIcon} from '#/icons/circleIcon'
+import {deviceMobileIcon} from '#/icons/deviceMobileIcon'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
@@ -44,6 +47,7 @@ export function ProfilePage() {
     <Screen title={t('Profile')}>
       <ScrollView contentContainerStyle={{...pagePaddingWithBottomSpace(size), gap: 8}}>
         {user ? <ProfileView user={user} /> : null}
+        <DevicesTile />
         <LogoutCard />
         <DeleteAccountCard />
       </ScrollView>
@@ -99,20 +103,32 @@ function ProfileInfoRow({icon, label, value}: {icon: IconShape; label: string; v
   )
 }
 
+function DevicesTile() {
+  const {t} = useTexts()
+  const page = usePage()
+  return (
+    <View style={{marginTop: 16}}>
+      <NavigationTile
+        icon={deviceMobileIcon}
+        title={t('profile.devices.title')}
+        onPress={() => showDevicesSheet(page)}
+      />
+    </View>
+  )
+}
+
 function LogoutCard() {
   const {t} = useTexts()
   const page = usePage()
   const isBusy = useHolderState(service(SessionBloc), ({status}) => status === 'signingOut')
   return (
-    <View style={{marginTop: 16}}>
-      <WayOutCard
-        icon={signOutIcon}
-        title={t('Logout')}
-        detail={t('profile.logout.subtitle')}
-        isBusy={isBusy}
-        onPress={() => confirmLogout(page)}
-      />
-    </View>
+    <WayOutCard
+      icon={signOutIcon}
+      title={t('Logout')}
+      detail={t('profile.logout.subtitle')}
+      isBusy={isBusy}
+      onPress={() => confirmLogout(page)}
+    />
   )
 }
 
