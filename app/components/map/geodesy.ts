@@ -1,7 +1,5 @@
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-export type {MapPoint}
-
 // The WGS 84 ellipsoid, on which phones tell their place, in metres.
 const a = 6378137
 const f = 1 / 298.257223563

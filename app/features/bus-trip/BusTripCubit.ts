@@ -1,5 +1,6 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {tellFailure} from '#/components/floating/tellFailure'
+import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
@@ -9,8 +10,6 @@ import {
   type BusTripRecord,
   type BusTripStudentContact,
   isReturnTrip,
-  type MapPoint,
-  mapPoint,
   pointForDirection,
   returnPointOf,
   type TripManifestEntry,
@@ -24,6 +23,7 @@ import type {TripAnchor} from '#/features/trip-tracking/TripAnchor'
 import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {ApiException, AppException, mayHaveArrived} from '#/session/AppException'
 import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
@@ -244,7 +244,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (this.state.schoolPoint) return
     try {
       const {latitude, longitude, bus_max_speed_kmh} = await this.settings.fetchSchoolSettings()
-      const schoolPoint = mapPoint(latitude, longitude)
+      const schoolPoint = pointOrNone(latitude, longitude)
       this.emit({schoolPoint, speedLimitKmh: bus_max_speed_kmh ?? undefined})
       if (!schoolPoint) addBackendBreadcrumb('the school has no place on the map', 'BusTripCubit')
     } catch (error) {

@@ -1,13 +1,13 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {
   isReturnTrip,
-  type MapPoint,
   personFullName,
   pointForDirection,
   type StudentLocation,
   type TripManifestEntry,
 } from '#/features/transport/records'
 import {type KnownTripStatus, knownTripStatus} from '#/features/transport/studentTripStatus'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** Where a running trip stops for one student. */
 export interface RouteStop {

@@ -1,5 +1,6 @@
+import {pointOrNone} from '#/components/map/mapFeatures'
 import type {BusTripState} from '#/features/bus-trip/BusTripCubit'
-import {type MapPoint, mapPoint} from '#/features/transport/records'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** In milliseconds: a speed that is older is no longer this phone's own. */
 const freshness = 120_000
@@ -9,7 +10,7 @@ export const busPositionOf = ({
   busPosition,
   activeTrip: trip,
 }: Pick<BusTripState, 'busPosition' | 'activeTrip'>): MapPoint | undefined =>
-  busPosition ?? mapPoint(trip?.last_latitude, trip?.last_longitude)
+  busPosition ?? pointOrNone(trip?.last_latitude, trip?.last_longitude)
 
 export function shownSpeedOf(
   {activeTrip, lastFixAt, speedKmh}: Pick<BusTripState, 'activeTrip' | 'lastFixAt' | 'speedKmh'>,

@@ -1,8 +1,9 @@
 import type {BusTripDirection} from '#/api/types.generated'
+import {pointOrNone} from '#/components/map/mapFeatures'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {orderStopsAutomatically} from '#/features/stop-order/orderStopsAutomatically'
 import {BusRepository} from '#/features/transport/BusRepository'
-import {type BusStudent, isReturnTrip, mapPoint, pointForDirection} from '#/features/transport/records'
+import {type BusStudent, isReturnTrip, pointForDirection} from '#/features/transport/records'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -72,6 +73,6 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
   /** The school's place; undefined when the school has not said it. Rejects when that cannot be known. */
   async fetchSchoolPoint(): Promise<MapPoint | undefined> {
     const {latitude, longitude} = await this.settings.fetchSchoolSettings()
-    return mapPoint(latitude, longitude)
+    return pointOrNone(latitude, longitude)
   }
 }

@@ -1,6 +1,7 @@
 import {expect, test} from 'vitest'
-import {distanceBetween, type MapPoint} from '#/components/map/geodesy'
+import {distanceBetween} from '#/components/map/geodesy'
 import {orderStopsAutomatically} from '#/features/stop-order/orderStopsAutomatically'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 const school: MapPoint = {latitude: 33.5, longitude: 36.3}
 const away = (north: number, east = 0): MapPoint => ({

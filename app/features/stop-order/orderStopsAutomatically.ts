@@ -1,4 +1,5 @@
-import {distanceBetween, type MapPoint} from '#/components/map/geodesy'
+import {distanceBetween} from '#/components/map/geodesy'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 interface Ride {
   /** The students' places in the order of the list; those without one go last. */

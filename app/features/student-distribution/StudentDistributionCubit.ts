@@ -1,4 +1,5 @@
 import {tellFailure} from '#/components/floating/tellFailure'
+import {pointOrNone} from '#/components/map/mapFeatures'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {studentHomePointOf} from '#/features/student-distribution/distributionPins'
 import {
@@ -15,7 +16,6 @@ import {
   tripIndexOf,
 } from '#/features/student-distribution/tripMemberships'
 import {BusRepository, type DistributionFilter} from '#/features/transport/BusRepository'
-import {mapPoint} from '#/features/transport/records'
 import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport-trips/busOverviewRows'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {service} from '#/shell/service'
@@ -103,7 +103,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
   #loadSchoolPoint(): Promise<void> {
     return this.load('schoolPoint', async () => {
       const {latitude, longitude} = await this.settings.fetchSchoolSettings()
-      return mapPoint(latitude, longitude)
+      return pointOrNone(latitude, longitude)
     })
   }
 
@@ -197,7 +197,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
   async focusTrip(row: BusOverviewRow): Promise<void> {
     this.emit({focus: {row, members: undefined}})
     const riders = await this.#loadMembers(row)
-    const homes = riders.flatMap(rider => mapPoint(rider.home_latitude, rider.home_longitude) ?? [])
+    const homes = riders.flatMap(rider => pointOrNone(rider.home_latitude, rider.home_longitude) ?? [])
     if (homes.length > 0) this.emit({fitPoints: homes})
   }
 

@@ -1,7 +1,6 @@
 import type {FeatureCollection} from 'geojson'
-import {featureCollection, pointFeature} from '#/components/map/mapFeatures'
+import {featureCollection, pointFeature, pointOrNone} from '#/components/map/mapFeatures'
 import type {DistributionStudent} from '#/features/student-distribution/tripMemberships'
-import {mapPoint} from '#/features/transport/records'
 
 /** On the trip that is being worked on, on another one, or on none. */
 export type DistributionPinGroup = 'focused' | 'other' | 'unassigned'
@@ -23,7 +22,7 @@ export function pinGroupOf(
 }
 
 export const studentHomePointOf = ({home_latitude, home_longitude}: DistributionStudent) =>
-  mapPoint(home_latitude, home_longitude)
+  pointOrNone(home_latitude, home_longitude)
 
 /** Names a place to within a metre; undefined where no home is known. */
 function spotOf(student: DistributionStudent): string | undefined {

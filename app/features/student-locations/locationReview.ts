@@ -1,5 +1,6 @@
 import type {LocationReviewOutcome} from '#/api/types.generated'
-import {mapPoint, returnPointOf, type StudentLocation} from '#/features/transport/records'
+import {pointOrNone} from '#/components/map/mapFeatures'
+import {returnPointOf, type StudentLocation} from '#/features/transport/records'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** A student whose home location somebody looks at. */
@@ -19,13 +20,13 @@ export interface LocationDecision {
 
 /** Parents may suggest another home, another place to be brought to, or both. */
 export function suggestionOf(location: StudentLocation) {
-  const home = mapPoint(location.parent_home_latitude, location.parent_home_longitude)
-  const returnPoint = mapPoint(location.parent_return_latitude, location.parent_return_longitude)
+  const home = pointOrNone(location.parent_home_latitude, location.parent_home_longitude)
+  const returnPoint = pointOrNone(location.parent_return_latitude, location.parent_return_longitude)
   return {home, returnPoint, shown: home ?? returnPoint}
 }
 
 export const homeOf = (location: StudentLocation): MapPoint | undefined =>
-  mapPoint(location.home_latitude, location.home_longitude)
+  pointOrNone(location.home_latitude, location.home_longitude)
 
 /** Each suggested point takes its own place. Without any home there is nothing to approve. */
 export function approve(location: StudentLocation): LocationDecision | undefined {

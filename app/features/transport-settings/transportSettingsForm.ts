@@ -1,7 +1,7 @@
 import {changedFields} from '#/components/changedFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {pointOrNone} from '#/components/map/mapFeatures'
 import type {SchoolSettings, SchoolSettingsChanges} from '#/features/school-settings/SchoolSettingsRepository'
-import {mapPoint} from '#/features/transport/records'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import type {TextKey} from '#/shell/texts/Texts'
 
@@ -35,7 +35,7 @@ export function transportSettingsForm(settings: SchoolSettings): TransportSettin
   })
   const {bus_auto_notify_km: kilometres, bus_max_speed_kmh: speed} = settings
   return {
-    schoolPoint: mapPoint(settings.latitude, settings.longitude),
+    schoolPoint: pointOrNone(settings.latitude, settings.longitude),
     distance: limit(kilometres === null ? null : Math.round(kilometres * 1000), tells),
     time: limit(settings.bus_auto_notify_minutes, tells),
     speed: {isOn: speed !== null, text: String(speed ?? usualSpeedLimit)},

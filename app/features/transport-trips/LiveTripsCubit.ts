@@ -1,6 +1,8 @@
+import {pointOrNone} from '#/components/map/mapFeatures'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
-import {type LiveTripRecord, type MapPoint, mapPoint} from '#/features/transport/records'
+import type {LiveTripRecord} from '#/features/transport/records'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {isDriverSession} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
@@ -37,6 +39,6 @@ export class LiveTripsCubit extends LoadingHolder<LiveTrips> {
 
   async #readSchool() {
     const {latitude, longitude, bus_max_speed_kmh} = await this.settings.fetchSchoolSettings()
-    return {place: mapPoint(latitude, longitude), speedLimitKmh: bus_max_speed_kmh ?? undefined}
+    return {place: pointOrNone(latitude, longitude), speedLimitKmh: bus_max_speed_kmh ?? undefined}
   }
 }

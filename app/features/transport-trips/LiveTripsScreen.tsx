@@ -1,13 +1,12 @@
 import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {HolderList} from '#/components/HolderList'
-import {defaultMapCentre} from '#/components/map/mapFeatures'
+import {defaultMapCentre, pointOrNone} from '#/components/map/mapFeatures'
 import {PanelHeight} from '#/components/map/PanelHeight'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {useReloadWhileShown} from '#/components/useReloadWhileShown'
-import {mapPoint} from '#/features/transport/records'
 import {type FleetBusEntry, FleetBusesMap} from '#/features/transport-trips/FleetBusesMap'
 import {LiveTripCard} from '#/features/transport-trips/LiveTripCard'
 import {LiveTripsCubit} from '#/features/transport-trips/LiveTripsCubit'
@@ -49,7 +48,7 @@ function TripsOnMap() {
   const {trips, school} = useHolderState(useHolder(LiveTripsCubit))
   const limit = school?.speedLimitKmh
   const buses = trips.flatMap((trip): FleetBusEntry[] => {
-    const point = mapPoint(trip.last_latitude, trip.last_longitude)
+    const point = pointOrNone(trip.last_latitude, trip.last_longitude)
     const speed = trip.last_speed_kmh
     if (!point) return []
     return [

@@ -50,8 +50,8 @@ import {
   busTripTemplateUpdate,
   busUpdate,
 } from '#/features/transport/operations.generated'
-import type {BusTripStory, LiveTripRecord, MapPoint} from '#/features/transport/records'
-import type {MapBounds} from '#/platform/map/MapPoint'
+import type {BusTripStory, LiveTripRecord} from '#/features/transport/records'
+import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'

@@ -1,5 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
-import type {MapPoint} from '#/components/map/geodesy'
+import {pointOrNone} from '#/components/map/mapFeatures'
 import type {StudentLocationFields} from '#/features/students/fragments.generated'
 import type {
   BusDetailFields,
@@ -13,6 +13,7 @@ import type {
   LiveBusTripFields,
 } from '#/features/transport/fragments.generated'
 import type {BusTripGet, BusTripStudentContacts} from '#/features/transport/operations.generated'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {fullNameOf} from '#/session/fullNameOf'
 
 /** The server's records, under the names by which the screens know them. */
@@ -36,18 +37,9 @@ export type BusTripStudentContact = BusTripStudentContacts
 /** Where a student stands on a running trip. A word that is not known here counts as not yet notified. */
 export type StudentTripStatus = TripManifestEntry['status']
 
-export type {MapPoint}
-
 /** A trip in a direction that is not known here is one to school. */
 export const isReturnTrip = ({direction}: {readonly direction: BusTripDirection}): boolean =>
   direction === 'RETURN_FROM_SCHOOL'
-
-/** A point is there only when both coordinates are. */
-export const mapPoint = (
-  latitude: number | null | undefined,
-  longitude: number | null | undefined,
-): MapPoint | undefined =>
-  typeof latitude === 'number' && typeof longitude === 'number' ? {latitude, longitude} : undefined
 
 /** Where the bus picks a student up or brings him: the return point counts only on the way home. */
 export function pointForDirection(
@@ -57,14 +49,14 @@ export function pointForDirection(
   const ownReturn = isReturnTrip({direction}) ? returnPointOf(location) : undefined
   return (
     ownReturn ??
-    mapPoint(location?.home_latitude, location?.home_longitude) ??
-    mapPoint(home_latitude, home_longitude)
+    pointOrNone(location?.home_latitude, location?.home_longitude) ??
+    pointOrNone(home_latitude, home_longitude)
   )
 }
 
 /** Only of a student whom the bus does not bring home. */
 export const returnPointOf = (location: StudentLocation | null): MapPoint | undefined =>
-  mapPoint(location?.return_latitude, location?.return_longitude)
+  pointOrNone(location?.return_latitude, location?.return_longitude)
 
 /** Never empty. */
 export const personFullName = (person: BusUserRecord | null | undefined): string =>

@@ -1,5 +1,6 @@
 import {BusRepository} from '#/features/transport/BusRepository'
-import type {BusTripRecord, BusTripStory, MapPoint} from '#/features/transport/records'
+import type {BusTripRecord, BusTripStory} from '#/features/transport/records'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

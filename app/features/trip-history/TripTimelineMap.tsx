@@ -10,9 +10,10 @@ import {
   pointOrNone,
 } from '#/components/map/mapFeatures'
 import {dotLayer, lineLayer} from '#/components/map/mapLayers'
-import type {BusTripStory, MapPoint, TripStudentEventRecord} from '#/features/transport/records'
+import type {BusTripStory, TripStudentEventRecord} from '#/features/transport/records'
 import {tripEventLook} from '#/features/trip-history/tripEventLook'
 import type {MapControl} from '#/platform/map/MapControl'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {Colors} from '#/shell/theme/colors'
 import {useColors} from '#/shell/theme/useColors'

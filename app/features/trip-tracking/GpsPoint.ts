@@ -1,4 +1,4 @@
-import type {MapPoint} from '#/components/map/geodesy'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** Where the bus was, as this device recorded it. */
 export interface GpsPoint extends MapPoint {

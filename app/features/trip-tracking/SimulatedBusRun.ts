@@ -1,4 +1,5 @@
-import {bearingBetween, distanceBetween, type MapPoint, pointAlong} from '#/components/map/geodesy'
+import {bearingBetween, distanceBetween, pointAlong} from '#/components/map/geodesy'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** `approaching` is the last stretch before a stop; `holding` at it, until the bus is sent on. */
 export type SimulationPhase = 'driving' | 'approaching' | 'holding' | 'finished'

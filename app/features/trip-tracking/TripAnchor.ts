@@ -1,5 +1,6 @@
-import {distanceBetween, type MapPoint} from '#/components/map/geodesy'
+import {distanceBetween} from '#/components/map/geodesy'
 import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** Where the bus surely was at some time: what lies further away than a bus can have come since is a mistake. */
 export interface TripAnchor {

@@ -1,8 +1,9 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import type {BusTripDirection} from '#/api/types.generated'
-import {type MapPoint, pointAlong} from '#/components/map/geodesy'
+import {pointAlong} from '#/components/map/geodesy'
 import type {BusStudent} from '#/features/transport/records'
 import {type TripSimulationConfig, TripSimulationCubit} from '#/features/trip-tracking/TripSimulationCubit'
+import type {MapPoint} from '#/platform/map/MapPoint'
 
 const start = {latitude: 33.5138, longitude: 36.2765}
 const at = (metres: number) => pointAlong(start, 0, metres)

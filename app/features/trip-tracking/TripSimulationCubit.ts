@@ -1,9 +1,9 @@
 import type {BusTripDirection} from '#/api/types.generated'
-import type {MapPoint} from '#/components/map/geodesy'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import {type BusStudent, isReturnTrip, personFullName, pointForDirection} from '#/features/transport/records'
 import type {KnownTripStatus} from '#/features/transport/studentTripStatus'
 import {SimulatedBusRun, type SimulationSnapshot} from '#/features/trip-tracking/SimulatedBusRun'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {StateHolder} from '#/state/StateHolder'
 
 export interface TripSimulationConfig {
