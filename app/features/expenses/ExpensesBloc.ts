@@ -30,10 +30,9 @@ export class ExpensesBloc extends LoadingHolder<Expenses> {
     return this.loadPages('expenses', request, JSON.stringify(filter))
   }
 
-  /** Until the new sums are known, the ones before them stay. */
   loadSummary({from, to}: DayRange, typeId: string | undefined) {
     const filter = {date_from: from, date_to: to, expense_type_id: typeId}
-    return this.load('summary', () => this.repository.getExpenseSummary(filter))
+    return this.load('summary', () => this.repository.getExpenseSummary(filter), JSON.stringify(filter))
   }
 
   loadTypes() {

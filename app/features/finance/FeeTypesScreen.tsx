@@ -25,22 +25,20 @@ export function FeeTypesScreen() {
   const {t} = useTexts()
   const templates = useHolder(TuitionTemplatesBloc)
   const year = useShownYear()
-  const mayManage = hasPermission(useSession(), 'TUITION_MANAGE')
+  const session = useSession()
+  const mayManage = hasPermission(session, 'TUITION_MANAGE')
   useFeedback(templates)
   useLoad(() => year.isKnown && templates.loadTemplates({academic_year_id: year.id}), [year.isKnown, year.id])
   useReturn(() => void templates.reload('templates'))
+  const add = () => {
+    // A new one belongs to the present year: there it will be seen.
+    if (session.currentAcademicYearId) year.choose(session.currentAcademicYearId)
+    void service(Router).push('/supervisor/tuition-templates/form')
+  }
   return (
     <Screen
       title={t('Tuition fee types')}
-      action={
-        mayManage && (
-          <Button
-            icon={plusIcon}
-            label={t('Add a fee type')}
-            onPress={() => service(Router).push('/supervisor/tuition-templates/form')}
-          />
-        )
-      }
+      action={mayManage && <Button icon={plusIcon} label={t('Add a fee type')} onPress={add} />}
     >
       <HolderList
         holder={templates}

@@ -7,7 +7,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 
 interface MoneyTileProps {
   label: string
-  /** Undefined while it is on its way. */
+  /** Undefined while it is not known: no other sum stands in its place. */
   amount: number | undefined
   icon: IconShape
   color: string
@@ -32,7 +32,7 @@ export function MoneyTile({label, amount, icon, color}: MoneyTileProps) {
       </View>
       <Text variant="caption">{label}</Text>
       <Text variant="subtitle" weight="bold">
-        {amount === undefined ? '…' : formatAmount(amount, texts)}
+        {formatAmount(amount, texts)}
       </Text>
     </View>
   )

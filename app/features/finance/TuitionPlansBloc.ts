@@ -29,10 +29,10 @@ export class TuitionPlansBloc extends LoadingHolder<Plans> {
     return this.loadPages('plans', request, JSON.stringify(filter))
   }
 
-  /** What the plans of a filter come to. Until it is known, the sums before it stay. */
+  /** What the plans of a filter come to. */
   loadTotals(given: TuitionPlansFilter) {
     const filter = {...given, search: given.search?.trim() || undefined}
-    return this.load('totals', () => this.repository.getPlanTotals(filter))
+    return this.load('totals', () => this.repository.getPlanTotals(filter), JSON.stringify(filter))
   }
 
   createPlan(plan: TuitionPlanCreateInput) {

@@ -93,7 +93,8 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
         nameOf={plan => studentNameOf(plan)}
         intro={
           <View style={{gap: 12, paddingBottom: 12}}>
-            {student_user_id ? null : <MenuRow />}
+            {/* Whoever searches for a family sees it above the keyboard. */}
+            {student_user_id || search ? null : <MenuRow />}
             <YearPills year={year} />
             {hasTotals ? <Totals /> : null}
           </View>
