@@ -31,10 +31,4 @@ export abstract class LoadableValueHolder<Value> extends StateHolder<LoadableVal
       this.fail(error)
     }
   }
-
-  /** Rejects with the action's own failure and then reloads nothing. */
-  async runThenReload(action: () => Promise<unknown>): Promise<void> {
-    await action()
-    await this.reload()
-  }
 }

@@ -1,13 +1,11 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
-import {AddBusIcon} from '#/components/AddBusIcon'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
 import {FoldingSection} from '#/components/FoldingSection'
-import {FormSubmitButton} from '#/components/FormSubmitButton'
 import {FrozenColumnTable} from '#/components/FrozenColumnTable'
 import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {openSheet} from '#/components/floating/openSheet'
@@ -113,7 +111,6 @@ function Fields() {
       <SelectionField value={undefined} hint={grade} icon={graduationCapIcon} onPress={nothing} />
       <SelectionField value={`${grade} 5`} icon={graduationCapIcon} onPress={nothing} />
       <SearchField hint={say('ابحث بالاسم', 'Search by name')} onChange={nothing} />
-      <FormSubmitButton label={say('حفظ', 'Save')} requires={[name]} onPress={nothing} />
       <EmptyStateView message={say('لا توجد صفوف', 'No grades')} actionLabel={grade} onAction={nothing} />
       <TintedNoticeRow
         icon={warningCircleIcon}
@@ -206,7 +203,6 @@ function Cards() {
           <StatusChip label={say('حاضر', 'Present')} color={colors.success} icon={checkCircleIcon} />
           <StatusChip label={say('غائب', 'Absent')} color={colors.error} isDense />
           <StarRatingRow rating={3.5} size={18} label="3.5" />
-          <AddBusIcon color={colors.asText(colors.brand)} />
         </Line>
       </SurfaceCard>
       <MarkedCard color={colors.indigo}>
