@@ -79,6 +79,7 @@ test('a driver starts a trip, records his students and ends it; the office sees 
 test('what is recorded without a network is sent as soon as there is one', async ({
   page,
   signIn,
+  school,
   context,
 }) => {
   await signIn(driver)
@@ -87,7 +88,11 @@ test('what is recorded without a network is sent as soon as there is one', async
   await button(page, 'Boarded', 1).click()
   await button(page, 'Boarded', 2).click()
   await expect(page.getByText('Boarded · Waiting for the network')).toHaveCount(2)
+  // The phone may end the program meanwhile.
+  await school.control('addFault', {on: 'BusStudentEventRecord', times: 2, drop: 'request'})
+  page.on('dialog', dialog => dialog.accept())
   await context.setOffline(false)
+  await page.reload()
   for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
 })
 

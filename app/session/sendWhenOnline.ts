@@ -5,6 +5,8 @@ import {AppException} from '#/session/AppException'
 const usualPause = 5000
 
 interface Perseverance {
+  /** It was tried before, and nobody knows whether it was made. */
+  readonly isDoubtful?: boolean
   /** Whether the server has made the change, when its answer was lost. */
   readonly isMade: () => Promise<boolean>
   /** False once nobody wants it any more: then the last failure is the outcome. */
@@ -16,17 +18,17 @@ interface Perseverance {
 /** Makes a change that must not be lost: without a network it waits for one. */
 export async function sendWhenOnline(
   change: () => Promise<unknown>,
-  {isMade, isWanted, onWait}: Perseverance,
+  {isDoubtful = false, isMade, isWanted, onWait}: Perseverance,
   pause = usualPause,
 ): Promise<void> {
-  let isDoubtful = false
+  let mayBeMade = isDoubtful
   for (;;) {
     try {
-      if (!isDoubtful || !(await isMade())) await change()
+      if (!mayBeMade || !(await isMade())) await change()
       return
     } catch (error) {
       if (!(error instanceof AppException) || !error.isNetwork || !isWanted()) throw error
-      isDoubtful ||= error.mayHaveArrived
+      mayBeMade ||= error.mayHaveArrived
       onWait()
       await nextChance(pause)
     }

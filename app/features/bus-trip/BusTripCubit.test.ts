@@ -1,5 +1,6 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import type {BusRepository} from '#/features/transport/BusRepository'
 import type {BusTripRecord} from '#/features/transport/records'
@@ -82,6 +83,7 @@ beforeEach(() => {
   const sharing = new BusLocationSharing(new ScriptedGeolocation())
   provideService(BusLocationSharing, sharing)
   service(SessionCubit).update({user: {id: 'driver'} as never})
+  provideService(StudentRecordings, new StudentRecordings(repository))
   const gps = new DriverGpsService(sharing, new GpsQueueStore(), repository, marker)
   const settings = {
     fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.2, bus_max_speed_kmh: 70}),
@@ -230,27 +232,4 @@ test('an older position moves the bus no more, but the time of arrival is the ne
   event(33, 100)
   event(34, 50)
   expect(cubit.state).toMatchObject({busPosition: {latitude: 33}, speedKmh: 33, schoolEtaSeconds: 550})
-})
-
-test('what is recorded without a network is sent once there is one, the last word for each child alone', async () => {
-  server.running = {bus: trip('now')}
-  await cubit.selectBus('bus')
-  const record = server.recordStudentEvent
-  const offline = new AppException('Offline', {isNetwork: true})
-  server.recordStudentEvent = () => Promise.reject(offline)
-  const noShow = vi.fn(async () => {
-    server.manifest = [rider('omar', 'NO_SHOW')]
-  })
-  Object.assign(server, {recordNoShow: noShow})
-  const boarded = cubit.recordBoarded('omar')
-  await settle()
-  expect([...cubit.state.unsentStudentIds]).toEqual(['omar'])
-  server.recordStudentEvent = record
-  await cubit.recordNoShow('omar')
-  await vi.advanceTimersByTimeAsync(5000)
-  await boarded
-  expect(noShow).toHaveBeenCalledOnce()
-  expect(server.asked).not.toContain('recordStudentEvent')
-  expect(shown()).toEqual(['NO_SHOW'])
-  expect(cubit.state.unsentStudentIds.size + cubit.state.pendingStudentIds.size).toBe(0)
 })

@@ -2,6 +2,7 @@ import type {BusTripDirection} from '#/api/types.generated'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
+import {type RecordedAction, StudentRecordings, statusIn} from '#/features/bus-trip/StudentRecordings'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
 import {
@@ -24,12 +25,11 @@ import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
 import type {MapPoint} from '#/platform/map/MapPoint'
-import {ApiException, AppException, mayHaveArrived} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
 import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import type {EventStreamClient} from '#/session/EventStreamClient'
 import {SessionCubit} from '#/session/SessionCubit'
-import {sendWhenOnline} from '#/session/sendWhenOnline'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -58,8 +58,6 @@ export interface BusTripState {
   readonly manifest: readonly TripManifestEntry[]
   /** Students for whom something is being recorded. */
   readonly pendingStudentIds: ReadonlySet<string>
-  /** Those of them for whom it waits for a network. */
-  readonly unsentStudentIds: ReadonlySet<string>
   /** The trip is being started or ended. */
   readonly tripBusy: boolean
 
@@ -94,7 +92,6 @@ const withoutBus = {
   direction: 'GO_TO_SCHOOL',
   templateStudents: [],
   pendingStudentIds: new Set<string>(),
-  unsentStudentIds: new Set<string>(),
 } satisfies Partial<BusTripState>
 
 const locationReadinessTexts = {
@@ -103,8 +100,6 @@ const locationReadinessTexts = {
   permissionDenied: 'Allow location permission to start the trip.',
   reducedAccuracy: 'Turn on precise location for the app to start the trip.',
 } as const satisfies {readonly [Readiness in Exclude<LocationReadiness, 'ok'>]: TextKey}
-
-type StudentRecording = (tripId: string, studentId: string) => Promise<unknown>
 
 const withOne = (ids: ReadonlySet<string>, id: string) => new Set(ids).add(id)
 const withoutOne = (ids: ReadonlySet<string>, id: string) => new Set([...ids].filter(other => other !== id))
@@ -132,10 +127,6 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #lastLiveEventAt = 0
   readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
   #startedTripId: string | undefined
-  /** What is being recorded for students; none of it rejects. */
-  readonly #recordings = new Set<Promise<void>>()
-  /** What was recorded last for each student. */
-  readonly #latest = new Map<string, StudentRecording>()
   /** Since when this phone has had no position that can be believed. */
   #rejectedSince: number | undefined
 
@@ -145,6 +136,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     private readonly marker = service(RunningTripMarkerStore),
     private readonly settings = service(SchoolSettingsRepository),
     private readonly session = service(SessionCubit),
+    private readonly recordings = service(StudentRecordings),
   ) {
     super({...withoutBus, tripBusy: false, schoolPoint: undefined, speedLimitKmh: undefined})
     this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
@@ -374,9 +366,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
     const end = async () => {
       // Without a network nothing can end: that is to be said at once.
-      if (this.state.unsentStudentIds.size > 0) await this.repository.fetchActiveTrip(busId)
+      if (this.recordings.state.unsent.size > 0) await this.repository.fetchActiveTrip(busId)
       // Whoever has just got on is to arrive with the others.
-      await Promise.all([...this.#recordings, this.gps.flushNow()])
+      const recordings = this.recordings.openOf(activeTrip.id).map(([, outcome]) => outcome)
+      await Promise.all([...recordings, this.gps.flushNow()])
       await changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded)
     }
     try {
@@ -402,6 +395,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       schoolEtaSeconds: trip.school_eta_seconds ?? undefined,
     })
     void this.resumeTrackingIfNeeded(isNew)
+    if (isNew) this.#followRecordings(trip.id)
     await this.refreshManifest()
   }
 
@@ -480,84 +474,56 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   // Its students. Their status is the server's affair: what was recorded shows once the manifest has it.
 
-  /**
-   * One thing at a time for each student. A bus drives through places without a network: there it waits for one, and
-   * whatever is recorded for the student meanwhile takes its place.
-   */
-  async runStudentAction(action: StudentRecording, studentId: string): Promise<void> {
-    const {activeTrip, pendingStudentIds, unsentStudentIds} = this.state
+  /** One thing at a time for each student. */
+  async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
+    const {activeTrip, manifest} = this.state
     if (!activeTrip) return
-    if (!pendingStudentIds.has(studentId) || unsentStudentIds.has(studentId)) {
-      this.#latest.set(studentId, action)
-    }
-    if (pendingStudentIds.has(studentId)) return
-    this.emit({pendingStudentIds: withOne(pendingStudentIds, studentId)})
-    const recording = this.#record(activeTrip.id, studentId)
-    this.#recordings.add(recording)
-    await recording
-    this.#recordings.delete(recording)
+    const before = statusIn(manifest, studentId)
+    await this.#follow(studentId, this.recordings.record({tripId: activeTrip.id, studentId, action, before}))
+  }
+
+  /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */
+  #followRecordings(tripId: string): void {
+    this.recordings.resume()
+    for (const [studentId, outcome] of this.recordings.openOf(tripId)) void this.#follow(studentId, outcome)
+  }
+
+  /** The student's row is busy until it shows what has become of it. */
+  async #follow(studentId: string, outcome: Promise<boolean>): Promise<void> {
+    if (this.state.pendingStudentIds.has(studentId)) return
+    this.emit({pendingStudentIds: withOne(this.state.pendingStudentIds, studentId)})
+    // The trip may have ended meanwhile.
+    if (!(await outcome)) void this.refreshActiveTrip()
+    await this.refreshManifest()
     this.emit({pendingStudentIds: withoutOne(this.state.pendingStudentIds, studentId)})
   }
 
-  async #record(tripId: string, studentId: string): Promise<void> {
-    const statusIn = (manifest: readonly TripManifestEntry[]) =>
-      manifest.find(({bus_student}) => bus_student.student_user_id === studentId)?.status
-    const before = statusIn(this.state.manifest)
-    let tried: StudentRecording | undefined
-    const send = () => {
-      this.emit({unsentStudentIds: withoutOne(this.state.unsentStudentIds, studentId)})
-      tried = this.#latest.get(studentId)!
-      return tried(tripId, studentId)
-    }
-    const perseverance = {
-      isMade: async () =>
-        tried === this.#latest.get(studentId) &&
-        statusIn(await this.repository.fetchManifest(tripId)) !== before,
-      isWanted: () => this.isClosed || this.state.activeTrip?.id === tripId,
-      onWait: () => this.emit({unsentStudentIds: withOne(this.state.unsentStudentIds, studentId)}),
-    }
-    try {
-      await this.change(() => sendWhenOnline(send, perseverance))
-      await this.refreshManifest()
-    } catch (error) {
-      if (mayHaveArrived(error)) await this.refreshManifest()
-      else void this.refreshActiveTrip()
-    } finally {
-      this.emit({unsentStudentIds: withoutOne(this.state.unsentStudentIds, studentId)})
-    }
-  }
-
   notifyParents(studentId: string): Promise<void> {
-    return this.runStudentAction((trip, student) => this.repository.notifyParents(trip, student), studentId)
+    return this.runStudentAction('notify', studentId)
   }
 
   recordBoarded(studentId: string): Promise<void> {
-    return this.#recordEvent(studentId, 'BOARDED')
+    return this.runStudentAction('board', studentId)
   }
 
   recordAlighted(studentId: string): Promise<void> {
-    return this.#recordEvent(studentId, 'ALIGHTED')
+    return this.runStudentAction('alight', studentId)
   }
 
   recordAtStop(studentId: string): Promise<void> {
-    return this.runStudentAction((trip, student) => this.repository.recordAtStop(trip, student), studentId)
+    return this.runStudentAction('atStop', studentId)
   }
 
   recordNoShow(studentId: string): Promise<void> {
-    return this.runStudentAction((trip, student) => this.repository.recordNoShow(trip, student), studentId)
+    return this.runStudentAction('noShow', studentId)
   }
 
   setNotComing(studentId: string): Promise<void> {
-    return this.runStudentAction((trip, student) => this.repository.setNotComing(trip, student), studentId)
+    return this.runStudentAction('notComing', studentId)
   }
 
   cancelNotComing(studentId: string): Promise<void> {
-    return this.runStudentAction((trip, student) => this.repository.cancelNotComing(trip, student), studentId)
-  }
-
-  #recordEvent(studentId: string, event: 'BOARDED' | 'ALIGHTED'): Promise<void> {
-    const record = (trip: string, student: string) => this.repository.recordStudentEvent(trip, student, event)
-    return this.runStudentAction(record, studentId)
+    return this.runStudentAction('cancelAbsence', studentId)
   }
 
   /** What a card that was held to the phone records. Rejects when that cannot be known. */

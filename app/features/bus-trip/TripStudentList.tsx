@@ -8,6 +8,7 @@ import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
 import type {RouteStop} from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
+import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {showTripContactsSheet} from '#/features/bus-trip/showTripContactsSheet'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {StageRow} from '#/features/bus-trip/TripStage'
@@ -16,6 +17,7 @@ import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import {showHomeLocationReviewSheet} from '#/features/student-locations/showHomeLocationReviewSheet'
 import type {BusTripRecord} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {equalValues} from '#/state/equalValues'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -72,7 +74,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
         stopNumber={stop.stopOrder}
         timeText={timeText}
         isBusy={useHolderState(trip, state => state.pendingStudentIds.has(id))}
-        isUnsent={useHolderState(trip, state => state.unsentStudentIds.has(id))}
+        unsentAction={useHolderState(service(StudentRecordings), ({unsent}) => unsent.get(id))}
         notifyInMenu={useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')}
         hasLocation={!!stop.point}
         isHighlighted={useHolderState(focus, ({highlighted}) => highlighted.has(id))}

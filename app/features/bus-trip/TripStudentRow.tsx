@@ -12,6 +12,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
+import {isLasting, type RecordedAction} from '#/features/bus-trip/StudentRecordings'
 import {
   isUndoable,
   type StudentTripAction,
@@ -42,8 +43,8 @@ interface TripStudentRowProps {
   timeText?: string | undefined
   /** Something is being recorded for this student. */
   isBusy: boolean
-  /** It waits for a network, and can be recorded otherwise until then. */
-  isUnsent?: boolean
+  /** What waits for a network. It can be recorded otherwise until then. */
+  unsentAction?: RecordedAction | undefined
   /** Parents are told by themselves. */
   notifyInMenu: boolean
   hasLocation: boolean
@@ -57,19 +58,16 @@ interface TripStudentRowProps {
 
 /** A student on a running trip, and what can be done about him. */
 export function TripStudentRow(props: TripStudentRowProps) {
-  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, onAction} = props
+  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, unsentAction, onAction} = props
   const {t} = useTexts()
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
-  const actions = tripStudentActions(direction, status, notifyInMenu)
-  const [recorded, setRecorded] = useState<StudentTripAction>()
-  const record = (kind: StudentTripAction) => {
-    setRecorded(kind)
-    onAction(kind)
-  }
+  const actions = tripStudentActions(direction, status, notifyInMenu).filter(
+    ({kind}) => !unsentAction || isLasting(kind),
+  )
   const act = (kind: StudentTripAction) =>
-    isUndoable(direction, kind) ? countdown.start(kind, () => record(kind)) : record(kind)
+    isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
 
   const lower = () => {
     if (waiting) {
@@ -81,7 +79,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         />
       )
     }
-    if (props.isBusy && !props.isUnsent) return <Busy />
+    if (props.isBusy && !unsentAction) return <Busy />
     const buttons = actions.filter(({inMenu}) => !inMenu)
     return buttons.length > 0 ? <ActionButtons actions={buttons} onPress={act} /> : null
   }
@@ -108,11 +106,9 @@ export function TripStudentRow(props: TripStudentRowProps) {
             onPress={() => onAction('call')}
             isDisabled={!!waiting}
           />
-          {waiting ? null : (
-            <Menu {...props} onAction={record} actions={actions.filter(({inMenu}) => inMenu)} />
-          )}
+          {waiting ? null : <Menu {...props} actions={actions.filter(({inMenu}) => inMenu)} />}
         </View>
-        {props.isUnsent && !waiting ? <Unsent action={recorded} /> : null}
+        {unsentAction && !waiting ? <Unsent action={unsentAction} /> : null}
         {lower()}
         <ShieldOnChange content={`${turn} ${status}`} />
       </View>
@@ -207,11 +203,10 @@ function ActionButtons({actions, onPress}: ActionButtonsProps) {
   )
 }
 
-function Unsent({action}: {action: StudentTripAction | undefined}) {
+function Unsent({action}: {action: RecordedAction}) {
   const {t} = useTexts()
   const colors = useColors()
-  const what = action && action !== 'call' ? t(studentActionLooks[action].label) : undefined
-  const text = [what, t('Waiting for the network')].filter(Boolean).join(' · ')
+  const text = `${t(studentActionLooks[action].label)} · ${t('Waiting for the network')}`
   return <TintedNoticeRow icon={cloudSlashIcon} color={colors.warning} text={text} />
 }
 

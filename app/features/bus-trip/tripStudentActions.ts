@@ -16,7 +16,7 @@ export type StudentTripAction =
   'notify' | 'board' | 'cancelAbsence' | 'alight' | 'notComing' | 'noShow' | 'atStop' | 'call'
 
 export interface TripStudentRowAction {
-  readonly kind: StudentTripAction
+  readonly kind: Kind
   readonly icon: IconShape
   readonly label: TextKey
   /** Seldom wanted: it stands under "More options". */

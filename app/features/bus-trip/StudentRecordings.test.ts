@@ -1,0 +1,85 @@
+import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import type {BusRepository} from '#/features/transport/BusRepository'
+import {AppException} from '#/session/AppException'
+import {SessionCubit} from '#/session/SessionCubit'
+import {forgetServices, service} from '#/shell/service'
+
+const offline = new AppException('Offline', {isNetwork: true})
+const lost = new AppException('Lost', {isNetwork: true, mayHaveArrived: true})
+
+/** What the school's server has recorded for Omar. */
+let recorded: string[]
+let failure: AppException | undefined
+let recordings: StudentRecordings
+
+async function record(event: string) {
+  if (failure !== offline) recorded.push(event)
+  if (failure) throw failure
+}
+const repository = {
+  fetchManifest: async () => [
+    {status: recorded.at(-1) ?? 'NOT_NOTIFIED', bus_student: {student_user_id: 'omar'}},
+  ],
+  recordStudentEvent: (_trip: string, _student: string, event: string) => record(event),
+  recordNoShow: () => record('NO_SHOW'),
+  notifyParents: () => record('NOTIFIED'),
+} as unknown as BusRepository
+
+const ofOmar = (action: 'board' | 'noShow' | 'notify') =>
+  recordings.record({tripId: 'trip', studentId: 'omar', action, before: 'NOT_NOTIFIED'})
+const later = () => vi.advanceTimersByTimeAsync(5000)
+const restart = () => {
+  // Nothing goes on in a program that has ended.
+  vi.clearAllTimers()
+  recordings = new StudentRecordings(repository)
+  recordings.resume()
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  forgetServices()
+  service(SessionCubit).update({user: {id: 'driver'} as never})
+  recorded = []
+  failure = undefined
+  restart()
+})
+afterEach(() => vi.useRealTimers())
+
+test('what is recorded without a network waits for one; the last word counts', async () => {
+  failure = offline
+  const outcome = ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(recordings.state.unsent.get('omar')).toBe('board')
+  void ofOmar('noShow')
+  failure = undefined
+  await later()
+  expect(await outcome).toBe(true)
+  expect(recorded).toEqual(['NO_SHOW'])
+  expect(recordings.state.unsent.size).toBe(0)
+})
+
+test.each([
+  ['that was never sent', offline],
+  ['whose answer was lost', lost],
+])('a recording %s is made once, also after a restart', async (_, first) => {
+  failure = first
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  restart()
+  failure = undefined
+  await later()
+  expect(recorded).toEqual(['BOARDED'])
+  restart()
+  await later()
+  expect(recorded).toHaveLength(1)
+})
+
+test('nobody hears late that the bus is near', async () => {
+  failure = offline
+  expect(await ofOmar('notify')).toBe(false)
+  failure = undefined
+  restart()
+  await later()
+  expect(recorded).toEqual([])
+})
