@@ -3,21 +3,17 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
-import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
-import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {termKindLabel} from '#/components/format/termLabels'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
-import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
 import {openIssueSheet} from '#/features/report-cards/openIssueSheet'
-import {publishWithQuestion} from '#/features/report-cards/publishWithQuestion'
+import {PublishSectionButton} from '#/features/report-cards/PublishSectionButton'
 import {ReportCardRow, studentNameOf} from '#/features/report-cards/ReportCardRow'
 import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
 import {caretDownIcon} from '#/icons/caretDownIcon'
@@ -28,18 +24,16 @@ import {currentUserRole} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
 /** The report cards of a period: of one section, one student, or all. */
 export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report-cards']>) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
   const page = usePage()
   const session = useSession()
   const cards = useHolder(ReportCardsBloc)
-  const ofStudent = extra?.studentUserId
+  const student_user_id = extra?.studentUserId
   const [section, setSection] = useState(
     extra?.sectionId ? {id: extra.sectionId, name: extra.sectionName ?? ''} : undefined,
   )
@@ -48,63 +42,21 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
   const [search, setSearch] = useState('')
   const periodId = chosen ?? session.currentTermId
   const period = cardPeriodOf(periodId, session)
+  const mayPublish = hasPermission(session, 'REPORT_CARD_PUBLISH')
   useFeedback(cards)
   useLoad(() => {
     if (!period) return
-    void cards.loadReportCards({
-      period,
-      section_id: section?.id,
-      student_user_id: ofStudent,
-      is_published: isPublished,
-    })
+    const filter = {period, section_id: section?.id, student_user_id, is_published: isPublished}
+    void cards.loadReportCards(filter)
   }, [JSON.stringify(period), section?.id, isPublished])
   useRefreshWhenShownAgain(() => void cards.reload('cards'))
-
-  const mayPublish = hasPermission(session, 'REPORT_CARD_PUBLISH')
-  const pickSection = async () => {
-    const choice = await showSectionPickerSheet(page)
-    if (choice) setSection({id: choice.id, name: gradeSectionLabel(choice)})
-  }
-  const publishAll = async () => {
-    if (!section || !period) return
-    const terms = service(AcademicCalendarCubit).termsForYear(session.currentAcademicYearId)
-    const term = terms.find(({id}) => id === periodId)
-    const isSure = await showConfirmDialog(page, {
-      title: t('reportCard.bulkPublish'),
-      message: t('reportCard.bulkPublishConfirm', {
-        section: section.name,
-        period: term ? termKindLabel(term.semester, texts) : t('reportCard.period.year'),
-      }),
-      confirmLabel: t('Publish Report Card'),
-    })
-    if (!isSure) return
-    const result = await publishWithQuestion(
-      page,
-      confirm_incomplete =>
-        cards.bulkPublishReportCards({
-          ...period,
-          section_id: section.id,
-          ...(confirm_incomplete && {confirm_incomplete}),
-        }),
-      'reportCard.confirmIncomplete.bulkBody',
-    )
-    if (!result) return
-    const {published, already_published: already} = result
-    showAppSnackbar(t('reportCard.bulkPublished', {published, already}), 'success')
-  }
-
-  const states = [
-    [undefined, 'All'],
-    [false, 'Draft'],
-    [true, 'Published'],
-  ] as const
   return (
     <Screen
       title={t('Report Cards')}
       subtitle={extra?.sectionName || t('Student report cards')}
       actions={
-        mayPublish && section && !ofStudent ? (
-          <Button look="plain" label={t('reportCard.bulkPublish')} onPress={() => void publishAll()} />
+        mayPublish && section && !student_user_id ? (
+          <PublishSectionButton section={section} periodId={periodId} />
         ) : null
       }
       action={
@@ -125,22 +77,9 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
         onSearch={setSearch}
         filters={
           <>
-            {states.map(([value, label]) => (
-              <FilterPill
-                key={label}
-                label={t(label)}
-                isSelected={isPublished === value}
-                onPress={() => setIsPublished(value)}
-              />
-            ))}
-            {ofStudent || currentUserRole(session) === 'teacher' ? null : (
-              <FilterPill
-                label={section?.name || t('reportCard.filter.allSections')}
-                isSelected={section !== undefined}
-                trailingIcon={caretDownIcon}
-                onPress={() => void pickSection()}
-                onClear={section && (() => setSection(undefined))}
-              />
+            <StateFilter value={isPublished} onChange={setIsPublished} />
+            {student_user_id || currentUserRole(session) === 'teacher' ? null : (
+              <SectionFilter value={section} onChange={setSection} />
             )}
           </>
         }
@@ -148,24 +87,77 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
       {session.academicContextLoaded && !period ? (
         <EmptyListView icon={certificateIcon} message={t('No terms')} />
       ) : (
-        <HolderList
-          holder={cards}
-          part="cards"
-          search={search}
-          gap={12}
-          rowHeight={120}
-          nameOf={studentNameOf}
-          select={items => {
-            const wanted = search.trim().toLowerCase()
-            return items.filter(card => studentNameOf(card).toLowerCase().includes(wanted))
-          }}
-          empty={{
-            icon: certificateIcon,
-            message: t(search.trim() ? 'reportCard.noMatch' : 'No report cards yet'),
-          }}
-          row={card => <ReportCardRow card={card} />}
-        />
+        <Cards search={search} />
       )}
     </Screen>
+  )
+}
+
+const states = [
+  [undefined, 'All'],
+  [false, 'Draft'],
+  [true, 'Published'],
+] as const
+
+interface StateFilterProps {
+  value: boolean | undefined
+  onChange: (isPublished: boolean | undefined) => void
+}
+
+function StateFilter({value, onChange}: StateFilterProps) {
+  const {t} = useTexts()
+  return states.map(([isPublished, label]) => (
+    <FilterPill
+      key={label}
+      label={t(label)}
+      isSelected={value === isPublished}
+      onPress={() => onChange(isPublished)}
+    />
+  ))
+}
+
+interface ShownSection {
+  readonly id: string
+  readonly name: string
+}
+
+interface SectionFilterProps {
+  value: ShownSection | undefined
+  onChange: (section: ShownSection | undefined) => void
+}
+
+function SectionFilter({value, onChange}: SectionFilterProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const pick = async () => {
+    const choice = await showSectionPickerSheet(page)
+    if (choice) onChange({id: choice.id, name: gradeSectionLabel(choice)})
+  }
+  return (
+    <FilterPill
+      label={value?.name || t('reportCard.filter.allSections')}
+      isSelected={value !== undefined}
+      trailingIcon={caretDownIcon}
+      onPress={() => void pick()}
+      onClear={value && (() => onChange(undefined))}
+    />
+  )
+}
+
+function Cards({search}: {search: string}) {
+  const {t} = useTexts()
+  const wanted = search.trim().toLowerCase()
+  return (
+    <HolderList
+      holder={useHolder(ReportCardsBloc)}
+      part="cards"
+      search={search}
+      gap={12}
+      rowHeight={120}
+      nameOf={studentNameOf}
+      select={items => items.filter(card => studentNameOf(card).toLowerCase().includes(wanted))}
+      empty={{icon: certificateIcon, message: t(wanted ? 'reportCard.noMatch' : 'No report cards yet')}}
+      row={card => <ReportCardRow card={card} />}
+    />
   )
 }
