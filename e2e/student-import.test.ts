@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 const button = (page: Page, name: string | RegExp) =>
@@ -72,4 +73,21 @@ test('a new school begins with its class list; what is wrong in it is named to t
   // Nothing of the file is left over that could bring everybody once more.
   await button(page, 'استيراد الطلاب من ملف').click()
   await expect(button(page, 'اختيار ملف')).toBeVisible()
+})
+
+test('whoever decides on a file after a colleague sees what has become of it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/students-tab')
+  await button(page, 'استيراد الطلاب من ملف').click()
+  await expect(page.getByRole('heading', {name: 'students.xlsx'})).toBeVisible()
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {studentImportList} = await colleague.ask('{studentImportList {items {id}}}')
+  const {id} = studentImportList.items[0]
+  await colleague.ask('mutation ($id: ID!) {studentImportCancel(id: $id) {id}}', {id})
+  await button(page, 'تأكيد الاستيراد').click()
+  await expect(page.getByRole('heading', {name: 'أُلغي الاستيراد'})).toBeVisible()
 })

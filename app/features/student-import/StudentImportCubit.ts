@@ -1,7 +1,7 @@
 import type {StudentImportRowStatus} from '#/api/types.generated'
 import type {ImportedRow, StudentImportRecord} from '#/features/student-import/records'
 import {StudentImportRepository} from '#/features/student-import/StudentImportRepository'
-import {failureCodeOf} from '#/session/AppException'
+import {ApiException, failureCodeOf} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -13,6 +13,8 @@ interface ImportReview {
   /** Once the import is over, the rows that brought no student. */
   readonly leftOut: readonly ImportedRow[]
 }
+
+const hasErrorRows = (error: unknown) => failureCodeOf(error) === 'IMPORT_HAS_ERRORS'
 
 /** In milliseconds; so long after each answer it is asked whether the server has got through the file. */
 const pause = 3000
@@ -48,7 +50,7 @@ export class StudentImportCubit extends LoadingHolder<ImportReview> {
         await this.#decide(() => this.repository.approve(this.#id, confirmErrors), ['APPLYING', 'APPLIED'])
         return true
       } catch (error) {
-        if (failureCodeOf(error) === 'IMPORT_HAS_ERRORS') return false
+        if (hasErrorRows(error)) return false
         throw error
       }
     }, 'summary')
@@ -59,8 +61,16 @@ export class StudentImportCubit extends LoadingHolder<ImportReview> {
   }
 
   /** A large file outlasts the answer: then the import itself tells what has become of it. */
-  #decide(change: () => Promise<unknown>, outcomes: readonly string[]): Promise<void> {
-    return changeOrLook(change, async () => outcomes.includes((await this.repository.get(this.#id)).status))
+  async #decide(change: () => Promise<unknown>, outcomes: readonly string[]): Promise<void> {
+    const isMade = async () => outcomes.includes((await this.repository.get(this.#id)).status)
+    try {
+      await changeOrLook(change, isMade)
+    } catch (error) {
+      // A colleague was quicker: the page shows what has become of the file.
+      if (error instanceof ApiException && error.code === 'CONFLICT' && !hasErrorRows(error))
+        void this.reload('summary')
+      throw error
+    }
   }
 
   async #readSummary(): Promise<StudentImportRecord> {

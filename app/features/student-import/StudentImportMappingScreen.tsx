@@ -6,6 +6,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {IconLine} from '#/components/IconLine'
 import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
@@ -85,6 +86,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
             <Button look="plain" label={t('Change file')} onPress={chooseAgain} />
           </View>
         ) : null}
+        {saved?.columns.length ? <IconLine variant="label" text={t('import.fromLastFile')} /> : null}
         <SurfaceCard padding={16}>
           <SwitchRow
             title={t('First row is a header')}
