@@ -27,7 +27,7 @@ interface PaymentInDoubt {
  * twice: then the second one is `surplus`. Nothing was sent where an `earlier` one, whose answer was lost, has turned
  * out to be recorded.
  */
-export interface PaymentOutcome {
+interface PaymentOutcome {
   readonly surplus?: TuitionPaymentInfo | undefined
   readonly earlier?: TuitionPaymentInfo
 }

@@ -18,7 +18,7 @@ import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/use
 import {useLoads} from '#/state/useLoads'
 
 /** Without a fee type, a plan with an amount of its own. */
-export interface FeeTypeChoice {
+interface FeeTypeChoice {
   readonly feeType?: FeeTypeInfo
 }
 
