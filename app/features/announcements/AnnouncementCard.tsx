@@ -22,6 +22,7 @@ import {chatCircleIcon} from '#/icons/chatCircleIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
 import {hourglassMediumIcon} from '#/icons/hourglassMediumIcon'
+import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {starIcon} from '#/icons/starIcon'
@@ -67,7 +68,10 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
             />
           ) : null}
           <MetaItems>
-            <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+            <MetaItem
+              icon={post.target_scope === 'STUDENT' ? lockSimpleIcon : usersThreeIcon}
+              text={targetSummaryLabel(post, texts)}
+            />
             {isMine || !post.sender ? null : (
               <MetaItem icon={userIcon} text={t('ann.senderBy', {name: fullNameOf(post.sender)})} />
             )}

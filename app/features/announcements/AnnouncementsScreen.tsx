@@ -14,6 +14,7 @@ import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {type AnnouncementListFilter, sentFilterOf} from '#/features/announcements/announcementListFilter'
 import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
 import {PendingApprovalsCubit} from '#/features/announcements/PendingApprovalsCubit'
+import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
@@ -99,9 +100,13 @@ interface AnnouncementListProps {
 function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   const {t, language} = useTexts()
   const announcements = useHolder(AnnouncementsBloc)
+  const approvals = useHolder(PendingApprovalsCubit)
+  const unread = useBadgeCount('announcements_unread')
+  // What wants attention changes with each comment, and with each that is read.
+  const wanting = isMine && filter.needsAttention ? unread : 0
   useLoad(() => {
     if (isShown) void (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter))
-  }, [isMine, isShown, filter])
+  }, [isMine, isShown, filter, wanting])
   const isFiltered = Object.keys(sentFilterOf({...filter, needsAttention: false})).length > 0
   const empty =
     isMine && filter.needsAttention
@@ -115,6 +120,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
       search={JSON.stringify(filter)}
       empty={empty}
       nameOf={post => announcementTitle(post, language)}
+      onRefresh={() => Promise.all([service(BadgeCountsCubit).refresh(), approvals.reload()])}
       row={post => <AnnouncementCard post={post} isMine={isMine} />}
     />
   )
