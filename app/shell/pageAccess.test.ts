@@ -19,7 +19,7 @@ test('without any permission there is nothing of the school but what is written 
   const administrative = everybodys.filter(
     path =>
       path.startsWith('/supervisor/') &&
-      !/^.supervisor.(home|calendar|contact|settings-tab|bus-tab|messages|notifications|announcements|challenges|galleries|school-settings)/.test(
+      !/^.supervisor.(home|calendar|contact|settings-tab|bus-tab|messages|notifications|announcements|challenges|school-settings)/.test(
         path,
       ),
   )

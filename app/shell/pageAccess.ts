@@ -36,6 +36,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
   '/supervisor/expenses': ['EXPENSE_MANAGE'],
   '/supervisor/finance-summary': ['FINANCE_SUMMARY_VIEW'],
   '/supervisor/fleet-live': ofBuses,
+  '/supervisor/galleries': ['GALLERY_VIEW', 'GALLERY_MANAGE'],
   '/supervisor/generate-report-card': ['REPORT_CARD_PUBLISH'],
   '/supervisor/grade-entry': ofMarks,
   '/supervisor/grade-summary': ofMarks,
