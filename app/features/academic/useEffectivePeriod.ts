@@ -27,5 +27,5 @@ export function useEffectivePeriod() {
   }, [choice])
   // The answer to an earlier choice may come last.
   const period = answer && answer.to === choice ? answer.period : undefined
-  return {period, kind: period?.kind ?? choice ?? 'term', choose: setChoice}
+  return {period, kind: period?.kind ?? choice ?? 'term', isChosen: choice !== undefined, choose: setChoice}
 }

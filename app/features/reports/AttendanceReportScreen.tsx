@@ -4,6 +4,7 @@ import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import type {GradeChoice} from '#/features/academic/records'
 import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
 import {OverviewReport} from '#/features/reports/OverviewReport'
 import {SectionReport} from '#/features/reports/SectionReport'
@@ -20,6 +21,7 @@ export function AttendanceReportScreen() {
   const [tab, setTab] = useState<'today' | 'section' | 'overview'>('today')
   const shown = isTeacher ? 'section' : tab
   const period = useEffectivePeriod()
+  const [grade, setGrade] = useState<GradeChoice>()
   return (
     <Screen
       title={t('report.attendance.title')}
@@ -46,8 +48,10 @@ export function AttendanceReportScreen() {
         <Tab key={name} isShown={name === shown}>
           <ScrollView contentContainerStyle={[padding, {paddingTop: 12, gap: 12, flexGrow: 1}]}>
             {name === 'today' ? <TodayReport /> : null}
-            {name === 'section' ? <SectionReport period={period} /> : null}
-            {name === 'overview' ? <OverviewReport period={period} /> : null}
+            {name === 'section' ? <SectionReport period={period} grade={grade} /> : null}
+            {name === 'overview' ? (
+              <OverviewReport period={period} grade={grade} onGradePicked={setGrade} />
+            ) : null}
           </ScrollView>
         </Tab>
       ))}

@@ -1,7 +1,7 @@
 import type {PeriodRange} from '#/features/academic/periodDateRange'
 import type {AttendanceDaily, AttendanceOverview} from '#/features/attendance/operations.generated'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
-import type {AttendanceReport} from '#/features/reports/operations.generated'
+import type {AttendanceReport, AttendanceReportInput} from '#/features/reports/operations.generated'
 import {ReportsRepository} from '#/features/reports/ReportsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -9,11 +9,13 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface AttendanceReports {
   /** One day in the whole school. */
   readonly daily: AttendanceDaily | undefined
-  /** One section in a period. */
+  /** One section in a period; without one, a grade or the whole school. */
   readonly section: AttendanceReport | undefined
   /** The school, or one grade, in a period. */
   readonly overview: AttendanceOverview | undefined
 }
+
+type ReportPlace = Pick<AttendanceReportInput, 'section_id' | 'grade_id'>
 
 /** The reports on attendance. They follow what is recorded meanwhile. */
 export class AttendanceReportsBloc extends LoadingHolder<AttendanceReports> {
@@ -28,8 +30,8 @@ export class AttendanceReportsBloc extends LoadingHolder<AttendanceReports> {
   }
 
   /** Without a period the server chooses one. */
-  loadAttendanceReport(section_id: string, period: PeriodRange | undefined) {
-    const input = {section_id, ...datesOf(period)}
+  loadAttendanceReport(place: ReportPlace, period: PeriodRange | undefined) {
+    const input = {...place, ...datesOf(period)}
     return this.load('section', () => this.repository.attendanceReport(input), JSON.stringify(input))
   }
 

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {formatDateMedium} from '#/components/format/dates'
@@ -27,20 +26,26 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
+interface OverviewReportProps {
+  period: ReportPeriod
+  /** Undefined for the whole school. */
+  grade: GradeChoice | undefined
+  onGradePicked: (grade?: GradeChoice) => void
+}
+
 /** The school, or one grade, in a period: where and when most are missing, and who. */
-export function OverviewReport({period}: {period: ReportPeriod}) {
+export function OverviewReport({period, grade, onGradePicked}: OverviewReportProps) {
   const {t} = useTexts()
   const page = usePage()
   const reports = useHolder(AttendanceReportsBloc)
   const {overview} = useHolderState(reports)
-  const [grade, setGrade] = useState<GradeChoice>()
   useLoad(
     () => period.period && reports.loadAttendanceOverview(grade?.id, period.period.range),
     [grade?.id, period.period],
   )
   const pick = async () => {
     const picked = await showGradePickerSheet(page)
-    if (picked) setGrade(picked)
+    if (picked) onGradePicked(picked)
   }
   return (
     <>
@@ -50,7 +55,7 @@ export function OverviewReport({period}: {period: ReportPeriod}) {
           label={grade?.name ?? t('report.allGrades')}
           isSelected={grade !== undefined}
           onPress={() => void pick()}
-          onClear={grade && (() => setGrade(undefined))}
+          onClear={grade && (() => onGradePicked())}
         />
       </View>
       <ReportPeriodToggle value={period.kind} onChange={period.choose} />

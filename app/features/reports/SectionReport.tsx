@@ -4,7 +4,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import type {SectionChoice} from '#/features/academic/records'
+import type {GradeChoice, SectionChoice} from '#/features/academic/records'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import type {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
@@ -17,24 +17,37 @@ import {StudentAttendanceRateRow} from '#/features/reports/StudentAttendanceRate
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {currentUserRole} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 export type ReportPeriod = ReturnType<typeof useEffectivePeriod>
 
+interface SectionReportProps {
+  period: ReportPeriod
+  /** The one that the overview is of, if any. */
+  grade: GradeChoice | undefined
+}
+
 /** How each student of a section was there in a period. */
-export function SectionReport({period}: {period: ReportPeriod}) {
+export function SectionReport({period, grade}: SectionReportProps) {
   const {t} = useTexts()
   const page = usePage()
   const reports = useHolder(AttendanceReportsBloc)
   const {section: report} = useHolderState(reports)
   const [section, setSection] = useState<SectionChoice>()
   const loads = useLoads(reports, 'section')
-  useLoad(
-    () => section && period.period && reports.loadAttendanceReport(section.id, period.period.range),
-    [section?.id, period.period],
-  )
+  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  // Who asks for a period, and for no section, gets the overview's students. Teachers have no overview.
+  const isOfMany = !section && !isTeacher && period.isChosen
+  const gradeId = isOfMany ? grade?.id : undefined
+  useLoad(() => {
+    if ((!section && !isOfMany) || !period.period) return
+    const place = section ? {section_id: section.id} : gradeId ? {grade_id: gradeId} : {}
+    return reports.loadAttendanceReport(place, period.period.range)
+  }, [section?.id, isOfMany, gradeId, period.period])
   const pick = async () => {
     const picked = await showSectionPickerSheet(page)
     if (picked) setSection(picked)
@@ -50,7 +63,12 @@ export function SectionReport({period}: {period: ReportPeriod}) {
         />
       </View>
       <ReportPeriodToggle value={period.kind} onChange={period.choose} />
-      {section ? (
+      {isOfMany ? (
+        <Text role="heading" variant="subtitle">
+          {grade?.name ?? t('report.allGrades')}
+        </Text>
+      ) : null}
+      {section || isOfMany ? (
         <ReportPanel
           loads={loads}
           report={report}
