@@ -1,9 +1,8 @@
 import {ScrollView, View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
-import type {IconShape} from '#/components/Icon'
+import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
-import {NavigationTile} from '#/components/NavigationTile'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
@@ -12,6 +11,7 @@ import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize
 import {Text} from '#/components/Text'
 import {UserPhoto} from '#/features/home/UserPhoto'
 import {showDevicesSheet} from '#/features/profile/showDevicesSheet'
+import {caretRightIcon} from '#/icons/caretRightIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import {deviceMobileIcon} from '#/icons/deviceMobileIcon'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
@@ -47,7 +47,7 @@ export function ProfilePage() {
     <Screen title={t('Profile')}>
       <ScrollView contentContainerStyle={{...pagePaddingWithBottomSpace(size), gap: 8}}>
         {user ? <ProfileView user={user} /> : null}
-        <DevicesTile />
+        <DevicesCard />
         <LogoutCard />
         <DeleteAccountCard />
       </ScrollView>
@@ -103,17 +103,20 @@ function ProfileInfoRow({icon, label, value}: {icon: IconShape; label: string; v
   )
 }
 
-function DevicesTile() {
+function DevicesCard() {
   const {t} = useTexts()
+  const colors = useColors()
   const page = usePage()
   return (
-    <View style={{marginTop: 16}}>
-      <NavigationTile
-        icon={deviceMobileIcon}
-        title={t('profile.devices.title')}
-        onPress={() => showDevicesSheet(page)}
-      />
-    </View>
+    <SurfaceCard padding={12} onPress={() => showDevicesSheet(page)} style={{marginTop: 16}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={deviceMobileIcon} />
+        <Text weight="medium" grow>
+          {t('profile.devices.title')}
+        </Text>
+        <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
+      </View>
+    </SurfaceCard>
   )
 }
 

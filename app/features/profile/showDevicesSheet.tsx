@@ -37,7 +37,7 @@ function DevicesSheet() {
     await profile.logoutAll().catch(error => showAppSnackbar(userFacingErrorText(error), 'error'))
   }
   return (
-    <View style={{flexShrink: 1, height: height * 0.7, gap: 12}}>
+    <View style={{flexShrink: 1, height: height * 0.5, gap: 12}}>
       <Text role="heading" variant="title">
         {t('profile.devices.title')}
       </Text>
