@@ -116,6 +116,24 @@ test('a report that is open elsewhere follows what a teacher marks', async ({
   await office.close()
 })
 
+test('who asks for a period and for no section gets the students of the overview’s grade', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/attendance')
+  await page.getByRole('radio', {name: 'Overview'}).click()
+  await button(page, 'All grades').click()
+  await button(page, 'الصف الثاني').click()
+  await page.getByRole('radio', {name: 'Section'}).click()
+  await expect(page.getByText('Choose a section to see its report')).toBeVisible()
+  await page.getByRole('radio', {name: 'Academic Year'}).locator('visible=true').click()
+  await expect(page.getByRole('heading', {name: 'الصف الثاني'})).toBeVisible()
+  await expect(page.getByText(/ · \d+ students/).locator('visible=true')).toBeVisible()
+  // The whole school has more than are shown.
+  await expect(page.getByText(/^Showing/)).toHaveCount(0)
+})
+
 test('a parent’s excuse is approved, once, and shows on the teacher’s page', async ({
   page,
   signIn,
