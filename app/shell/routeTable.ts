@@ -1,3 +1,4 @@
+import {routes as map} from '#/components/map/routes'
 import {routes as academic} from '#/features/academic/routes'
 import {routes as announcementApprovals} from '#/features/announcement-approvals/routes'
 import {routes as announcementComposer} from '#/features/announcement-composer/routes'
@@ -21,6 +22,7 @@ import {routes as excuses} from '#/features/excuses/routes'
 import {routes as expenses} from '#/features/expenses/routes'
 import {routes as files} from '#/features/files/routes'
 import {routes as finance} from '#/features/finance/routes'
+import {routes as fleet} from '#/features/fleet/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as gradeEntry} from '#/features/grade-entry/routes'
 import {routes as home} from '#/features/home/routes'
@@ -39,6 +41,7 @@ import {routes as safety} from '#/features/safety/routes'
 import {routes as scales} from '#/features/scales/routes'
 import {routes as schoolSettings} from '#/features/school-settings/routes'
 import {routes as stopOrder} from '#/features/stop-order/routes'
+import {routes as studentDistribution} from '#/features/student-distribution/routes'
 import {routes as studentImport} from '#/features/student-import/routes'
 import {routes as studentLocations} from '#/features/student-locations/routes'
 import {routes as students} from '#/features/students/routes'
@@ -46,9 +49,8 @@ import {routes as subjects} from '#/features/subjects/routes'
 import {routes as teacherAssignments} from '#/features/teacher-assignments/routes'
 import {routes as timetable} from '#/features/timetable/routes'
 import {routes as transportSettings} from '#/features/transport-settings/routes'
-import {routes as transportTrips} from '#/features/transport-trips/routes'
 import {routes as tripHistory} from '#/features/trip-history/routes'
-import {routes as tripTracking} from '#/features/trip-tracking/routes'
+import {routes as tripSimulation} from '#/features/trip-simulation/routes'
 import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
 import {routes as session} from '#/session/routes'
@@ -76,37 +78,39 @@ const built = [
   editRequests,
   enrollments,
   excuses,
-  files,
   expenses,
+  files,
   finance,
+  fleet,
   gallery,
   gradeEntry,
   home,
+  map,
   markSheets,
-  notifications,
   messaging,
+  notifications,
   parentHome,
   postTypes,
   profile,
   reportCards,
-  scales,
+  reports,
   roles,
   rosters,
   safety,
-  reports,
+  scales,
   schoolSettings,
   session,
-  studentLocations,
-  studentImport,
   stopOrder,
+  studentDistribution,
+  studentImport,
+  studentLocations,
   students,
   subjects,
+  teacherAssignments,
   timetable,
   transportSettings,
-  transportTrips,
   tripHistory,
-  teacherAssignments,
-  tripTracking,
+  tripSimulation,
   userForm,
   users,
 ].flat()

@@ -3,11 +3,11 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {PanelHeight} from '#/components/map/PanelHeight'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
-import {TripMapCameraHandle} from '#/components/map/TripMapCameraHandle'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import type {BusMapHome} from '#/features/transport/busMapFeatures'
 import {RoutedBusMapView} from '#/features/transport/RoutedBusMapView'
+import {TripMapCameraHandle} from '#/features/transport/TripMapCameraHandle'
 import {useOwnHolder} from '#/state/useHolder'
 
 const bus = {latitude: 33.519, longitude: 36.262}

@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {ErrorView} from '#/components/ErrorView'
-import {MapSupportGate} from '#/components/MapSupportGate'
+import {MapSupportGate} from '#/components/map/MapSupportGate'
 import {mapSettings} from '#/components/map/mapSettings'
 import {Spinner} from '#/components/Spinner'
 import {VectorMap} from '#/platform/map'

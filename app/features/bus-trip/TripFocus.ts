@@ -1,7 +1,7 @@
 import type {View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PanelHeight} from '#/components/map/PanelHeight'
-import {TripMapCameraHandle} from '#/components/map/TripMapCameraHandle'
+import {TripMapCameraHandle} from '#/features/transport/TripMapCameraHandle'
 import type {MapPadding} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {translate} from '#/shell/texts/translate'

@@ -11,7 +11,6 @@ import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
-import {StopNumberBadge} from '#/features/bus-trip/StopNumberBadge'
 import {isLasting, type RecordedAction} from '#/features/bus-trip/StudentRecordings'
 import {
   isUndoable,
@@ -22,6 +21,7 @@ import {
 } from '#/features/bus-trip/tripStudentActions'
 import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
 import {actionHeight, UndoCountdownBar} from '#/features/bus-trip/UndoCountdownBar'
+import {StopNumberBadge} from '#/features/transport/StopNumberBadge'
 import {StudentTripStatusChip} from '#/features/transport/StudentTripStatusChip'
 import {type KnownTripStatus, tripStudentStatusColor} from '#/features/transport/studentTripStatus'
 import {clockIcon} from '#/icons/clockIcon'

@@ -12,7 +12,7 @@ import {
 } from '#/features/student-distribution/tripMemberships'
 import type {StudentMapPinFields} from '#/features/students/fragments.generated'
 import type {BusRepository} from '#/features/transport/BusRepository'
-import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
+import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
 import {StateHolder} from '#/state/StateHolder'
 
 const told = vi.fn()

@@ -16,7 +16,7 @@ import {
   tripIndexOf,
 } from '#/features/student-distribution/tripMemberships'
 import {BusRepository, type DistributionFilter} from '#/features/transport/BusRepository'
-import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport-trips/busOverviewRows'
+import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport/busOverviewRows'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -10,7 +10,7 @@ import {
   templateIdsOf,
 } from '#/features/student-distribution/tripMemberships'
 import {studentName} from '#/features/student-locations/records'
-import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
+import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
 import {pathIcon} from '#/icons/pathIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'

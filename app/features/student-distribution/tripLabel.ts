@@ -4,8 +4,8 @@ import {
   type TripIndex,
   tripRowsOfStudent,
 } from '#/features/student-distribution/tripMemberships'
+import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
 import {isReturnTrip} from '#/features/transport/records'
-import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** A trip and its bus; of a ride to school and the one home, also which of them is meant when it is only one. */

@@ -1,6 +1,6 @@
 import type {StudentMapPinFields} from '#/features/students/fragments.generated'
+import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
 import type {TripTemplateRecord} from '#/features/transport/records'
-import type {BusOverviewRow} from '#/features/transport-trips/busOverviewRows'
 
 /** A student's place on a bus. */
 export interface BusEnrollmentRef {

@@ -10,9 +10,9 @@ import {
   markerImage,
   markerLayer,
 } from '#/components/map/mapLayers'
-import type {TripMapCameraHandle} from '#/components/map/TripMapCameraHandle'
 import {type BusMapHome, homeFeatures, studentsIn} from '#/features/transport/busMapFeatures'
 import {tripStudentStatusColor} from '#/features/transport/studentTripStatus'
+import type {TripMapCameraHandle} from '#/features/transport/TripMapCameraHandle'
 import {busIcon} from '#/icons/busIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import type {MapControl, MapPadding} from '#/platform/map/MapControl'

@@ -1,5 +1,5 @@
+import {type BusOverviewRow, runningTripOf} from '#/features/transport/busOverviewRows'
 import {isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
-import {type BusOverviewRow, runningTripOf} from '#/features/transport-trips/busOverviewRows'
 import type {TextKey} from '#/shell/texts/Texts'
 
 export interface TripAction {

@@ -4,7 +4,7 @@ import {
   filterTripRows,
   type OverviewBus,
   tripsWithVacantSeats,
-} from '#/features/transport-trips/busOverviewRows'
+} from '#/features/transport/busOverviewRows'
 
 const ride = (id: string, more: object = {}) => ({
   ...{id, name: id, direction: 'GO_TO_SCHOOL', is_active: true, scheduled_start_time: null},

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {MapUnsupportedNotice} from '#/components/MapUnsupportedNotice'
+import {MapUnsupportedNotice} from '#/components/map/MapUnsupportedNotice'
 import {canDrawMaps} from '#/platform/map-support'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {useLoaded} from '#/shell/router/useLoaded'

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest'
 import {distanceBetween, pointAlong} from '#/components/map/geodesy'
-import {SimulatedBusRun} from '#/features/trip-tracking/SimulatedBusRun'
+import {SimulatedBusRun} from '#/features/trip-simulation/SimulatedBusRun'
 
 const start = {latitude: 33.5138, longitude: 36.2765}
 /** A straight road with points at these distances from its beginning. */

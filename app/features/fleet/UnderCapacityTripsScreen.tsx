@@ -6,13 +6,9 @@ import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {type BusOverviewRow, tripsWithVacantSeats, vacantSeatsOf} from '#/features/transport/busOverviewRows'
 import {tripPairName} from '#/features/transport/pairTripTemplates'
-import {
-  type BusOverviewRow,
-  tripsWithVacantSeats,
-  vacantSeatsOf,
-} from '#/features/transport-trips/busOverviewRows'
-import {TripListCubit} from '#/features/transport-trips/TripListCubit'
+import {TripListCubit} from '#/features/transport/TripListCubit'
 import {pathIcon} from '#/icons/pathIcon'
 import {seatIcon} from '#/icons/seatIcon'
 import {Router} from '#/shell/router/Router'

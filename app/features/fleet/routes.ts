@@ -1,4 +1,4 @@
-import type {TransportSegment} from '#/features/transport-trips/TransportTripsScreen'
+import type {TransportSegment} from '#/features/fleet/TransportTripsScreen'
 import {route} from '#/shell/router/Route'
 
 declare module '#/shell/router/Pages' {
@@ -11,7 +11,7 @@ declare module '#/shell/router/Pages' {
 }
 
 const transportTripsScreen = async () =>
-  (await import('#/features/transport-trips/TransportTripsScreen')).TransportTripsScreen
+  (await import('#/features/fleet/TransportTripsScreen')).TransportTripsScreen
 
 const segments: readonly unknown[] = ['trips', 'buses', 'running'] satisfies TransportSegment[]
 
@@ -24,11 +24,10 @@ export const routes = [
   route({path: '/supervisor/bus-tab', screen: transportTripsScreen}),
   route({
     path: '/supervisor/fleet-live',
-    screen: async () => (await import('#/features/transport-trips/LiveTripsScreen')).LiveTripsScreen,
+    screen: async () => (await import('#/features/fleet/LiveTripsScreen')).LiveTripsScreen,
   }),
   route({
     path: '/supervisor/under-capacity-trips',
-    screen: async () =>
-      (await import('#/features/transport-trips/UnderCapacityTripsScreen')).UnderCapacityTripsScreen,
+    screen: async () => (await import('#/features/fleet/UnderCapacityTripsScreen')).UnderCapacityTripsScreen,
   }),
 ]

@@ -2,7 +2,7 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import type {BusTripDirection} from '#/api/types.generated'
 import {pointAlong} from '#/components/map/geodesy'
 import type {BusStudent} from '#/features/transport/records'
-import {type TripSimulationConfig, TripSimulationCubit} from '#/features/trip-tracking/TripSimulationCubit'
+import {type TripSimulationConfig, TripSimulationCubit} from '#/features/trip-simulation/TripSimulationCubit'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
 const start = {latitude: 33.5138, longitude: 36.2765}

@@ -1,6 +1,6 @@
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
-import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport-trips/busOverviewRows'
+import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport/busOverviewRows'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

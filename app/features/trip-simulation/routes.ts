@@ -1,4 +1,4 @@
-import type {TripSimulationConfig} from '#/features/trip-tracking/TripSimulationCubit'
+import type {TripSimulationConfig} from '#/features/trip-simulation/TripSimulationCubit'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
@@ -11,7 +11,8 @@ declare module '#/shell/router/Pages' {
 export const routes = [
   route({
     path: '/supervisor/transport-trip/simulation',
-    screen: async () => (await import('#/features/trip-tracking/TripSimulationScreen')).TripSimulationScreen,
+    screen: async () =>
+      (await import('#/features/trip-simulation/TripSimulationScreen')).TripSimulationScreen,
     read: recordIn<TripSimulationConfig>,
     without: '/supervisor/transport-trip',
   }),
