@@ -114,7 +114,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await page.getByLabel('الاسم', {exact: true}).fill('سامي')
     await page.getByLabel('الكنية', {exact: true}).fill('الأسعد')
     await page.getByLabel('رقم الهاتف').fill(phone)
-    await button(page, /^البريد الإلكتروني وكلمة المرور/).click()
+    await button(page, /^إضافة بريد وكلمة مرور/).click()
     await page.getByLabel('كلمة المرور', {exact: true}).fill(password)
     for (const refusal of ['', 'هذا الصف أو هذه الشعبة مضاف من قبل']) {
       await button(page, 'إضافة صف أو شعبة').click()

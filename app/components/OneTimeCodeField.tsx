@@ -46,6 +46,8 @@ export function OneTimeCodeField({value, onChange, isEnabled, onCompleted}: OneT
         editable={isEnabled}
         onFocus={() => setIsFocused(true)}
         onBlur={() => setIsFocused(false)}
+        // Phones offer the code that has come only to a field that is being typed in.
+        autoFocus
         inputMode="numeric"
         autoComplete="one-time-code"
         caretHidden

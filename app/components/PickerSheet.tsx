@@ -34,36 +34,17 @@ interface PickerSheetProps {
   leading?: ReactNode
   icon: IconShape
   emptyText?: string
-  /** Leads to the first of what can be picked. */
-  emptyAction?: {readonly label: string; readonly onPress: () => void} | undefined
   options: readonly PickerSheetOption[]
   /** How the options' loading stands; left out when they are there already. */
   loads?: Loads | undefined
 }
 
 /** Lets the user pick one of a short list. */
-export function PickerSheet({
-  title,
-  leading,
-  icon,
-  emptyText = '',
-  emptyAction,
-  options,
-  loads,
-}: PickerSheetProps) {
+export function PickerSheet({title, leading, icon, emptyText = '', options, loads}: PickerSheetProps) {
   const content = () => {
     if (loads?.status === 'failure') return <ErrorView error={loads.error} onRetry={loads.reload} />
     if (loads && loads.status !== 'success') return <Waiting />
-    if (options.length === 0) {
-      return (
-        <EmptyListView
-          message={emptyText}
-          icon={icon}
-          actionLabel={emptyAction?.label}
-          onAction={emptyAction?.onPress}
-        />
-      )
-    }
+    if (options.length === 0) return <EmptyListView message={emptyText} icon={icon} />
     return options.map(option => <Option key={option.key} option={option} usualIcon={icon} />)
   }
   return (

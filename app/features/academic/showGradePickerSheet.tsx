@@ -5,6 +5,7 @@ import {openGradeForm} from '#/features/academic/openGradeForm'
 import type {GradeChoice} from '#/features/academic/records'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
+import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -30,24 +31,28 @@ function GradePickerSheet({allLabel, onPick}: GradePickerOptions & {onPick: (gra
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades} = useHolderState(structure)
   useLoad(() => structure.loadGrades())
-  const all = allLabel && {
-    key: '',
-    label: allLabel,
-    icon: listChecksIcon,
-    onPick: () => onPick({id: '', name: ''}),
-  }
   const addFirst = async () => {
     await openGradeForm(page)
     await structure.reload('grades')
   }
-  const options = grades.map(grade => ({key: grade.id, label: grade.name, onPick: () => onPick(grade)}))
+  const all = {
+    key: '',
+    label: allLabel ?? '',
+    icon: listChecksIcon,
+    onPick: () => onPick({id: '', name: ''}),
+  }
+  const first = {key: 'first', label: t('Add Grade'), icon: plusIcon, onPick: () => void addFirst()}
+  const options = [
+    ...(allLabel ? [all] : []),
+    ...grades.map(grade => ({key: grade.id, label: grade.name, onPick: () => onPick(grade)})),
+    ...(mayAdd && grades.length === 0 ? [first] : []),
+  ]
   return (
     <PickerSheet
       title={t('Select grade')}
       icon={graduationCapIcon}
       emptyText={t('No grades')}
-      emptyAction={mayAdd ? {label: t('Add Grade'), onPress: () => void addFirst()} : undefined}
-      options={all ? [all, ...options] : options}
+      options={options}
       loads={useLoads(structure, 'grades')}
     />
   )
