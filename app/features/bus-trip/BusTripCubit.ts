@@ -20,7 +20,7 @@ import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
-import type {TripAnchor} from '#/features/trip-tracking/TripAnchor'
+import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
 import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
@@ -109,8 +109,6 @@ const refreshPeriod = 30_000
 const quietAfterEvent = 25_000
 /** Positions that cannot be believed are nothing to worry about for so long. */
 const patienceWithGps = 30_000
-/** 200 km/h, in metres per second: no bus is faster. */
-const topSpeed = 200 / 3.6
 
 /**
  * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.

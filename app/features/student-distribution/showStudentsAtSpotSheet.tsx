@@ -6,7 +6,7 @@ import {Text} from '#/components/Text'
 import {pinGroupColors, pinGroupOf} from '#/features/student-distribution/distributionPins'
 import {studentTripText} from '#/features/student-distribution/tripLabel'
 import type {DistributionStudent, TripIndex} from '#/features/student-distribution/tripMemberships'
-import {studentName} from '#/features/student-locations/records'
+import {personFullName} from '#/features/transport/records'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -59,7 +59,7 @@ function StudentsAtSpotSheet({
             />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={1}>
-                {studentName(student)}
+                {personFullName(student.user)}
               </Text>
               <Text variant="caption" tone="muted" numberOfLines={2}>
                 {studentTripText(student, trips, texts)}

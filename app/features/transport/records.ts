@@ -59,5 +59,5 @@ export const returnPointOf = (location: StudentLocation | null): MapPoint | unde
   pointOrNone(location?.return_latitude, location?.return_longitude)
 
 /** Never empty. */
-export const personFullName = (person: BusUserRecord | null | undefined): string =>
+export const personFullName = (person: Parameters<typeof fullNameOf>[0] | null | undefined): string =>
   (person && fullNameOf(person)) || '—'
