@@ -47,7 +47,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
           {bus?.name || t('Trip in progress')}
         </Text>
         {eta ? (
-          <Text variant="label" weight="bold" tone="accent" numberOfLines={2}>
+          <Text variant="label" weight="bold" tone="accent">
             {t('School arrival in {dur}', {dur: eta})}
           </Text>
         ) : null}
