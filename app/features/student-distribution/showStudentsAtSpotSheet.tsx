@@ -1,6 +1,7 @@
 import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
+import {MapDot} from '#/components/map/MapLegendDot'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {pinGroupColors, pinGroupOf} from '#/features/student-distribution/distributionPins'
@@ -46,17 +47,7 @@ function StudentsAtSpotSheet({
             onPress={() => onPick(student.user_id)}
             style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8}}
           >
-            <View
-              style={{
-                width: 18,
-                height: 18,
-                borderRadius: 9,
-                borderWidth: 2,
-                borderColor: '#FFFFFF',
-                backgroundColor: pinGroupColors[pinGroupOf(student, members)],
-                boxShadow: '0 0 2px #00000042',
-              }}
-            />
+            <MapDot color={pinGroupColors[pinGroupOf(student, members)]} />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={1}>
                 {personFullName(student.user)}
