@@ -2,6 +2,8 @@ import {AppException, SessionExpiredException} from '#/session/AppException'
 
 /** In seconds; together no longer than somebody looks at a covered screen. */
 const usualPauses = [0, 2, 3, 5, 10]
+/** In milliseconds: where no look gets an answer either, each takes its time. */
+const patience = 30_000
 
 /**
  * Makes a change that may take the server long, or whose second try would do harm. When its answer is lost, `isMade`
@@ -16,8 +18,10 @@ export async function changeOrLook(
     await change()
   } catch (error) {
     if (!(error instanceof AppException) || error instanceof SessionExpiredException) throw error
+    const failedAt = Date.now()
     // Where a connection breaks a browser sends the request once more by itself, and that one is refused.
     for (const seconds of error.mayHaveArrived ? pauses : [0]) {
+      if (Date.now() - failedAt > patience) break
       await new Promise(resolve => setTimeout(resolve, seconds * 1000))
       const isCertain = await isMade().catch(failure => {
         if (failure instanceof SessionExpiredException) throw failure

@@ -165,12 +165,14 @@ test('a trip is ended once, and nothing of it stays on this phone', async () => 
 })
 
 test.for([
-  ['adopts the trip that the server has begun though its answer was lost', 'driver', 'new'],
-  ['leaves a trip alone that a colleague has begun', 'colleague', undefined],
-] as const)('a start that fails %s', async ([, started_by_user_id, id]) => {
+  ['adopts the trip that the server has begun though its answer was lost', 'driver', 0, 'new'],
+  ['leaves a trip alone that a colleague has begun', 'colleague', 0, undefined],
+  ['leaves a trip alone that the driver has begun on another phone', 'driver', 60_000, undefined],
+] as const)('a start that fails %s', async ([, started_by_user_id, earlier, id]) => {
   await cubit.selectBus('bus')
   server.startTrip = async () => {
-    server.running = {bus: trip('new', {started_by_user_id})}
+    const start_recorded_at = new Date(Date.now() - earlier).toISOString()
+    server.running = {bus: trip('new', {started_by_user_id, start_recorded_at})}
     throw new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
   }
   const start = cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})

@@ -1,5 +1,6 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {tellFailure} from '#/components/floating/tellFailure'
+import {parseIsoDate} from '#/components/format/dates'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
@@ -312,8 +313,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       const template = await this.#templateToStart(bus.id)
       const findOwn = async () => {
         const trip = await this.repository.fetchActiveTrip(bus.id)
-        const isOwn = trip?.started_by_user_id === this.session.state.user?.id
-        return trip && isOwn && trip.template_id === template.id ? trip : undefined
+        if (!trip || trip.started_by_user_id !== this.session.state.user?.id) return undefined
+        // The same driver may have begun it on another phone, which records it then.
+        const startedAt = parseIsoDate(trip.start_recorded_at ?? '') ?? fix.recordedAt
+        const isThis = Math.abs(startedAt.getTime() - fix.recordedAt.getTime()) < 1000
+        return isThis && trip.template_id === template.id ? trip : undefined
       }
       const trip = await makeOrFind(() => this.repository.startTrip(template.id, fix), findOwn)
       return {trip, label: [bus.name, template.name].filter(Boolean).join(' · ')}
@@ -321,8 +325,9 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     try {
       const {trip, label} = await this.change(start)
       await this.onTripStarted(trip, label, fix)
-    } catch {
-      // It has been told.
+    } catch (error) {
+      // It has been told. A colleague may have begun a trip, or changed what can be begun.
+      if (error instanceof ApiException && !error.isNetwork) void this.reload('bus')
     } finally {
       this.emit({tripBusy: false})
     }
