@@ -1,5 +1,6 @@
 import {secondsBetween} from './Clock'
 import {by} from './lists'
+import {notify} from './notify'
 import {distance, type Place, placeFrom, stopOf} from './places'
 import type {School} from './School'
 import type {
@@ -40,15 +41,38 @@ export function startTrip(
   return trip
 }
 
-export function endTrip(
-  school: School,
-  trip: BusTrip,
-  ended_at = school.service.clock.instant(),
-  auto_closed = false,
-): BusTrip {
-  const ended = school.BusTrip.change(trip, {status: 'ENDED', ended_at, auto_closed, last_speed_kmh: null})
+export function endTrip(school: School, trip: BusTrip, auto_closed = false): BusTrip {
+  const ended = closeTrip(school, trip, school.service.clock.instant(), auto_closed)
   school.service.streams.send(`bus ${trip.bus_id}`, {type: 'BUS_TRIP_ENDED', trip_id: trip.id})
+  tellOffice(school, trip, 'bus.trip_ended', {
+    ar: `انتهت رحلة ${trip.bus.name}`,
+    en: `The trip of ${trip.bus.name} has ended`,
+  })
   return ended
+}
+
+export const closeTrip = ({BusTrip}: School, trip: BusTrip, ended_at: string, auto_closed = false): BusTrip =>
+  BusTrip.change(trip, {status: 'ENDED', ended_at, auto_closed, last_speed_kmh: null})
+
+/** Those who answer for the school hear what becomes of a trip. */
+function tellOffice(school: School, trip: BusTrip, event: string, title: {ar: string; en: string}) {
+  const about = {category: 'BUS', entity_type: 'bus_trip', entity_id: trip.id} as const
+  notify(school, school.User.where({role: 'GENERAL_SUPERVISOR'}), {title, event, ...about})
+}
+
+const toldOfSpeed = new WeakMap<BusTrip, number>()
+
+/** Once for each stretch on which a bus was too fast. */
+export function tellOfSpeed(school: School, trip: BusTrip) {
+  const stretches = trip.overspeed_events.slice(toldOfSpeed.get(trip))
+  toldOfSpeed.set(trip, trip.overspeed_events.length)
+  for (const {max_speed_kmh} of stretches) {
+    const speed = Math.round(max_speed_kmh)
+    tellOffice(school, trip, 'bus.overspeed', {
+      ar: `${trip.bus.name} تجاوزت السرعة المسموحة: ${speed} كم/س`,
+      en: `${trip.bus.name} was too fast: ${speed} km/h`,
+    })
+  }
 }
 
 export function moveBus(

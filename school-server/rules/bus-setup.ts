@@ -1,5 +1,6 @@
 import {busOf, templateOf} from '../buses'
 import {accountFrom} from '../contactData'
+import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid} from '../refusals'
 import type {School} from '../School'
@@ -104,6 +105,17 @@ export const rules: Rules = {
             },
             accountFrom(call, new_account!)(),
           )
+      if (school.BusTemplateStaff.count({template_id, user_id: user.id}) === 0) {
+        notify(school, [user], {
+          title: {
+            ar: `أنت في طاقم ${template.name}`,
+            en: `You are on the crew of ${template.name}`,
+          },
+          category: 'BUS',
+          event: 'bus.staff_assigned',
+          sender: call.user,
+        })
+      }
       const entries = bothWays(template).map(ride => {
         const place = {template_id: ride.id, bus_id: ride.bus_id, user_id: user.id}
         return school.BusTemplateStaff.where(place)[0] ?? school.BusTemplateStaff.add(place)

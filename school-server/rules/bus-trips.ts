@@ -1,5 +1,5 @@
 import {busesOf, busOf, tripOf} from '../buses'
-import {endTrip, overspeedOf, startTrip, takePoints, tellWhoIsNear} from '../busTrips'
+import {endTrip, overspeedOf, startTrip, takePoints, tellOfSpeed, tellWhoIsNear} from '../busTrips'
 import {secondsBetween} from '../Clock'
 import {backwards, by, page} from '../lists'
 import type {Rules} from '../Rules'
@@ -84,8 +84,8 @@ export const rules: Rules = {
     const now = school.service.clock.instant()
     for (const trip of school.BusTrip.where({status: 'ACTIVE'})) {
       if (secondsBetween(trip.last_location_at ?? trip.started_at, now) > patience) {
-        endTrip(school, trip, now, true)
-      }
+        endTrip(school, trip, true)
+      } else tellOfSpeed(school, trip)
     }
   },
 }

@@ -124,6 +124,8 @@ export const rules: Rules = {
       const ride = school.BusTripTemplate.get(template_id)
       const {id: bus_id} = busOf(call, ride.bus_id)
       const student = studentOfUser(call, student_user_id)
+      const enrolment = {student_user_id, mode: 'BUS', academic_year_id: school.currentYear!.id} as const
+      if (school.StudentEnroll.count(enrolment) === 0) throw conflict(notEnrolled, 'BUS_ENROLLMENT_REQUIRED')
       const rides = [ride, school.BusTripTemplate.find(ride.paired_template_id)].filter(one => !!one)
       for (const rider of school.BusStudent.where({student_user_id})) {
         const left = rider.template_memberships.filter(
@@ -188,4 +190,8 @@ const othersRideNow = {
   en: 'The students of this trip have changed. Load the list again and put it in order',
 }
 
+const notEnrolled = {
+  ar: 'هذا الطالب غير مسجّل في خدمة النقل',
+  en: 'This student is not enrolled for the bus service',
+}
 const underWay = {ar: 'هذه الحافلة في رحلة الآن', en: 'This bus is on a trip now'}

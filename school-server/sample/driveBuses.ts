@@ -1,5 +1,5 @@
 import {ridersOf} from '../buses'
-import {endTrip, moveBus, startTrip, tellWhoIsNear} from '../busTrips'
+import {closeTrip, endTrip, moveBus, startTrip, tellWhoIsNear} from '../busTrips'
 import {later, secondsBetween} from '../Clock'
 import {distance, type Place, placeOfSchool, stopOf} from '../places'
 import type {School} from '../School'
@@ -37,7 +37,7 @@ export function driveWhole(school: School, template: BusTripTemplate, driver: Us
   const trip = setOff(school, template, driver, hoursAgo)
   const {after} = stationsOf(school, trip).at(-1)!
   callAt(school, trip, after)
-  endTrip(school, trip, later(trip.started_at, after + 90))
+  closeTrip(school, trip, later(trip.started_at, after + 90))
 }
 
 /** Drives on from stop to stop. At the end of a ride the bus sets off on its other one. */

@@ -7,7 +7,7 @@ import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import {UsersRepository} from '#/features/users/UsersRepository'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {AlreadyStaffException} from '#/session/AppException'
-import {makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -58,11 +58,14 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
     return makeOrFind(() => this.repository.createTripTemplate(busId, direction, name, time), find)
   }
 
-  /** There and back. Without the way back the way there stays, and can be completed later. */
+  /**
+   * There and back. Without the way back, which is told, the way there stays and can be completed later: sent once
+   * more, the form would make a second one.
+   */
   createTemplateWithPair(busId: string, name: string, time: string | undefined) {
     const create = async () => {
       const {id} = await this.#makeTemplate(busId, 'GO_TO_SCHOOL', name, time)
-      await this.repository.createTripTemplatePair(id)
+      await this.createPairFor(id).catch(() => {})
     }
     return this.change(create, 'bus')
   }
@@ -79,12 +82,12 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
     return this.change(() => this.repository.unpairTripTemplate(id), 'bus')
   }
 
-  /** One after the other: when the first stays, the others do too. */
+  /** One after the other: when the first stays, the others do too. When another one stays, the first is gone. */
   deleteTemplates(ids: readonly string[]) {
     const remove = async () => {
       for (const id of ids) await this.repository.deleteTripTemplate(id)
     }
-    return this.change(remove, 'bus')
+    return this.change(() => remove().finally(() => void this.reload('bus')))
   }
 
   loadTripStudents(templateId: string) {
@@ -124,7 +127,8 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
     return this.change(async () => {
       const known = await peopleWithPhone(this.users, staffRoles, new_account.phone)
       if (known.length > 0) throw new AlreadyStaffException()
-      await this.repository.assignTemplateStaff({template_id, new_account})
+      const isMade = async () => (await peopleWithPhone(this.users, staffRoles, new_account.phone)).length > 0
+      await changeOrLook(() => this.repository.assignTemplateStaff({template_id, new_account}), isMade)
     }, 'bus')
   }
 

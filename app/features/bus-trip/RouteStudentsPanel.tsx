@@ -18,7 +18,7 @@ import {useLoads} from '#/state/useLoads'
 export function RouteStudentsPanel() {
   const {t} = useTexts()
   const trip = useHolder(BusTripCubit)
-  const {templates, selectedTemplateId, templateStudents, direction} = useHolderState(trip)
+  const {templates, selectedTemplateId, templateStudents} = useHolderState(trip)
   const {status, error, reload} = useLoads(trip, 'templateStudents')
   const template = templates.find(({id}) => id === selectedTemplateId)
   if (!template) return null
@@ -44,7 +44,6 @@ export function RouteStudentsPanel() {
           key={student.id}
           student={student}
           number={index + 1}
-          direction={direction}
           onHomeChosen={point => trip.setTemplateStudentStopPoint(student.id, point)}
           onReviewed={() => void trip.reload('templateStudents')}
         />

@@ -2,7 +2,6 @@ import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
 import {formatHourMinute, formatIsoDate} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
-import {parseMinutesOfDay} from '#/components/format/parseMinutesOfDay'
 import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {TextField} from '#/components/TextField'
@@ -67,7 +66,7 @@ function TimeInput({value, onChange, ...input}: PickedProps) {
   const pick = async () => {
     const minutes = await showAppTimePicker(
       page,
-      parseMinutesOfDay(value) ?? parseMinutesOfDay(formatHourMinute(new Date()))!,
+      minutesOfDay(value) ?? minutesOfDay(formatHourMinute(new Date()))!,
     )
     if (minutes !== undefined) onChange(formatMinutesOfDay(minutes))
   }
@@ -104,4 +103,10 @@ function DayAndTimeInput({label, value, onChange}: PickedProps) {
       />
     </View>
   )
+}
+
+/** `8:30` as well as `08:30`; undefined for what is no time. */
+function minutesOfDay(time: string): number | undefined {
+  const [, hour, minute] = /^(\d{1,2}):(\d{1,2})/.exec(time) ?? []
+  return hour && minute ? Number(hour) * 60 + Number(minute) : undefined
 }

@@ -22,16 +22,15 @@ import {notifyOfDownload} from '#/features/files/notifyOfDownload'
 import {PartFile} from '#/features/files/PartFile'
 import {type DownloadProgress, ResumableTransfer} from '#/features/files/ResumableTransfer'
 import {
-  changeUnfinishedDownloads,
   readUnfinishedDownloads,
   type UnfinishedDownload,
+  writeUnfinishedDownloads,
 } from '#/features/files/unfinishedDownloads'
 import {backgroundDownloads} from '#/platform/background-downloads'
 import {backgroundWork} from '#/platform/background-work'
 import {connectivity as deviceConnectivity} from '#/platform/connectivity'
 import {openFolder} from '#/platform/file-folder'
 import {type KeptFile, StorageException} from '#/platform/file-folder/FileFolder'
-import {isFirstWindow} from '#/platform/first-window'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -147,9 +146,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
    */
   async resume(): Promise<void> {
     await this.open()
-    // What is unfinished may be on its way in another window.
-    if (!this.#person || !(await isFirstWindow())) return
-    this.#forgetUnfinished(({request}) => this.localFile(request.fileId) !== undefined)
+    if (!this.#person) return
     const downloads = readUnfinishedDownloads(this.store).map(({request, priority, origin}) => {
       const file = this.download(request, priority, origin)
       return priority === 'user' ? file : undefined
@@ -187,9 +184,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
     // What nobody waits for goes on by itself only where the system sees to it.
     if (priority === 'user' || (this.background && !this.#unfinished.has(fileId))) {
-      const download = {request, priority, origin}
-      this.#unfinished.set(fileId, download)
-      this.#changeUnfinished(all => [...all.filter(other => other.request.fileId !== fileId), download])
+      this.#unfinished.set(fileId, {request, priority, origin})
+      this.#writeUnfinished()
     }
     // A part that has come in one quality goes on in the same.
     const isHigh = this.state.downloadQuality === 'high'
@@ -272,7 +268,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   #forgetUnfinished(isMeant: (download: UnfinishedDownload) => boolean): void {
     for (const [fileId, download] of this.#unfinished) if (isMeant(download)) this.#unfinished.delete(fileId)
-    this.#changeUnfinished(all => all.filter(download => !isMeant(download)))
+    this.#writeUnfinished()
   }
 
   async #open(): Promise<void> {
@@ -381,7 +377,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     // Without the connection that it may use it waits, and is not forgotten.
     const isWaiting = download?.priority === 'auto' && error instanceof DownloadPausedException
     if (download && !isWaiting) {
-      this.#forgetUnfinished(({request}) => request.fileId === fileId)
+      this.#unfinished.delete(fileId)
+      this.#writeUnfinished()
       this.#tellOfEnd(download, error)
     }
     if (isFinal(error)) void this.#deletePart(fileId)
@@ -421,8 +418,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     return this.folder.remove(name).catch(error => this.#report('delete', error))
   }
 
-  #changeUnfinished(change: Parameters<typeof changeUnfinishedDownloads>[0]): void {
-    const written = changeUnfinishedDownloads(change, this.store)
+  #writeUnfinished(): void {
+    const written = writeUnfinishedDownloads(this.#unfinished.values(), this.store)
     written.catch(error => this.#report('saveUnfinished', error))
   }
 

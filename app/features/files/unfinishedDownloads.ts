@@ -21,8 +21,7 @@ export function readUnfinishedDownloads(store = preferences): readonly Unfinishe
   }
 }
 
-/** Other windows of the program write here as well. */
-export const changeUnfinishedDownloads = (
-  change: (downloads: readonly UnfinishedDownload[]) => readonly UnfinishedDownload[],
+export const writeUnfinishedDownloads = (
+  downloads: Iterable<UnfinishedDownload>,
   store = preferences,
-): Promise<void> => store.set(key, JSON.stringify(change(readUnfinishedDownloads(store))))
+): Promise<void> => store.set(key, JSON.stringify([...downloads]))

@@ -1,8 +1,13 @@
+import {View} from 'react-native'
+import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
-import {PaymentRow} from '#/features/finance/PaymentRow'
+import {IconTile} from '#/components/IconTile'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
 import {paymentMethodStyle} from '#/features/finance/paymentMethods'
 import type {TuitionPaymentInfo} from '#/features/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 
 interface TuitionPaymentRowProps {
   payment: TuitionPaymentInfo
@@ -11,14 +16,30 @@ interface TuitionPaymentRowProps {
 
 /** What a family has paid one day. */
 export function TuitionPaymentRow({payment, onPress}: TuitionPaymentRowProps) {
-  const {t} = useTexts()
-  const {label} = paymentMethodStyle(payment.payment_method)
+  const texts = useTexts()
+  const colors = useColors()
+  const {amount, payment_date, payment_method, receipt_number, notes} = payment
+  const {icon, color, label} = paymentMethodStyle(payment_method)
+  const receipt = receipt_number ? isolatedText(`#${receipt_number}`) : undefined
   return (
-    <PaymentRow
-      payment={payment}
-      title={isolatedText(payment.payment_date.slice(0, 10))}
-      detail={label ? t(label) : '--'}
-      onPress={onPress}
-    />
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <IconTile icon={icon} color={colors[color]} />
+        <View style={{flex: 1}}>
+          <Text weight="medium">{isolatedText(payment_date.slice(0, 10))}</Text>
+          <Text variant="caption" tone="muted">
+            {[label ? texts.t(label) : '--', receipt].filter(Boolean).join(' · ')}
+          </Text>
+          {notes ? (
+            <Text variant="caption" tone="muted" numberOfLines={2}>
+              {notes}
+            </Text>
+          ) : null}
+        </View>
+        <Text weight="bold" tone="accent">
+          {formatAmount(amount, texts)}
+        </Text>
+      </View>
+    </SurfaceCard>
   )
 }

@@ -1,10 +1,12 @@
 import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {PlanHeading} from '#/features/finance/PlanHeading'
+import {PlanKind} from '#/features/finance/PlanKind'
+import {PlanStatusChip} from '#/features/finance/PlanStatusChip'
 import {planAmountsOf} from '#/features/finance/planAmounts'
-import type {TuitionPlanInfo} from '#/features/finance/records'
+import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -16,7 +18,21 @@ export function TuitionPlanHeader({plan}: {plan: TuitionPlanInfo}) {
   return (
     <SurfaceCard padding={16}>
       <View style={{gap: 12}}>
-        <PlanHeading plan={plan} />
+        <View style={{flexDirection: 'row', gap: 12}}>
+          <InitialsAvatar name={studentNameOf(plan)} radius={22} />
+          <View style={{flex: 1, gap: 4}}>
+            <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
+              <Text variant="subtitle" weight="bold" numberOfLines={2} grow>
+                {studentNameOf(plan)}
+              </Text>
+              <PlanStatusChip plan={plan} />
+            </View>
+            <Text variant="caption" tone="muted">
+              {plan.academic_year.name}
+            </Text>
+            <PlanKind plan={plan} />
+          </View>
+        </View>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
           <Sum label={t('Total Amount')} amount={plan.total_amount} color={colors.mutedText} />
           <Sum label={t('Discount')} amount={-plan.discount_amount} color={colors.error} />

@@ -4,7 +4,6 @@ import {Pressable} from '#/components/Pressable'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import type {StopOnMap} from '#/features/stop-order/StopOrderMap'
-import {StopNumberBadge} from '#/features/transport/StopNumberBadge'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -39,7 +38,21 @@ export function StopOrderRow({name, stop, isSelected, handle, onPress}: StopOrde
         disabled={!stop.point}
         style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 4}}
       >
-        <StopNumberBadge isFilled number={stop.number} color={stop.color} />
+        <View
+          style={{
+            minWidth: 32,
+            height: 32,
+            paddingHorizontal: 4,
+            alignItems: 'center',
+            justifyContent: 'center',
+            borderRadius: 16,
+            backgroundColor: stop.color,
+          }}
+        >
+          <Text weight="bold" tone="onFill">
+            {stop.number}
+          </Text>
+        </View>
         <View style={{flex: 1}}>
           <Text weight="medium" numberOfLines={1}>
             {name}

@@ -1,13 +1,12 @@
 import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
-import {MapDot} from '#/components/map/MapLegendDot'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {pinGroupColors, pinGroupOf} from '#/features/student-distribution/distributionPins'
 import {studentTripText} from '#/features/student-distribution/tripLabel'
 import type {DistributionStudent, TripIndex} from '#/features/student-distribution/tripMemberships'
-import {personFullName} from '#/features/transport/records'
+import {studentName} from '#/features/student-locations/records'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -47,10 +46,20 @@ function StudentsAtSpotSheet({
             onPress={() => onPick(student.user_id)}
             style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8}}
           >
-            <MapDot color={pinGroupColors[pinGroupOf(student, members)]} />
+            <View
+              style={{
+                width: 18,
+                height: 18,
+                borderRadius: 9,
+                borderWidth: 2,
+                borderColor: '#FFFFFF',
+                backgroundColor: pinGroupColors[pinGroupOf(student, members)],
+                boxShadow: '0 0 2px #00000042',
+              }}
+            />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={1}>
-                {personFullName(student.user)}
+                {studentName(student)}
               </Text>
               <Text variant="caption" tone="muted" numberOfLines={2}>
                 {studentTripText(student, trips, texts)}

@@ -11,8 +11,7 @@ import {
   type LocationReviewRequestItem,
   LocationReviewRequestsCubit,
 } from '#/features/student-locations/LocationReviewRequestsCubit'
-import {classNameOf} from '#/features/students/records'
-import {personFullName} from '#/features/transport/records'
+import {studentName, studentPlace} from '#/features/student-locations/records'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
@@ -30,7 +29,7 @@ export function LocationReviewRequestsScreen() {
   const open = (student: LocationReviewRequestItem) =>
     service(Router).push('/supervisor/location-review-requests/review', {
       studentUserId: student.user_id,
-      name: personFullName(student.user),
+      name: studentName(student),
       location: student,
       onReviewed: () => requests.removeReviewed(student.user_id),
     })
@@ -40,7 +39,7 @@ export function LocationReviewRequestsScreen() {
         holder={requests}
         part="requests"
         rowHeight={112}
-        nameOf={({user}) => personFullName(user)}
+        nameOf={studentName}
         empty={{icon: listChecksIcon, message: t('No pending location change requests')}}
         row={(student: LocationReviewRequestItem) => (
           <RequestCard student={student} onPress={() => void open(student)} />
@@ -53,7 +52,7 @@ export function LocationReviewRequestsScreen() {
 function RequestCard({student, onPress}: {student: LocationReviewRequestItem; onPress: () => void}) {
   const {t, language} = useTexts()
   const colors = useColors()
-  const place = classNameOf(student)
+  const place = studentPlace(student)
   const day =
     student.parent_location_changed_at && formatDateMedium(student.parent_location_changed_at, language)
   return (
@@ -61,7 +60,7 @@ function RequestCard({student, onPress}: {student: LocationReviewRequestItem; on
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <View style={{flex: 1, gap: 4}}>
           <Text weight="bold" numberOfLines={1}>
-            {personFullName(student.user)}
+            {studentName(student)}
           </Text>
           {place ? <Text tone="muted">{isolatedName(place)}</Text> : null}
           {day ? (

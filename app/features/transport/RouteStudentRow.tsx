@@ -1,6 +1,5 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import type {BusTripDirection} from '#/api/types.generated'
 import {IconButton} from '#/components/IconButton'
 import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {RowName} from '#/components/rowName'
@@ -20,7 +19,6 @@ interface RouteStudentRowProps {
   student: BusStudent
   /** Of the stop. */
   number: number
-  direction: BusTripDirection
   onHomeChosen: (point: MapPoint) => unknown
   /** Somebody has decided on the home that a parent suggests. */
   onReviewed: () => void
@@ -29,20 +27,14 @@ interface RouteStudentRowProps {
 }
 
 /** A student of a trip before it begins: which stop it is, and where that lies. */
-export function RouteStudentRow({
-  student,
-  number,
-  direction,
-  onHomeChosen,
-  onReviewed,
-  children,
-}: RouteStudentRowProps) {
+export function RouteStudentRow({student, number, onHomeChosen, onReviewed, children}: RouteStudentRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
   const name = personFullName(student.student)
   const {student_profile: location} = student
-  const home = pointForDirection(student, direction)
+  // On the way home some are brought elsewhere: that place stays as it is.
+  const home = pointForDirection(student, 'GO_TO_SCHOOL')
   const setHomeLocation = async () => {
     const chosen = await pickMapPoint({startPoint: home, title: name})
     if (chosen) await onHomeChosen(chosen)
@@ -54,9 +46,14 @@ export function RouteStudentRow({
     <RowName name={`${name} ${number}`}>
       <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <StopNumberBadge number={number} color={colors.brand} />
-        <Text weight="medium" grow>
-          {name}
-        </Text>
+        <View style={{flex: 1}}>
+          <Text weight="medium">{name}</Text>
+          {home ? null : (
+            <Text variant="caption" tone="error">
+              {t('Home not set')}
+            </Text>
+          )}
+        </View>
         {location?.location_review_pending ? (
           <IconButton
             icon={mapPinAreaIcon}

@@ -3,15 +3,8 @@ import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
-interface StopNumberBadgeProps {
-  number: number | undefined
-  color: string
-  /** Like its dot on the map. */
-  isFilled?: boolean
-}
-
 /** The how-manieth stop it is. */
-export function StopNumberBadge({number, color, isFilled = false}: StopNumberBadgeProps) {
+export function StopNumberBadge({number, color}: {number: number | undefined; color: string}) {
   const colors = useColors()
   return (
     <View
@@ -22,10 +15,10 @@ export function StopNumberBadge({number, color, isFilled = false}: StopNumberBad
         alignItems: 'center',
         justifyContent: 'center',
         borderRadius: 16,
-        backgroundColor: isFilled ? color : withOpacity(color, 0.16),
+        backgroundColor: withOpacity(color, 0.16),
       }}
     >
-      <Text weight="bold" color={isFilled ? colors.onFill : colors.asText(color)}>
+      <Text weight="bold" color={colors.asText(color)}>
         {number ?? '–'}
       </Text>
     </View>

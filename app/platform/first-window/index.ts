@@ -1,2 +1,0 @@
-/** A phone shows the program once. */
-export const isFirstWindow = async (): Promise<boolean> => true
