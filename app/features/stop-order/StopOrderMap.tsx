@@ -9,6 +9,8 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 export interface StopOnMap {
   readonly id: string
+  /** Whom the bus stops for. */
+  readonly name: string
   /** Its place in the whole list. */
   readonly number: number
   readonly point: MapPoint | undefined

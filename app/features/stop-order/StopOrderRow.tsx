@@ -12,7 +12,6 @@ import {useColors} from '#/shell/theme/useColors'
 export const stopRowHeight = 56
 
 interface StopOrderRowProps {
-  name: string
   stop: StopOnMap
   isSelected: boolean
   handle: ReactNode
@@ -20,7 +19,7 @@ interface StopOrderRowProps {
 }
 
 /** A student's stop, with the number that it has on the map. */
-export function StopOrderRow({name, stop, isSelected, handle, onPress}: StopOrderRowProps) {
+export function StopOrderRow({stop, isSelected, handle, onPress}: StopOrderRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
@@ -55,7 +54,7 @@ export function StopOrderRow({name, stop, isSelected, handle, onPress}: StopOrde
         </View>
         <View style={{flex: 1}}>
           <Text weight="medium" numberOfLines={1}>
-            {name}
+            {stop.name}
           </Text>
           {stop.point ? null : (
             <StatusChip icon={mapPinIcon} label={t('No location')} color={colors.error} isDense />

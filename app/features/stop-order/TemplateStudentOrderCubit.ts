@@ -1,7 +1,7 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
-import {orderStopsAutomatically} from '#/features/stop-order/orderStopsAutomatically'
+import {orderStopsAutomatically, type RideEnds} from '#/features/stop-order/orderStopsAutomatically'
 import {BusRepository} from '#/features/transport/BusRepository'
 import {type BusStudent, isReturnTrip, pointForDirection} from '#/features/transport/records'
 import type {MapPoint} from '#/platform/map/MapPoint'
@@ -17,12 +17,6 @@ interface TemplateStudentOrderState {
   readonly selectedId: string | undefined
   /** The order before the program made its own. */
   readonly undoSnapshot: readonly BusStudent[] | undefined
-}
-
-/** Where the bus drives between. */
-interface Ends {
-  readonly start: MapPoint
-  readonly end: MapPoint | undefined
 }
 
 /** The order in which a trip's bus stops for its students. */
@@ -49,7 +43,7 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
   }
 
   /** False when there is nothing to order. */
-  applyAutoOrder(direction: BusTripDirection, {start, end}: Ends): boolean {
+  applyAutoOrder(direction: BusTripDirection, {start, end}: RideEnds): boolean {
     const {students, saving} = this.state
     const points = students.map(student => pointForDirection(student, direction))
     if (saving || points.filter(point => point).length < 2) return false

@@ -23,12 +23,12 @@ import {busIcon} from '#/icons/busIcon'
 import {checkIcon} from '#/icons/checkIcon'
 import {magicWandIcon} from '#/icons/magicWandIcon'
 import type {MapControl} from '#/platform/map/MapControl'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -56,34 +56,27 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
 }
 
 function StopOrder({template}: {template: TripTemplateRecord}) {
-  const {t} = useTexts()
   const colors = useColors()
-  const page = usePage()
   const order = useHolder(TemplateStudentOrderCubit)
-  const {students, selectedId, undoSnapshot} = useHolderState(order)
+  const {students, selectedId} = useHolderState(order)
   const height = useOwnHolder(() => new PanelHeight(0.45))
   const map = useRef<MapControl>(undefined)
   const mapHeight = useRef(0)
   const list = useRef<ScrollView>(null)
-  const stops = students.map((student, index): StopOnMap => {
-    const color = student.id === selectedId ? colors.asFill(colors.amber) : colors.asFill(colors.brand)
-    return {id: student.id, number: index + 1, point: pointForDirection(student, template.direction), color}
-  })
+  const stops = students.map(
+    (student, index): StopOnMap => ({
+      id: student.id,
+      name: personFullName(student.student),
+      number: index + 1,
+      point: pointForDirection(student, template.direction),
+      color: colors.asFill(student.id === selectedId ? colors.amber : colors.brand),
+    }),
+  )
   const showAll = () => fitStops(map.current, stops, mapHeight.current * height.state.share)
-  const select = (id: string) => {
+  const reveal = (id: string) => {
     order.selectStudent(id)
-    const index = students.findIndex(student => student.id === id)
+    const index = stops.findIndex(stop => stop.id === id)
     list.current?.scrollTo({y: index * stopRowHeight, animated: true})
-  }
-  const orderThem = () => runSingleFlight('auto-order', template.id, autoOrder)
-  const autoOrder = async () => {
-    const school = await order.fetchSchoolPoint()
-    if (!school) {
-      showAppSnackbar(t("Set the school's location first in the school settings"), 'warning')
-      return
-    }
-    const ends = await askAutoOrderEnds(page, template.direction, school)
-    if (ends && order.applyAutoOrder(template.direction, ends)) showAll()
   }
   return (
     <View style={{flex: 1}}>
@@ -99,73 +92,105 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
             map.current = control
             showAll()
           }}
-          onSelect={select}
+          onSelect={reveal}
         />
-        <View
-          style={{position: 'absolute', top: 12, end: 12, borderRadius: 20, backgroundColor: colors.surface}}
-        >
-          <Button
-            icon={magicWandIcon}
-            label={t('Auto order')}
-            isDisabled={stops.filter(({point}) => point).length < 2}
-            onPress={() => saveOnce('auto-order-flow', template.id, orderThem)}
-          />
-        </View>
-        <ResizableBottomPanel
-          height={height}
-          lowest={0.18}
-          highest={0.88}
-          header={
-            <View style={{paddingHorizontal: 16, paddingBottom: 8, gap: 4}}>
-              <Text weight="bold">
-                {t(
-                  undoSnapshot
-                    ? 'Students ordered automatically — check the order, then save'
-                    : 'Drag rows to reorder — map numbers update live',
-                )}
-              </Text>
-              {undoSnapshot ? (
-                <Button
-                  look="tinted"
-                  icon={arrowCounterClockwiseIcon}
-                  label={t('Undo')}
-                  onPress={() => order.undoAutoOrder()}
-                />
-              ) : null}
-            </View>
-          }
-        >
+        <AutoOrderButton
+          template={template}
+          isDisabled={stops.filter(({point}) => point).length < 2}
+          onOrdered={showAll}
+        />
+        <ResizableBottomPanel height={height} lowest={0.18} highest={0.88} header={<OrderHint />}>
           <ScrollView ref={list} contentContainerStyle={{padding: 12, paddingBottom: 24}}>
-            {students.length === 0 ? (
-              <EmptyListView icon={busIcon} message={t('No students on this trip yet')} />
-            ) : null}
-            <ReorderableList
-              items={students}
-              nameOf={student => personFullName(student.student)}
-              gap={0}
-              onMove={(from, to) => order.moveStudent(from, to)}
-              row={(student, handle) => {
-                const stop = stops.find(({id}) => id === student.id)!
-                return (
-                  <StopOrderRow
-                    name={personFullName(student.student)}
-                    stop={stop}
-                    isSelected={student.id === selectedId}
-                    handle={handle}
-                    onPress={() => {
-                      if (!stop.point) return
-                      order.selectStudent(student.id)
-                      map.current?.moveTo(stop.point, 16)
-                    }}
-                  />
-                )
-              }}
-            />
+            <StopList stops={stops} onLocate={point => map.current?.moveTo(point, 16)} />
           </ScrollView>
         </ResizableBottomPanel>
       </View>
       <SaveOrder templateId={template.id} />
     </View>
+  )
+}
+
+interface AutoOrderButtonProps {
+  template: TripTemplateRecord
+  isDisabled: boolean
+  onOrdered: () => void
+}
+
+function AutoOrderButton({template: {id, direction}, isDisabled, onOrdered}: AutoOrderButtonProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const order = useHolder(TemplateStudentOrderCubit)
+  const autoOrder = async () => {
+    const school = await order.fetchSchoolPoint()
+    if (!school) {
+      showAppSnackbar(t("Set the school's location first in the school settings"), 'warning')
+      return
+    }
+    const ends = await askAutoOrderEnds(page, direction, school)
+    if (ends && order.applyAutoOrder(direction, ends)) onOrdered()
+  }
+  return (
+    <View style={{position: 'absolute', top: 12, end: 12, borderRadius: 20, backgroundColor: colors.surface}}>
+      <Button
+        icon={magicWandIcon}
+        label={t('Auto order')}
+        isDisabled={isDisabled}
+        onPress={() => saveOnce('auto-order', id, autoOrder)}
+      />
+    </View>
+  )
+}
+
+/** What can be done with the order, or taken back of it. */
+function OrderHint() {
+  const {t} = useTexts()
+  const order = useHolder(TemplateStudentOrderCubit)
+  const {undoSnapshot} = useHolderState(order)
+  return (
+    <View style={{paddingHorizontal: 16, paddingBottom: 8, gap: 4}}>
+      <Text weight="bold">
+        {t(
+          undoSnapshot
+            ? 'Students ordered automatically — check the order, then save'
+            : 'Drag rows to reorder — map numbers update live',
+        )}
+      </Text>
+      {undoSnapshot ? (
+        <Button
+          look="tinted"
+          icon={arrowCounterClockwiseIcon}
+          label={t('Undo')}
+          onPress={() => order.undoAutoOrder()}
+        />
+      ) : null}
+    </View>
+  )
+}
+
+function StopList({stops, onLocate}: {stops: readonly StopOnMap[]; onLocate: (point: MapPoint) => void}) {
+  const {t} = useTexts()
+  const order = useHolder(TemplateStudentOrderCubit)
+  const {selectedId} = useHolderState(order)
+  if (stops.length === 0) return <EmptyListView icon={busIcon} message={t('No students on this trip yet')} />
+  return (
+    <ReorderableList
+      items={stops}
+      gap={0}
+      onMove={(from, to) => order.moveStudent(from, to)}
+      row={(stop, handle) => (
+        <StopOrderRow
+          stop={stop}
+          isSelected={stop.id === selectedId}
+          handle={handle}
+          onPress={() => {
+            if (!stop.point) return
+            order.selectStudent(stop.id)
+            onLocate(stop.point)
+          }}
+        />
+      )}
+    />
   )
 }
 

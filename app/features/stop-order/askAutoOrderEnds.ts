@@ -1,6 +1,7 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {showOptionSheet} from '#/components/showOptionSheet'
+import type {RideEnds} from '#/features/stop-order/orderStopsAutomatically'
 import {isReturnTrip} from '#/features/transport/records'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {houseIcon} from '#/icons/houseIcon'
@@ -9,17 +10,12 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-interface Ends {
-  readonly start: MapPoint
-  readonly end: MapPoint | undefined
-}
-
 /** Asks where the bus comes from, or where it goes in the end; undefined when that is left. */
 export async function askAutoOrderEnds(
   page: PageScope,
   direction: BusTripDirection,
   school: MapPoint,
-): Promise<Ends | undefined> {
+): Promise<RideEnds | undefined> {
   const returns = isReturnTrip({direction})
   const t = translate
   const choice = await showOptionSheet<'school' | 'noEnd' | 'map'>(page, {

@@ -1,12 +1,16 @@
 import {distanceBetween} from '#/components/map/geodesy'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-interface Ride {
+/** Where the bus drives between. */
+export interface RideEnds {
+  readonly start: MapPoint
+  /** Without it the ride is over at the last student's. */
+  readonly end: MapPoint | undefined
+}
+
+interface Ride extends RideEnds {
   /** The students' places in the order of the list; those without one go last. */
   readonly points: readonly (MapPoint | undefined)[]
-  readonly start: MapPoint
-  /** Without an end the ride is over at the last student's. */
-  readonly end: MapPoint | undefined
   readonly goingToSchool: boolean
 }
 

@@ -1,7 +1,5 @@
 import {View} from 'react-native'
-import {openSheet} from '#/components/floating/openSheet'
 import {isolatedName} from '#/components/format/isolatedText'
-import {PickerSheet} from '#/components/PickerSheet'
 import {RowName} from '#/components/rowName'
 import {SelectionField} from '#/components/SelectionField'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -10,12 +8,12 @@ import {TextField} from '#/components/TextField'
 import {
   type ColumnChoice,
   type ImportMapping,
-  type ImportTarget,
   withChoice,
   withTarget,
 } from '#/features/student-import/importMapping'
+import {showImportTargetSheet} from '#/features/student-import/showImportTargetSheet'
+import type {OfferedTarget} from '#/features/student-import/useImportTargets'
 import {ChoiceField} from '#/features/students/ChoiceField'
-import {prohibitIcon} from '#/icons/prohibitIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -24,7 +22,7 @@ interface ImportColumnCardProps {
   index: number
   /** What stands in the column, from the file's top. */
   values: readonly string[]
-  targets: readonly {readonly target: ImportTarget; readonly label: string}[]
+  targets: readonly OfferedTarget[]
   mapping: ImportMapping
   onChange: (mapping: ImportMapping) => void
 }
@@ -35,35 +33,11 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
   const page = usePage()
   const name = t('import.column', {number: index + 1})
   const choice = mapping.columns[index]
-  const columnOf = (target: ImportTarget) =>
-    Object.entries(mapping.columns).find(
-      ([place, other]) => other.target === target && Number(place) !== index,
-    )?.[0]
   const choose = () =>
-    openSheet(page, close => {
-      const pick = (target?: ImportTarget) => () => {
-        onChange(withTarget(mapping, index, target))
-        close()
-      }
-      const ignore = {
-        key: 'ignore',
-        label: t('Ignore'),
-        icon: prohibitIcon,
-        isChosen: !choice,
-        onPick: pick(),
-      }
-      const options = targets.map(({target, label}) => {
-        const other = columnOf(target)
-        return {
-          key: target,
-          label,
-          detail: other && t('import.column', {number: Number(other) + 1}),
-          isChosen: target === choice?.target,
-          onPick: pick(target),
-        }
-      })
-      const heading = mapping.skipsHeader && values[0]?.trim()
-      return <PickerSheet title={heading || name} icon={tagIcon} options={[ignore, ...options]} />
+    showImportTargetSheet(page, {
+      title: (mapping.skipsHeader && values[0]?.trim()) || name,
+      ...{index, targets, mapping},
+      onPick: target => onChange(withTarget(mapping, index, target)),
     })
   return (
     <SurfaceCard padding={16} style={{gap: 12}}>

@@ -1,10 +1,8 @@
 import {View} from 'react-native'
-import {openSheet} from '#/components/floating/openSheet'
 import {isolatedText} from '#/components/format/isolatedText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {ImportedRowChip} from '#/features/student-import/ImportedRowChip'
-import {ImportedRowSheet} from '#/features/student-import/ImportedRowSheet'
 import {ImportIssueLine} from '#/features/student-import/ImportIssueLine'
 import {
   type ImportedRow,
@@ -12,6 +10,7 @@ import {
   importRowParents,
   importRowPlacement,
 } from '#/features/student-import/records'
+import {showImportedRowSheet} from '#/features/student-import/showImportedRowSheet'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
@@ -22,7 +21,7 @@ export function ImportedRowCard({row}: {row: ImportedRow}) {
   const [parent] = importRowParents(row)
   const facts = [importRowPlacement(row), parent && isolatedText(parent.phone)].filter(Boolean)
   return (
-    <SurfaceCard padding={12} onPress={() => void openSheet(page, () => <ImportedRowSheet row={row} />)}>
+    <SurfaceCard padding={12} onPress={() => void showImportedRowSheet(page, row)}>
       <View style={{gap: 6}}>
         <View style={{flexDirection: 'row', alignItems: 'flex-start', gap: 12}}>
           <View style={{flex: 1}}>

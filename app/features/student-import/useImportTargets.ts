@@ -3,7 +3,7 @@ import {customTarget, type ImportTarget, importFields} from '#/features/student-
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 
-interface OfferedTarget {
+export interface OfferedTarget {
   readonly target: ImportTarget
   readonly label: string
 }

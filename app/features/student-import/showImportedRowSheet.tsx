@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
+import {openSheet} from '#/components/floating/openSheet'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
@@ -8,9 +9,13 @@ import {ImportIssueLine} from '#/features/student-import/ImportIssueLine'
 import {type ImportedRow, importRowDisplayName, importRowParents} from '#/features/student-import/records'
 import {relationshipLabel} from '#/features/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
+import type {PageScope} from '#/state/useHolder'
 
-/** All that the server has read in one row. */
-export function ImportedRowSheet({row}: {row: ImportedRow}) {
+/** Shows all that the server has read in one row. */
+export const showImportedRowSheet = (page: PageScope, row: ImportedRow): Promise<unknown> =>
+  openSheet(page, () => <ImportedRowSheet row={row} />)
+
+function ImportedRowSheet({row}: {row: ImportedRow}) {
   const {t} = useTexts()
   return (
     <View style={{flexShrink: 1, gap: 12}}>
