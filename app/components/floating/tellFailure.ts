@@ -1,6 +1,7 @@
-import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {SnackbarCubit, showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AppException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 
 const told = new WeakSet<object>()
@@ -13,10 +14,14 @@ export function keepFromTelling(failure: object): void {
 /** When it was last said that a change may have been saved all the same. */
 let doubted = 0
 
-/** Says once why something failed, whoever hears of it first. */
-export function tellFailure(failure: unknown): void {
+/**
+ * Says once why something failed, whoever hears of it first. What `isInSight` is told on the page as well: it does not
+ * take the place of the word that something has been saved.
+ */
+export function tellFailure(failure: unknown, isInSight = false): void {
   // Whoever awaits the failed change gets to know of it first.
   setTimeout(() => {
+    if (isInSight && service(SnackbarCubit).state.bar?.type === 'success') return
     if (failure instanceof Object) {
       // The sign-in page says why a session has ended.
       if (told.has(failure) || failure instanceof SessionExpiredException) return

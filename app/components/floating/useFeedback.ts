@@ -13,7 +13,7 @@ export function useFeedback<Data extends object>(holder: LoadingHolder<Data>): v
         if (loads === before.loads) return
         const known = new Set(statesOf(before.loads))
         for (const load of statesOf(loads)) {
-          if (load.status === 'failure' && !known.has(load)) tellFailure(load.error)
+          if (load.status === 'failure' && !known.has(load)) tellFailure(load.error, true)
         }
       }),
     [holder],

@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {formatMoney} from '#/components/format/formatMoney'
+import {isolatedName} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -69,7 +70,7 @@ function Fee({enrollment}: {enrollment: EnrollmentInfo}) {
   const {template, total_amount} = tuition_plan
   return (
     <Text variant="caption" tone="muted">
-      {`${template?.name ?? texts.t('Custom plan')} · ${formatMoney(total_amount, texts)}`}
+      {`${isolatedName(template?.name ?? texts.t('Custom plan'))} · ${formatMoney(total_amount, texts)}`}
     </Text>
   )
 }

@@ -6,6 +6,7 @@ import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatAmount} from '#/components/format/formatAmount'
+import {isolatedName} from '#/components/format/isolatedText'
 import {useToday} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {PillRow} from '#/components/PillRow'
@@ -90,7 +91,7 @@ function Expense({expense, mayManage}: {expense: ExpenseInfo; mayManage: boolean
   const edit = () => openExpenseForm(page, expense)
   const remove = async () => {
     const isSure = await confirmDeletion(page, {
-      subject: `${expense.description} · ${formatAmount(expense.amount, texts)}`,
+      subject: `${isolatedName(expense.description)} · ${formatAmount(expense.amount, texts)}`,
       message: t('expense.form.deleteConfirm'),
       confirmLabel: t('Delete'),
     })
@@ -160,7 +161,7 @@ function ByType() {
       </Text>
       {rows.map(({expense_type, total, count}) => (
         <View key={expense_type.id} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          <Text grow>{`${expense_type.name} · ${t('expense.count', {count})}`}</Text>
+          <Text grow>{`${isolatedName(expense_type.name)} · ${t('expense.count', {count})}`}</Text>
           <Text weight="medium">{formatAmount(total, texts)}</Text>
         </View>
       ))}

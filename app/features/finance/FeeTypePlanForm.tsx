@@ -10,14 +10,17 @@ import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import {NetAmount} from '#/features/finance/NetAmount'
 import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/finance/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
 import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
+import {warningIcon} from '#/icons/warningIcon'
 import {leavePage} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -29,6 +32,7 @@ interface FeeTypePlanFormProps {
 /** Gives a student the fee of a type: its amount and its installments stand, only what is paid of it is typed. */
 export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const texts = useTexts()
+  const colors = useColors()
   const {t} = texts
   const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
@@ -41,6 +45,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   useFeedback(plans)
   useLoad(() => templates.loadTemplate(templateId), [templateId])
   const {discount, firstPayment, net, problem} = feeAmountsOf(template?.total_amount ?? 0, draft)
+  const isOfOtherYear = template && place.year && template.academic_year_id !== place.year.id
 
   const save = async () => {
     const where = place.ask()
@@ -75,8 +80,16 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
           <Text grow>{t('Total Amount')}</Text>
           <Text weight="bold">{template ? formatAmount(template.total_amount, texts) : '…'}</Text>
         </View>
-        {template?.installments.map(({due_date, amount}) => (
-          <View key={due_date} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        {isOfOtherYear ? (
+          <TintedNoticeRow
+            icon={warningIcon}
+            text={t('tuition.otherYear', {year: isolatedText(template.academic_year.name)})}
+            color={colors.warning}
+          />
+        ) : null}
+        {template?.installments.map(({due_date, amount}, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two may be due on one day
+          <View key={index} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
             <Text tone="muted" grow>
               {isolatedText(due_date.slice(0, 10))}
             </Text>

@@ -1,6 +1,6 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import {addOnce} from '#/features/finance/addOnce'
-import {AppException} from '#/session/AppException'
+import {AppException, SessionExpiredException} from '#/session/AppException'
 
 const lost = () => new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
 
@@ -27,12 +27,15 @@ test.each([
   expect(await added).toEqual(outcome)
 })
 
-test('a list that cannot be had keeps nobody from adding to it', async () => {
+test.each([
+  ['cannot be had now keeps nobody from adding to it', lost(), 1],
+  ['belongs to a school that the user has left gets nothing', new SessionExpiredException('Left'), 0],
+])('a list that %s', async (_, failure, times) => {
   const add = vi.fn(async () => ({id: 'new'}))
   await addOnce(
-    async () => Promise.reject(lost()),
+    () => Promise.reject(failure),
     add,
     () => true,
-  )
-  expect(add).toHaveBeenCalledOnce()
+  ).catch(() => {})
+  expect(add).toHaveBeenCalledTimes(times)
 })

@@ -1,3 +1,4 @@
+import {SessionExpiredException} from '#/session/AppException'
 import {makeOrFind} from '#/session/changeOrLook'
 
 interface Entry {
@@ -17,7 +18,11 @@ export async function addOnce<Item extends Entry>(
   add: () => Promise<Item>,
   isIt: (item: Item) => boolean,
 ): Promise<Item | undefined> {
-  const before = await list().catch(() => undefined)
+  const before = await list().catch(error => {
+    // The user has gone to another school, and it would be added there.
+    if (error instanceof SessionExpiredException) throw error
+    return undefined
+  })
   if (!before) return void (await add())
   const known = new Set(before.map(({id}) => id))
   const added = async () => (await list()).filter(item => !known.has(item.id) && isIt(item))

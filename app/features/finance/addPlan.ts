@@ -30,7 +30,7 @@ export async function addPlan(
   {year, student, excludedIds = new Set()}: NewPlanOf,
 ): Promise<void> {
   const plans = page.get(TuitionPlansBloc)
-  const choice = await showFeeTypePickerSheet(page, excludedIds)
+  const choice = await showFeeTypePickerSheet(page, {yearId: year.id, excludedIds})
   if (!choice) return
   const {feeType} = choice
   if (student?.id && feeType && year.id) {

@@ -15,12 +15,18 @@ interface FeeGroup {
   readonly feeTypes: readonly FeeTypeInfo[]
 }
 
-/** Fee types by what they are for; kinds of which there are none are left out. */
+/** Fee types by what they are for, those of one grade together; kinds of which there are none are left out. */
 export const feeGroupsOf = (feeTypes: readonly FeeTypeInfo[]): readonly FeeGroup[] =>
   (Object.keys(titles) as Kind[])
     .map(kind => ({
       kind,
       title: titles[kind],
-      feeTypes: feeTypes.filter(feeType => feeKindOf(feeType) === kind),
+      feeTypes: byGrade(feeTypes.filter(feeType => feeKindOf(feeType) === kind)),
     }))
     .filter(group => group.feeTypes.length > 0)
+
+/** The grades stay in the order in which they come first. */
+function byGrade(feeTypes: readonly FeeTypeInfo[]): readonly FeeTypeInfo[] {
+  const grades = [...new Set(feeTypes.map(({grade_id}) => grade_id))]
+  return grades.flatMap(id => feeTypes.filter(({grade_id}) => grade_id === id))
+}

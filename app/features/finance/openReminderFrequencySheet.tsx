@@ -65,9 +65,9 @@ function ReminderFrequencySheet({onClose}: {onClose: () => void}) {
         <Spinner size={32} />
       ) : (
         <NumberField
+          hasFraction
           icon={bellRingingIcon}
           label={t('Number of days')}
-          max={365}
           value={text}
           onChange={setTyped}
         />

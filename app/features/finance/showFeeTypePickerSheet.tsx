@@ -8,6 +8,7 @@ import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
+import {FeeYearChip} from '#/features/finance/FeeYearChip'
 import {feeGroupsOf} from '#/features/finance/feeGroupsOf'
 import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
@@ -22,19 +23,21 @@ interface FeeTypeChoice {
   readonly feeType?: FeeTypeInfo
 }
 
-/** Lets the user say what a student will pay for; undefined when the sheet is left. */
-export const showFeeTypePickerSheet = (
-  page: PageScope,
-  excludedIds: ReadonlySet<string> = new Set(),
-): Promise<FeeTypeChoice | undefined> =>
-  openSheet<FeeTypeChoice>(page, close => <FeeTypePickerSheet excludedIds={excludedIds} onPick={close} />)
-
-interface FeeTypePickerSheetProps {
+interface Wanted {
+  /** The year that is paid for. */
+  yearId: string | undefined
   excludedIds: ReadonlySet<string>
+}
+
+/** Lets the user say what a student will pay for; undefined when the sheet is left. */
+export const showFeeTypePickerSheet = (page: PageScope, wanted: Wanted): Promise<FeeTypeChoice | undefined> =>
+  openSheet<FeeTypeChoice>(page, close => <FeeTypePickerSheet {...wanted} onPick={close} />)
+
+interface FeeTypePickerSheetProps extends Wanted {
   onPick: (choice: FeeTypeChoice) => void
 }
 
-function FeeTypePickerSheet({excludedIds, onPick}: FeeTypePickerSheetProps) {
+function FeeTypePickerSheet({yearId, excludedIds, onPick}: FeeTypePickerSheetProps) {
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TuitionTemplatesBloc())
   const {templates} = useHolderState(holder)
@@ -46,7 +49,13 @@ function FeeTypePickerSheet({excludedIds, onPick}: FeeTypePickerSheetProps) {
     if (status === 'loading') return <Spinner size={32} />
     if (offered.length === 0) return <EmptyListView icon={tagIcon} message={t('No fee types yet')} />
     return feeGroupsOf(offered).map(({kind, title, feeTypes}) => (
-      <FeeTypeGroup key={kind} title={t(title)} feeTypes={feeTypes} onPick={feeType => onPick({feeType})} />
+      <FeeTypeGroup
+        key={kind}
+        title={t(title)}
+        feeTypes={feeTypes}
+        yearId={yearId}
+        onPick={feeType => onPick({feeType})}
+      />
     ))
   }
   return (
@@ -70,10 +79,11 @@ function FeeTypePickerSheet({excludedIds, onPick}: FeeTypePickerSheetProps) {
 interface FeeTypeGroupProps {
   title: string
   feeTypes: readonly FeeTypeInfo[]
+  yearId: string | undefined
   onPick: (feeType: FeeTypeInfo) => void
 }
 
-function FeeTypeGroup({title, feeTypes, onPick}: FeeTypeGroupProps) {
+function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {
   const texts = useTexts()
   return (
     <View style={{gap: 8}}>
@@ -87,7 +97,10 @@ function FeeTypeGroup({title, feeTypes, onPick}: FeeTypeGroupProps) {
               <Text weight="medium" numberOfLines={2}>
                 {feeType.name}
               </Text>
-              <FeeKindBadge fee={feeType} />
+              <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+                <FeeKindBadge fee={feeType} />
+                <FeeYearChip feeType={feeType} yearId={yearId} />
+              </View>
             </View>
             <Text weight="bold" tone="accent">
               {formatAmount(feeType.total_amount, texts)}

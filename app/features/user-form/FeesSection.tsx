@@ -9,6 +9,7 @@ import {PickerSheet} from '#/components/PickerSheet'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
+import {FeeYearChip} from '#/features/finance/FeeYearChip'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import {
@@ -131,7 +132,10 @@ function FeeRow({fee}: {fee: FeeTypeInfo}) {
           <Text weight="medium" numberOfLines={2}>
             {fee.name}
           </Text>
-          <FeeKindBadge fee={fee} />
+          <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 4}}>
+            <FeeKindBadge fee={fee} />
+            <FeeYearChip feeType={fee} />
+          </View>
         </View>
         <Text weight="bold" tone="accent">
           {formatAmount(fee.total_amount, texts)}

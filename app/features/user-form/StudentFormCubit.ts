@@ -2,6 +2,7 @@ import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepos
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {withUsualOfThisYear} from '#/features/user-form/fees'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -24,6 +25,8 @@ export class StudentFormCubit extends LoadingHolder<StudentFormData> {
   }
 
   loadFeeTypes() {
-    return this.load('feeTypes', () => this.finance.listTuitionTemplates({is_active: true}))
+    return this.load('feeTypes', async () =>
+      withUsualOfThisYear(await this.finance.listTuitionTemplates({is_active: true})),
+    )
   }
 }
