@@ -5,13 +5,14 @@ import {PhoneField} from '#/components/PhoneField'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
-import {useFieldErrors} from '#/components/useFieldErrors'
+import {type FieldErrors, useFieldErrors} from '#/components/useFieldErrors'
 import {ChoiceField} from '#/features/students/ChoiceField'
 import {KnownParentField} from '#/features/students/KnownParentField'
-import {ParentNameFields} from '#/features/students/ParentNameFields'
+import {ParentNameFields, type PersonName} from '#/features/students/ParentNameFields'
 import {
   isRecordNameRelationship,
   nameFromStudentRecord,
+  type ParentRelationship,
   type RelationshipChoice,
   relationshipErrorText,
   resolveRelationshipText,
@@ -32,20 +33,14 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
   const students = useHolder(StudentsBloc)
   const links = useHolderState(students, state => state.parentLinks)
   const [choice, setChoice] = useState<RelationshipChoice>({relationship: undefined, otherText: ''})
-  const [isKnown, setIsKnown] = useState(true)
-  const [parent, setParent] = useState<SchoolUserRecord>()
-  const [typed, setTyped] = useState({first_name: '', last_name: ''})
-  const [phone, setPhone] = useState('')
+  const [entered, setEntered] = useState<EnteredParent>(nobody)
   const [is_primary, setIsPrimary] = useState(false)
   const {errors, submit} = useFieldErrors('relationship', 'parent', 'first_name', 'last_name', 'phone')
 
   const {relationship, otherText} = choice
-  const recorded = {
-    ...nameFromStudentRecord(student, relationship),
-    // A father's last name is the student's, whatever else the record says.
-    ...(relationship === 'Father' && {last_name: student.user.last_name?.trim() ?? ''}),
-  }
-  const name = {...typed, ...recorded}
+  const {isKnown, parent, phone} = entered
+  const recorded = recordedName(student, relationship)
+  const name = {...entered.name, ...recorded}
   const link = {
     student_user_id: student.user_id,
     relationship: resolveRelationshipText(relationship, otherText),
@@ -84,48 +79,93 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
       <ChoiceField value={choice} onChange={setChoice} others={links} error={errors.relationship} />
       {relationship ? (
         <>
-          <SegmentedChoice
-            label={t('Parent')}
-            options={[
-              {value: true, label: t('Link existing')},
-              {value: false, label: t('Create new')},
-            ]}
-            value={isKnown}
-            onChange={value => {
-              setIsKnown(value)
-              if (!value) setParent(undefined)
-            }}
+          <ParentFields
+            relationship={relationship}
+            recorded={recorded}
+            entered={entered}
+            onChange={more => setEntered({...entered, ...more})}
+            errors={errors}
           />
-          {isKnown ? (
-            <KnownParentField
-              parent={parent}
-              onPick={setParent}
-              keepsName={isRecordNameRelationship(relationship)}
-              error={errors.parent}
-            />
-          ) : (
-            <>
-              <ParentNameFields
-                relationship={relationship}
-                recorded={recorded}
-                typed={typed}
-                onChange={setTyped}
-                errors={errors}
-              />
-              <PhoneField
-                label={t('Phone')}
-                isRequired
-                value={phone}
-                onChange={setPhone}
-                error={errors.phone}
-              />
-            </>
-          )}
           <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
         </>
       ) : (
         <Text tone="muted">{t('parentRel.chooseFirst')}</Text>
       )}
     </FormSheet>
+  )
+}
+
+interface EnteredParent {
+  /** The school knows them already. */
+  readonly isKnown: boolean
+  readonly parent: SchoolUserRecord | undefined
+  readonly name: PersonName
+  readonly phone: string
+}
+
+const nobody: EnteredParent = {
+  isKnown: true,
+  parent: undefined,
+  name: {first_name: '', last_name: ''},
+  phone: '',
+}
+
+/** A father's last name is the student's, whatever else the record says. */
+const recordedName = (
+  student: StudentSummary,
+  relationship: ParentRelationship | undefined,
+): Partial<PersonName> => ({
+  ...nameFromStudentRecord(student, relationship),
+  ...(relationship === 'Father' && {last_name: student.user.last_name?.trim() ?? ''}),
+})
+
+interface ParentFieldsProps {
+  relationship: ParentRelationship
+  recorded: Partial<PersonName>
+  entered: EnteredParent
+  onChange: (more: Partial<EnteredParent>) => void
+  errors: FieldErrors
+}
+
+/** Finds somebody whom the school knows, or takes a new person's name and phone. */
+function ParentFields({relationship, recorded, entered, onChange, errors}: ParentFieldsProps) {
+  const {t} = useTexts()
+  return (
+    <>
+      <SegmentedChoice
+        label={t('Parent')}
+        options={[
+          {value: true, label: t('Link existing')},
+          {value: false, label: t('Create new')},
+        ]}
+        value={entered.isKnown}
+        onChange={isKnown => onChange(isKnown ? {isKnown} : {isKnown, parent: undefined})}
+      />
+      {entered.isKnown ? (
+        <KnownParentField
+          parent={entered.parent}
+          onPick={parent => onChange({parent})}
+          keepsName={isRecordNameRelationship(relationship)}
+          error={errors.parent}
+        />
+      ) : (
+        <>
+          <ParentNameFields
+            relationship={relationship}
+            recorded={recorded}
+            typed={entered.name}
+            onChange={name => onChange({name})}
+            errors={errors}
+          />
+          <PhoneField
+            label={t('Phone')}
+            isRequired
+            value={entered.phone}
+            onChange={phone => onChange({phone})}
+            error={errors.phone}
+          />
+        </>
+      )}
+    </>
   )
 }
