@@ -105,6 +105,7 @@ function Details({choice, others, onChange}: DetailsProps) {
     return (
       <TextField
         label={t('Note title')}
+        isRequired
         value={choice.noteTitle}
         onChange={noteTitle => onChange({noteTitle})}
         enterKeyHint="next"

@@ -54,7 +54,11 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
   const isReady = status === 'success' && count > 0
   const save = async () => {
     const problem = mappingProblem(mapping)
-    if (problem) return showAppSnackbar(t(problem), 'error')
+    if (problem) {
+      const {text, column} = problem
+      const place = column === undefined ? '' : `${t('import.column', {number: column + 1})}: `
+      return showAppSnackbar(`${place}${t(text)}`, 'error')
+    }
     const {id} = await columns.saveAndStage(fileId, mapping)
     if (!columns.isClosed) service(Router).replace('/supervisor/student-import/review', id)
   }

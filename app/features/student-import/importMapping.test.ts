@@ -21,10 +21,10 @@ const mapped = (...targets: readonly (ImportTarget | undefined)[]) =>
 test.each([
   [mapped('LAST_NAME'), 'import.check.name'],
   [mapped('FULL_NAME', 'SECTION_NAME'), 'import.check.sectionNeedsGrade'],
-  [withChoice(mapped('FULL_NAME', 'NOTE'), 1, {noteTitle: ' '}), 'import.check.noteTitle'],
+  [withChoice(mapped('FULL_NAME', 'NOTE'), 1, {noteTitle: ' '}), 'import.check.noteTitle', 1],
   [mapped('FULL_NAME', 'MOTHER_FULL_NAME', 'MOTHER_LAST_NAME'), 'import.check.motherNameConflict'],
   [mapped('FULL_NAME', 'MOTHER_LAST_NAME'), 'import.check.motherLastNeedsFirst'],
-  [withChoice(mapped('FULL_NAME', 'PARENT_PHONE'), 1, {relationship: 'Other'}), 'parentRel.otherRequired'],
+  [withChoice(mapped('FULL_NAME', 'PARENT_PHONE'), 1, {relationship: 'Other'}), 'parentRel.otherRequired', 1],
   [
     withChoice(
       withChoice(mapped('FULL_NAME', 'PARENT_PHONE', 'PARENT_PHONE'), 1, {relationship: 'Father'}),
@@ -36,8 +36,8 @@ test.each([
     'import.check.relationshipDuplicate',
   ],
   [mapped('FIRST_NAME', 'GRADE_NAME', 'SECTION_NAME', 'PARENT_PHONE', 'PARENT_PHONE'), undefined],
-])('what is wrong with a mapping is said before it is sent (%#)', (mapping, problem) => {
-  expect(mappingProblem(mapping)).toBe(problem)
+])('what is wrong with a mapping is said before it is sent (%#)', (mapping, text?, column?) => {
+  expect(mappingProblem(mapping)).toEqual(text && {text, column})
 })
 
 test('a meaning moves to the column that gets it; notes and parents’ phones may repeat', () => {

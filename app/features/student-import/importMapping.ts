@@ -119,23 +119,39 @@ export const withChoice = (
   columns: {...mapping.columns, [index]: {...mapping.columns[index]!, ...more}},
 })
 
+interface MappingProblem {
+  readonly text: TextKey
+  /** Where it is, when it is one column's alone. */
+  readonly column?: number
+}
+
 /** What keeps the mapping from being used; undefined when nothing does. */
-export function mappingProblem({columns}: ImportMapping): TextKey | undefined {
-  const choices = Object.values(columns)
+export function mappingProblem(mapping: ImportMapping): MappingProblem | undefined {
+  const problemOfColumn = (text: TextKey, isMet: (choice: ColumnChoice) => boolean) => {
+    const met = Object.entries(mapping.columns).find(([, choice]) => isMet(choice))
+    return met && {text, column: Number(met[0])}
+  }
+  const choices = Object.values(mapping.columns)
   const has = (...targets: readonly ImportTarget[]) => choices.some(({target}) => targets.includes(target))
-  if (!has('FULL_NAME', 'FIRST_NAME')) return 'import.check.name'
-  if (has('SECTION_NAME') && !has('GRADE_NAME')) return 'import.check.sectionNeedsGrade'
-  if (choices.some(({target, noteTitle}) => target === 'NOTE' && !noteTitle.trim()))
-    return 'import.check.noteTitle'
+  if (!has('FULL_NAME', 'FIRST_NAME')) return {text: 'import.check.name'}
+  if (has('SECTION_NAME') && !has('GRADE_NAME')) return {text: 'import.check.sectionNeedsGrade'}
+  const untitled = problemOfColumn(
+    'import.check.noteTitle',
+    ({target, noteTitle}) => target === 'NOTE' && !noteTitle.trim(),
+  )
+  if (untitled) return untitled
   if (has('MOTHER_FULL_NAME') && has('MOTHER_FIRST_NAME', 'MOTHER_LAST_NAME'))
-    return 'import.check.motherNameConflict'
-  if (has('MOTHER_LAST_NAME') && !has('MOTHER_FIRST_NAME')) return 'import.check.motherLastNeedsFirst'
+    return {text: 'import.check.motherNameConflict'}
+  if (has('MOTHER_LAST_NAME') && !has('MOTHER_FIRST_NAME')) return {text: 'import.check.motherLastNeedsFirst'}
   const phones = choices.filter(({target}) => target === 'PARENT_PHONE')
-  if (phones.some(choice => relationshipErrorText(choice) === 'parentRel.otherRequired'))
-    return 'parentRel.otherRequired'
+  const unnamed = problemOfColumn(
+    'parentRel.otherRequired',
+    choice => choice.target === 'PARENT_PHONE' && relationshipErrorText(choice) === 'parentRel.otherRequired',
+  )
+  if (unnamed) return unnamed
   const isTwice = (one: ParentRelationship) =>
     phones.filter(({relationship}) => relationship === one).length > 1
-  return isTwice('Father') || isTwice('Mother') ? 'import.check.relationshipDuplicate' : undefined
+  return isTwice('Father') || isTwice('Mother') ? {text: 'import.check.relationshipDuplicate'} : undefined
 }
 
 export const mappingInput = ({skipsHeader, columns}: ImportMapping): StudentImportMappingSetInput => ({
