@@ -110,6 +110,7 @@ const refreshPeriod = 30_000
 const quietAfterEvent = 25_000
 /** Positions that cannot be believed are nothing to worry about for so long. */
 const patienceWithGps = 30_000
+const patienceWithSilence = 150_000
 /** 200 km/h, in metres per second: no bus is faster. */
 const topSpeed = 200 / 3.6
 
@@ -130,6 +131,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #startedTripId: string | undefined
   /** Since when this phone has had no position that can be believed. */
   #rejectedSince: number | undefined
+  /** When this phone has last said where it is. */
+  #heardAt = 0
 
   constructor(
     private readonly repository = service(BusRepository),
@@ -431,7 +434,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const isBusyElsewhere = tracked !== undefined && tracked !== trip.id && !options.initialPoint
     if (this.isClosed || isBusyElsewhere || !this.shouldTrack(trip)) return
     this.#rejectedSince = undefined
-    this.emit({gpsStale: false})
+    this.#heardAt = Date.now()
     this.gps.attachOwner(this, {
       onPosition: point => this.applyGpsPoint(point),
       onFilterResult: isAccepted => this.applyFilterResult(isAccepted),
@@ -440,6 +443,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.gps.setOwnerActive(this, lifecycle.isInForeground)
     const from = anchor ?? this.gps.loadAnchor(trip)
     const isTracking = await this.gps.start(trip.id, trip.bus_id, from, options)
+    // The driver may have switched it off, or taken back his permission.
+    this.emit({gpsStale: !isTracking})
     if (!isTracking) this.gps.detachOwner(this)
     else if (this.ownsTracking && lifecycle.isInForeground) this.setKeepAwake(true)
   }
@@ -468,9 +473,15 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   }
 
   applyFilterResult(isAccepted: boolean): void {
+    this.#heardAt = Date.now()
     this.#rejectedSince = isAccepted ? undefined : (this.#rejectedSince ?? Date.now())
     const gpsStale = Date.now() - (this.#rejectedSince ?? Date.now()) > patienceWithGps
     if (isAccepted || gpsStale) this.emit({gpsStale})
+  }
+
+  /** Also a bus that stands tells where it is once a minute. */
+  #noticeSilence(): void {
+    if (this.ownsTracking && Date.now() - this.#heardAt > patienceWithSilence) this.emit({gpsStale: true})
   }
 
   onTrackingEnded(tripId: string): void {
@@ -569,6 +580,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.#stream = busEventStream(busId, event => this.onLiveEvent(event))
     this.#stream.open()
     this.#refreshTimer = setInterval(() => {
+      this.#noticeSilence()
       if (Date.now() - this.#lastLiveEventAt >= quietAfterEvent) this.#refreshSoon()
     }, refreshPeriod)
   }

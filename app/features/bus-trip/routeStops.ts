@@ -66,10 +66,13 @@ export const nextPendingStopPoint = (
   route: readonly RouteStop[],
 ): MapPoint | undefined => nextPendingStop(direction, route)?.point
 
-/** For whom the driver has something to record next: on the way home first whoever has not got on. */
+/**
+ * For whom the driver has something to record next: on the way home first whoever has not got on, and last whoever has
+ * no home on the map.
+ */
 export const nextToRecord = (
   direction: BusTripDirection,
   route: readonly RouteStop[],
 ): RouteStop | undefined =>
   (isReturnTrip({direction}) && route.find(({status}) => status === 'NOT_NOTIFIED')) ||
-  nextPendingStop(direction, route)
+  (nextPendingStop(direction, route) ?? route.find(({status}) => isPendingStop(direction, status)))

@@ -82,6 +82,16 @@ test.each<[string, BusTripDirection, boolean, readonly Student[], string | undef
     'Next: B',
     'About 10 min',
   ],
+  [
+    'only a stop without a place is left',
+    go,
+    false,
+    [
+      ['A', 'READY'],
+      ['B', 'IN_BUS', 900],
+    ],
+    'Next: A',
+  ],
   ['near', go, false, [['B', 'NOTIFIED', 300]], 'Get ready to stop at B'],
   [
     'near, and nobody told',

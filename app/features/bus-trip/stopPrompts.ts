@@ -3,7 +3,7 @@ import {isolatedName} from '#/components/format/isolatedText'
 import type {IconShape} from '#/components/Icon'
 import {distanceBetween} from '#/components/map/geodesy'
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
-import {nextPendingStop, type RouteStop} from '#/features/bus-trip/routeStops'
+import {nextPendingStop, nextToRecord, type RouteStop} from '#/features/bus-trip/routeStops'
 import {isReturnTrip} from '#/features/transport/records'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
@@ -40,7 +40,12 @@ export function pickStopPrompt(trip: TripUnderWay, texts: Texts): StopPrompt | u
   const goesHome = isReturnTrip({direction})
   if (goesHome && route.some(({status}) => status === 'NOT_NOTIFIED')) return recordAllPrompt(texts)
   const target = nextPendingStop(direction, route)
-  if (!target) return goesHome ? undefined : headToSchoolPrompt(schoolEtaSeconds, texts)
+  if (!target) {
+    // Nobody is left behind because his home is not on the map.
+    const other = nextToRecord(direction, route)
+    if (other) return nextStopPrompt(other.name, undefined, texts)
+    return goesHome ? undefined : headToSchoolPrompt(schoolEtaSeconds, texts)
+  }
   // Opposite ends of the earth have no distance.
   const distance = distanceBetween(bus, target.point) || 0
   if (distance <= stopped) return atStopPrompt(direction, target.name, texts)

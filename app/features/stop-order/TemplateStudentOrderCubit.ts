@@ -5,6 +5,7 @@ import {orderStopsAutomatically, type RideEnds} from '#/features/stop-order/orde
 import {BusRepository} from '#/features/transport/BusRepository'
 import {type BusStudent, isReturnTrip, pointForDirection} from '#/features/transport/records'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import {ApiException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
@@ -60,8 +61,24 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
   /** Rejects when it could not be saved, which is told. */
   async save(templateId: string): Promise<void> {
     const ids = this.state.students.map(({id}) => id)
-    await this.change(() => this.repository.reorderTemplateStudents(templateId, ids))
+    try {
+      await this.change(() => this.repository.reorderTemplateStudents(templateId, ids))
+    } catch (error) {
+      // Others may ride by now.
+      if (error instanceof ApiException && !error.isNetwork) await this.#renewStudents(templateId, ids)
+      throw error
+    }
     this.emit({dirty: false, undoSnapshot: undefined})
+  }
+
+  /** Keeps the order that was made; whoever is new comes last. */
+  #renewStudents(templateId: string, ids: readonly string[]): Promise<void> {
+    const placeOf = ({id}: BusStudent) => (ids.includes(id) ? ids.indexOf(id) : ids.length)
+    const request = async () => {
+      const students = await this.repository.listTemplateStudents(templateId)
+      return [...students].sort((one, other) => placeOf(one) - placeOf(other))
+    }
+    return this.load('students', request, templateId)
   }
 
   /** The school's place; undefined when the school has not said it. Rejects when that cannot be known. */

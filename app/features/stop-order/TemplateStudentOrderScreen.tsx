@@ -12,6 +12,7 @@ import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {askAutoOrderEnds} from '#/features/stop-order/askAutoOrderEnds'
 import {fitStops, type StopOnMap, StopOrderMap} from '#/features/stop-order/StopOrderMap'
 import {StopOrderRow, stopRowHeight} from '#/features/stop-order/StopOrderRow'
@@ -198,6 +199,7 @@ function SaveOrder({templateId}: {templateId: string}) {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
   const {dirty, saving} = useHolderState(order)
+  useAskBeforeLeaving(dirty, undefined, saving)
   const save = async () => {
     await order.save(templateId)
     showAppSnackbar(t('Order saved'), 'success')
