@@ -3,11 +3,11 @@ import {buildProgram} from '../e2e/buildProgram'
 import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
 import {scroll} from './scroll'
+import {scrollBareRows} from './scrollBareRows'
 
 /**
  * Scrolls through 5,000 rows, and a table of 60 rows and 30 columns, on a slow processor. Target: no frame takes
  * longer than 50 ms.
- * Rows without any program tell how far the machine itself is at rest.
  */
 export async function benchLongList() {
   const program = await serveFolder(await buildProgram('catalogue'))
@@ -20,13 +20,8 @@ export async function benchLongList() {
   await table.goto(`${program.url}/login-password?table`)
   await table.getByRole('row').nth(60).waitFor()
 
-  const bare = await browser.newPage({viewport: {width: 412, height: 892}})
-  await bare.setContent(
-    `<div style="height: 100vh; overflow: auto">${'<p style="height: 60px">row</p>'.repeat(5000)}</div>`,
-  )
-
   const results = {
-    'bare rows (3000 px/s)': await scroll(bare, 3000),
+    'bare rows (3000 px/s)': await scrollBareRows(browser),
     'reading (800 px/s)': await scroll(page, 800),
     'looking for a name (3000 px/s)': await scroll(page, 3000),
     'flinging (10000 px/s)': await scroll(page, 10000),

@@ -7,6 +7,7 @@ import {signIn} from '../e2e/signIn'
 import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
 import {longestWork} from './longestWork'
 import {scroll} from './scroll'
+import {scrollBareRows} from './scrollBareRows'
 
 /**
  * A thread of 2,000 messages on a slow processor: read back to its beginning, which comes page by page, and down
@@ -34,11 +35,13 @@ export async function benchMessages() {
   }
   await other.close()
 
+  const bare = await scrollBareRows(browser)
   const asItComes = await scroll(page, -3000)
   await page.mouse.move(200, 400)
   const whileItComes = await longestWork(page, () => readBack(page))
   const reading = await scroll(page, 800)
   const results = {
+    'bare rows (3000 px/s)': bare,
     'up, as it comes (3000 px/s)': asItComes,
     'all there, reading (800 px/s)': reading,
     'all there, flinging (10000 px/s)': await scroll(page, 10000),
@@ -83,9 +86,10 @@ async function openThread(
   await page.goto('/supervisor/messages')
   await page.getByRole('radio', {name: /^الكادر/}).click()
   await page.getByRole('main').getByRole('button', {name: colleague}).click()
+  // The list below shows the last message too.
   await page
+    .getByRole('main')
     .getByText(/^2000:/)
-    .last()
     .waitFor()
   return page
 }

@@ -67,8 +67,9 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
   }, [scroller])
 }
 
-/** Of each frame, in milliseconds: so many rows are drawn at once as a device can. */
+/** Of each frame, in milliseconds: as many rows are drawn at once as a device can, but so many that they keep up. */
 const timeForRows = 8
+const fewestAtOnce = 2
 const mostAtOnce = 4
 
 interface RowsProps<Item>
@@ -89,7 +90,7 @@ function Rows<Item>({
   isFromFoot,
 }: RowsProps<Item>) {
   const list = useRef<HTMLDivElement>(null)
-  const portion = useRef(2)
+  const portion = useRef(fewestAtOnce)
   // A letter that is typed while an answer is being drawn comes first.
   const items = useDeferredValue(given)
   const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
@@ -131,7 +132,8 @@ function Rows<Item>({
       // Into this very frame: between frames, React would take so long over them that the user is there before.
       flushSync(() => setState(next))
       const isQuick = performance.now() - start < timeForRows
-      portion.current = Math.max(1, Math.min(mostAtOnce, portion.current + (isQuick ? 1 : -1)))
+      const most = portion.current + (isQuick ? 1 : -1)
+      portion.current = Math.max(fewestAtOnce, Math.min(mostAtOnce, most))
     }
     let frame = 0
     const look = () => {
