@@ -29,6 +29,9 @@ export function parentFrom(
   return () => addUser(school, {role: 'PARENT', first_name, last_name}, addAccount())
 }
 
+export const parentsOf = ({ParentStudent}: School, student_user_id: string): readonly User[] =>
+  ParentStudent.where({student_user_id}).map(({parent}) => parent)
+
 interface Link {
   readonly parent_user_id: string
   readonly student_user_id: string

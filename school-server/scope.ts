@@ -1,8 +1,9 @@
 import {busesOfCrew} from './buses'
 import type {Call} from './Call'
 import {notFound} from './refusals'
+import type {School} from './School'
 import {scopeRole} from './sample/roles'
-import type {StudentProfile} from './schema.generated'
+import type {StudentProfile, User} from './schema.generated'
 
 interface Place {
   /** Of a student. */
@@ -20,6 +21,12 @@ export function scopeOf({school, user}: Pick<Call, 'school' | 'user'>): (place: 
   return ({grade_id, section_id}) =>
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
 }
+
+/** Those who decide on what concerns a student: the heads, and whoever supervises the student's grade. */
+export const officeOf = (school: School, student: Place): readonly User[] =>
+  [...school.User.where({role: 'GENERAL_SUPERVISOR'}), ...school.User.where({role: 'SUPERVISOR'})].filter(
+    user => scopeOf({school, user})(student),
+  )
 
 /**
  * Tells whose records the caller may see: teachers know the students of the sections in which they teach, and drivers

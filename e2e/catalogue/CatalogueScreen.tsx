@@ -1,8 +1,13 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
+import {CheckRow} from '#/components/CheckRow'
+import {CountButton} from '#/components/CountButton'
+import {EditDeleteButtons} from '#/components/EditDeleteButtons'
+import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {EmptyListView} from '#/components/EmptyListView'
 import {EmptyStateView} from '#/components/EmptyStateView'
+import {EntryCard} from '#/components/EntryCard'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
 import {FoldingSection} from '#/components/FoldingSection'
@@ -13,8 +18,12 @@ import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showInAppBanner} from '#/components/floating/showInAppBanner'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HighlightFrame} from '#/components/HighlightFrame'
+import {Icon} from '#/components/Icon'
+import {IconButton} from '#/components/IconButton'
 import {IconInfoCard} from '#/components/IconInfoCard'
 import {IconLine} from '#/components/IconLine'
+import {IconTile} from '#/components/IconTile'
+import {InfoRow} from '#/components/InfoRow'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {MarkedCard} from '#/components/MarkedCard'
@@ -22,10 +31,14 @@ import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {NavigationTile} from '#/components/NavigationTile'
 import {NumberField} from '#/components/NumberField'
 import {OneTimeCodeField} from '#/components/OneTimeCodeField'
+import {OwnKindCard} from '#/components/OwnKindCard'
 import {PasswordField} from '#/components/PasswordField'
+import {PersonRow} from '#/components/PersonRow'
 import {PhoneField} from '#/components/PhoneField'
 import {PickerSheet} from '#/components/PickerSheet'
 import {PillRow} from '#/components/PillRow'
+import {ProgressRing} from '#/components/ProgressRing'
+import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {ResponsiveGrid} from '#/components/ResponsiveGrid'
@@ -41,8 +54,10 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {StarRatingRow} from '#/components/StarRatingRow'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
+import {Stepper} from '#/components/Stepper'
 import {SummaryBanner} from '#/components/SummaryBanner'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -81,6 +96,7 @@ export function CatalogueScreen() {
         <Choices />
         <Limits />
         <Cards />
+        <Rows />
         <Order />
         <Table />
         <Written />
@@ -131,7 +147,7 @@ function Choices() {
   const options = [
     {value: 0, label: say('طلاب', 'Students'), icon: graduationCapIcon},
     {value: 1, label: say('معلمون', 'Teachers'), icon: userIcon},
-    {value: 2, label: say('باصات', 'Buses'), icon: busIcon},
+    {value: 2, label: say('حافلات', 'Buses'), icon: busIcon},
   ]
   return (
     <SectionHeader title={say('اختيارات', 'Choices')}>
@@ -191,7 +207,7 @@ function Cards() {
   ]
   return (
     <>
-      <SummaryBanner icon={busIcon} count={24} label={say('الباصات', 'Buses')} />
+      <SummaryBanner icon={busIcon} count={24} label={say('الحافلات', 'Buses')} />
       <View style={{flexDirection: 'row', gap: 8}}>
         <StatTile value="412" label={say('حاضر', 'Present')} icon={checkCircleIcon} color={colors.success} />
         <StatTile value="9" label={say('متأخر', 'Late')} icon={clockIcon} color={colors.warning} />
@@ -222,6 +238,59 @@ function Cards() {
       </ResponsiveGrid>
       <NavigationTile icon={userIcon} title={say('اختر طالبًا', 'Select Student')} onPress={nothing} />
     </>
+  )
+}
+
+function Rows() {
+  const say = useSay()
+  const colors = useColors()
+  const [isOn, setIsOn] = useState(true)
+  const [count, setCount] = useState(3)
+  const layla = say('ليلى الأحمد', 'Layla Al-Ahmad')
+  const grade = say('الصف الخامس — أ', 'Fifth grade — A')
+  const change = {onEdit: nothing, onDelete: nothing}
+  return (
+    <SectionHeader title={say('سطور', 'Rows')}>
+      <PersonRow name={layla} detail={grade} onPress={nothing}>
+        <Icon icon={checkCircleIcon} color={colors.asText(colors.brand)} />
+      </PersonRow>
+      <EntryCard
+        icon={graduationCapIcon}
+        title={grade}
+        detail={say('حتى الفصل الثاني', 'Until term 2')}
+        onRemove={nothing}
+      />
+      <InfoRow icon={userIcon} label={say('ولي الأمر', 'Parent')} value={layla} isVerified />
+      <SwitchRow
+        icon={busIcon}
+        title={say('تأتي بالحافلة', 'Comes by bus')}
+        value={isOn}
+        onChange={setIsOn}
+      />
+      <CheckRow title={say('رحلة الذهاب', 'Trip to school')} value={isOn} onChange={setIsOn} />
+      <Stepper label={say('كم مرة', 'How often')} value={count} from={1} to={9} onChange={setCount} />
+      <OwnKindCard
+        name={say('زمرة الدم', 'Blood type')}
+        isActive={isOn}
+        handle={null}
+        picture={<IconTile icon={pencilSimpleIcon} />}
+        detail={say('نص قصير', 'Short text')}
+        onEdit={nothing}
+        onActivate={setIsOn}
+        deleteQuestion={say('هل تريد حذفه؟', 'Delete it?')}
+        onDelete={nothing}
+      />
+      <Line>
+        <ProgressRing share={0.7} size={44} color={colors.brand}>
+          <Text variant="label">70</Text>
+        </ProgressRing>
+        <CountButton icon={clockIcon} label={say('بانتظارك', 'Waiting')} count={count} onPress={nothing} />
+        <IconButton icon={userIcon} label={layla} onPress={nothing} />
+        <EditDeleteButtons {...change} />
+        <EditDeleteMenu {...change} />
+      </Line>
+      <RejectApproveButtons onReject={nothing} onApprove={nothing} />
+    </SectionHeader>
   )
 }
 

@@ -1,7 +1,7 @@
-import type {Call} from '../Call'
 import {customValues} from '../customValues'
 import {newestFirst, page} from '../lists'
 import {notify} from '../notify'
+import {parentsOf} from '../parents'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid} from '../refusals'
 import type {School} from '../School'
@@ -13,7 +13,7 @@ import type {
   StudentUpdateRequestReviewInputAmendments,
   User,
 } from '../schema.generated'
-import {scopeOf, seenStudentsOf, studentOfUser} from '../scope'
+import {officeOf, seenStudentsOf, studentOfUser} from '../scope'
 
 /** What parents may propose of a student's record, beside the photo and the school's own fields. */
 const plainFields = [
@@ -73,7 +73,7 @@ export const rules: Rules = {
         reviewed_at: school.service.clock.instant(),
       })
       const name = nameOf(student.user)
-      notify(school, parentsOf(school, student), {
+      notify(school, parentsOf(school, student.user_id), {
         title:
           status === 'APPROVED'
             ? {ar: `عُدّلت بيانات ${name}`, en: `The details of ${name} were changed`}
@@ -97,7 +97,7 @@ export const rules: Rules = {
       const skipped: string[] = []
       for (const id of input.student_user_ids) {
         const student = studentOfUser(call, id)
-        const parents = parentsOf(school, student).filter(({auth}) => auth)
+        const parents = parentsOf(school, student.user_id).filter(({auth}) => auth)
         if (parents.length === 0) {
           skipped.push(id)
           continue
@@ -184,9 +184,6 @@ const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNa
 
 const nameOf = ({first_name, last_name}: User) => `${first_name} ${last_name}`
 
-const parentsOf = ({ParentStudent}: School, {user_id}: StudentProfile): readonly User[] =>
-  ParentStudent.where({student_user_id: user_id}).map(({parent}) => parent)
-
 /** An amendment without a value empties the field. */
 function amended(
   change: StudentUpdateRequestChange,
@@ -247,20 +244,14 @@ function propose(school: School, student: StudentProfile, {values, note, created
     status: 'PENDING',
     changes,
     note: note ?? null,
-    submitted_by: parentsOf(school, student)[0] ?? null,
+    submitted_by: parentsOf(school, student.user_id)[0] ?? null,
     created_at,
   })
 }
 
-/** Those who decide on it: the heads, and whoever supervises the student's grade. */
 function tellOffice(school: School, {id, student, submitted_by}: StudentUpdateRequest, at?: string) {
   const {user, user_id} = student!
-  const mayDecide = (one: User) => scopeOf({school, user: one} as Pick<Call, 'school' | 'user'>)(student!)
-  const office = [
-    ...school.User.where({role: 'GENERAL_SUPERVISOR'}),
-    ...school.User.where({role: 'SUPERVISOR'}),
-  ].filter(mayDecide)
-  notify(school, office, {
+  notify(school, officeOf(school, student!), {
     title: {ar: `طلب تعديل بيانات: ${nameOf(user)}`, en: `Edit request: ${nameOf(user)}`},
     category: 'ENROLLMENT',
     event: 'student_data.update_submitted',

@@ -1,11 +1,11 @@
-import type {Call} from '../Call'
 import {findStudents} from '../findStudents'
 import {page} from '../lists'
 import {notify} from '../notify'
+import {parentsOf} from '../parents'
 import type {Rules} from '../Rules'
 import type {School} from '../School'
-import type {StudentLocationListInput, StudentProfile, User} from '../schema.generated'
-import {scopeOf, studentOfUser, studentScopeOf} from '../scope'
+import type {StudentLocationListInput, StudentProfile} from '../schema.generated'
+import {officeOf, studentOfUser, studentScopeOf} from '../scope'
 
 /** The day on which a student's parents were last asked where he lives. */
 const askedOn = new WeakMap<School, Map<string, string>>()
@@ -135,9 +135,6 @@ function isAskedFor(student: StudentProfile, input: StudentLocationListInput) {
   )
 }
 
-const parentsOf = ({ParentStudent}: School, student_user_id: string): readonly User[] =>
-  ParentStudent.where({student_user_id}).map(({parent}) => parent)
-
 const nameOf = ({user: {first_name, last_name}}: StudentProfile) => `${first_name} ${last_name}`
 
 const aboutPlace = ({id, user_id}: StudentProfile) =>
@@ -181,16 +178,11 @@ function suggest(
     parent_location_changed_at,
     location_review_pending: true,
   })
-  const mayDecide = (user: User) => scopeOf({school, user} as Pick<Call, 'school' | 'user'>)(student)
-  const office = [
-    ...school.User.where({role: 'GENERAL_SUPERVISOR'}),
-    ...school.User.where({role: 'SUPERVISOR'}),
-  ].filter(mayDecide)
   const drivers = student.bus_students
     .flatMap(({bus_id}) => school.BusStaff.where({bus_id}))
     .map(({user_id}) => school.User.get(user_id))
     .filter(({role}) => role === 'DRIVER')
-  notify(school, [...office, ...drivers], {
+  notify(school, [...officeOf(school, student), ...drivers], {
     title: {
       ar: `موقع منزل بانتظار المراجعة: ${nameOf(student)}`,
       en: `Home location to review: ${nameOf(student)}`,

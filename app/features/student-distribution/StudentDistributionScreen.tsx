@@ -1,11 +1,9 @@
 import {useRef, useState} from 'react'
 import {View} from 'react-native'
-import {BadgeIcon, nameWithCount} from '#/components/BadgeIcon'
+import {CountButton} from '#/components/CountButton'
 import {FilterPill} from '#/components/FilterPill'
-import {useTooltip} from '#/components/floating/useTooltip'
 import {IconButton} from '#/components/IconButton'
 import {PillRow} from '#/components/PillRow'
-import {Pressable} from '#/components/Pressable'
 import {Screen} from '#/components/Screen'
 import {searchDelay} from '#/components/SearchBar'
 import {SearchField} from '#/components/SearchField'
@@ -96,18 +94,14 @@ export function StudentDistributionScreen() {
 
 function MissingLocationsButton() {
   const {t} = useTexts()
-  const colors = useColors()
   const count = useHolderState(useHolder(StudentDistributionCubit), state => state.missingLocationCount)
-  const name = t('Students without location')
   return (
-    <Pressable
-      {...useTooltip(name)}
-      label={nameWithCount(name, count)}
+    <CountButton
+      icon={mapPinAreaIcon}
+      label={t('Students without location')}
+      count={count}
       onPress={() => void service(Router).push('/supervisor/student-distribution/missing-locations')}
-      style={{width: 44, height: 44, alignItems: 'center', justifyContent: 'center'}}
-    >
-      <BadgeIcon icon={mapPinAreaIcon} size={22} color={colors.asText(colors.mutedText)} count={count} />
-    </Pressable>
+    />
   )
 }
 
