@@ -1,21 +1,26 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
 
+/** The same as on the map. */
+export const MapDot = ({color}: {color: string}) => (
+  <View
+    style={{
+      width: 16,
+      height: 16,
+      borderRadius: 8,
+      borderWidth: 2,
+      borderColor: '#FFFFFF',
+      backgroundColor: color,
+      boxShadow: '0 1px 3px #00000040',
+    }}
+  />
+)
+
 /** Says what a dot on a map stands for. */
 export function MapLegendDot({color, label}: {color: string; label: string}) {
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-      <View
-        style={{
-          width: 16,
-          height: 16,
-          borderRadius: 8,
-          borderWidth: 2,
-          borderColor: '#FFFFFF',
-          backgroundColor: color,
-          boxShadow: '0 1px 3px #00000040',
-        }}
-      />
+      <MapDot color={color} />
       <Text variant="caption">{label}</Text>
     </View>
   )

@@ -88,6 +88,9 @@ export const lineLayer = (id: string, source: string, {color, opacity, width}: L
   paint: {'line-color': color, 'line-opacity': opacity, 'line-width': width},
 })
 
+/** So far around a tap, in points, a finger may have missed what it meant. */
+export const tapSize = 36
+
 export const markerSize = 36
 
 export const markerImage = (icon: {readonly fill: string}, color: string): MapMarkerImage => ({

@@ -1,7 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
-import {EmptyListView} from '#/components/EmptyListView'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {HolderView} from '#/components/HolderView'
@@ -12,19 +11,18 @@ import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
-import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {addStudentToTrip} from '#/features/bus-setup/addStudentToTrip'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import {NoTripsYet} from '#/features/bus-setup/NoTripsYet'
 import {openStaffAccountForm} from '#/features/bus-setup/openStaffAccountForm'
+import {PairedTripsNote} from '#/features/bus-setup/PairedTripsNote'
 import {showTripStudentPickerSheet} from '#/features/bus-setup/showTripStudentPickerSheet'
 import {directionLook} from '#/features/transport/directionLook'
 import {pairTripTemplates, tripPairName} from '#/features/transport/pairTripTemplates'
 import {RouteStudentRow} from '#/features/transport/RouteStudentRow'
 import {type BusRecord, personFullName, type TripTemplateRecord} from '#/features/transport/records'
 import {showStaffPickerSheet} from '#/features/users/showStaffPickerSheet'
-import {linkIcon} from '#/icons/linkIcon'
-import {pathIcon} from '#/icons/pathIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {steeringWheelIcon} from '#/icons/steeringWheelIcon'
 import {userGearIcon} from '#/icons/userGearIcon'
@@ -68,15 +66,7 @@ function TripChoice({bus}: {bus: BusRecord}) {
   const router = service(Router)
   const trips = pairTripTemplates(bus.trip_templates)
   if (trips.length === 0) {
-    return (
-      <EmptyListView
-        icon={pathIcon}
-        message={t('No trips yet')}
-        detail={t('The ride buttons staff see when starting a trip')}
-        actionLabel={t('Add trip template')}
-        onAction={() => router.replace('/supervisor/bus-trips', bus.id)}
-      />
-    )
+    return <NoTripsYet onAdd={() => router.replace('/supervisor/bus-trips', bus.id)} />
   }
   return (
     <>
@@ -97,19 +87,11 @@ function TripChoice({bus}: {bus: BusRecord}) {
 }
 
 function TripPeople({trip}: {trip: TripTemplateRecord}) {
-  const {t} = useTexts()
   const detail = useHolder(BusDetailCubit)
   useLoad(() => detail.loadTripStudents(trip.id), [trip.id])
   return (
     <>
-      {trip.paired_template_id ? (
-        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-          <StatusChip icon={linkIcon} label={t('Paired trips')} color="#1AABAA" />
-          <Text variant="caption" tone="muted">
-            {t('Same crew and same students for both trips')}
-          </Text>
-        </View>
-      ) : null}
+      {trip.paired_template_id ? <PairedTripsNote /> : null}
       <Crew trip={trip} />
       <Riders trip={trip} />
     </>

@@ -1,29 +1,32 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
-import {EmptyListView} from '#/components/EmptyListView'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
-import {isolatedText} from '#/components/format/isolatedText'
 import {HolderView} from '#/components/HolderView'
 import {Icon} from '#/components/Icon'
 import {IconLine} from '#/components/IconLine'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
-import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
+import {NoTripsYet} from '#/features/bus-setup/NoTripsYet'
 import {openTripTemplateForm} from '#/features/bus-setup/openTripTemplateForm'
+import {PairedTripsNote} from '#/features/bus-setup/PairedTripsNote'
 import {directionLook} from '#/features/transport/directionLook'
 import {pairTripTemplates, type TripPairEntry, tripPairName} from '#/features/transport/pairTripTemplates'
-import {type BusRecord, isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+import {
+  type BusRecord,
+  isReturnTrip,
+  occupancyText,
+  startTimeOf,
+  type TripTemplateRecord,
+} from '#/features/transport/records'
 import {arrowsLeftRightIcon} from '#/icons/arrowsLeftRightIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {linkBreakIcon} from '#/icons/linkBreakIcon'
-import {linkIcon} from '#/icons/linkIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
-import {pathIcon} from '#/icons/pathIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
@@ -63,17 +66,7 @@ export function TripTemplatesScreen({extra: busId}: ScreenProps<string>) {
 function Trips({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
   const {t} = useTexts()
   const entries = pairTripTemplates(bus.trip_templates)
-  if (entries.length === 0) {
-    return (
-      <EmptyListView
-        icon={pathIcon}
-        message={t('No trips yet')}
-        detail={t('The ride buttons staff see when starting a trip')}
-        actionLabel={t('Add trip template')}
-        onAction={onAdd}
-      />
-    )
-  }
+  if (entries.length === 0) return <NoTripsYet onAdd={onAdd} />
   return (
     <>
       <IconLine text={t('The ride buttons staff see when starting a trip')} />
@@ -90,18 +83,10 @@ function Trips({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
 function TripCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
   const {t} = useTexts()
   const [first] = entry
-  const isPair = entry.length > 1
   return (
     <SurfaceCard padding={12}>
       <View style={{gap: 8}}>
-        {isPair ? (
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-            <StatusChip icon={linkIcon} label={t('Paired trips')} color="#1AABAA" />
-            <Text variant="caption" tone="muted">
-              {t('Same crew and same students for both trips')}
-            </Text>
-          </View>
-        ) : null}
+        {entry.length > 1 ? <PairedTripsNote /> : null}
         {entry.map(template => (
           <TemplateRow key={template.id} bus={bus} entry={entry} template={template} />
         ))}
@@ -109,9 +94,7 @@ function TripCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
           look="tinted"
           isWide
           icon={usersThreeIcon}
-          label={`${t('Manage students & crew')} · ${isolatedText(
-            [first.students_count, bus.capacity].filter(count => count !== null).join('/'),
-          )}`}
+          label={`${t('Manage students & crew')} · ${occupancyText(first, bus)}`}
           onPress={() =>
             service(Router).push('/supervisor/bus-people', {busId: bus.id, templateId: first.id})
           }
@@ -133,7 +116,7 @@ function TemplateRow({bus, entry, template}: TemplateRowProps) {
   const page = usePage()
   const detail = useHolder(BusDetailCubit)
   const router = service(Router)
-  const {id, name, is_active, scheduled_start_time: time} = template
+  const {id, name, is_active} = template
   const {icon, label} = directionLook(template)
   const isPair = entry.length > 1
   const unpair = async () => {
@@ -159,7 +142,7 @@ function TemplateRow({bus, entry, template}: TemplateRowProps) {
       <View style={{flex: 1}}>
         <Text weight="medium">{name}</Text>
         <Text variant="caption" tone="muted">
-          {[t(label), time && isolatedText(time.slice(0, 5))].filter(Boolean).join(' · ')}
+          {[t(label), startTimeOf(template)].filter(Boolean).join(' · ')}
         </Text>
       </View>
       <RowName name={name}>

@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {parseMinutesOfDay} from '#/components/format/parseMinutesOfDay'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
@@ -39,7 +40,10 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
   const {t} = useTexts()
   const page = usePage()
   const detail = useHolder(BusDetailCubit)
-  const [opened] = useState({name: template?.name ?? '', minutes: minutesOf(template?.scheduled_start_time)})
+  const [opened] = useState({
+    name: template?.name ?? '',
+    minutes: parseMinutesOfDay(template?.scheduled_start_time ?? ''),
+  })
   const [name, setName] = useState(opened.name)
   const [minutes, setMinutes] = useState(opened.minutes)
   const [kind, setKind] = useState<TripTemplateKind>('go')
@@ -103,10 +107,4 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
       />
     </FormSheet>
   )
-}
-
-/** In minutes since midnight; undefined for what is no time. */
-function minutesOf(time: string | null | undefined): number | undefined {
-  const [, hour, minute] = /^(\d\d):(\d\d)/.exec(time ?? '') ?? []
-  return hour === undefined ? undefined : Number(hour) * 60 + Number(minute)
 }

@@ -3,7 +3,7 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import {parseIsoDate} from '#/components/format/dates'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
-import {type RecordedAction, StudentRecordings, statusIn} from '#/features/bus-trip/StudentRecordings'
+import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
 import {
@@ -21,7 +21,7 @@ import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
-import type {TripAnchor} from '#/features/trip-tracking/TripAnchor'
+import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
 import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
@@ -31,6 +31,7 @@ import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import type {EventStreamClient} from '#/session/EventStreamClient'
 import {SessionCubit} from '#/session/SessionCubit'
+import {withTimeLimit} from '#/session/withTimeLimit'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -111,8 +112,6 @@ const quietAfterEvent = 25_000
 /** Positions that cannot be believed are nothing to worry about for so long. */
 const patienceWithGps = 30_000
 const patienceWithSilence = 150_000
-/** 200 km/h, in metres per second: no bus is faster. */
-const topSpeed = 200 / 3.6
 
 /**
  * A bus and its running trip, as its driver and those who look after it see them: chosen, started, driven and ended.
@@ -373,21 +372,30 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.emit({tripBusy: true})
     const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
     const end = async () => {
-      // Without a network nothing can end: that is to be said at once.
-      if (this.recordings.state.unsent.size > 0) await this.repository.fetchActiveTrip(busId)
-      // Whoever has just got on is to arrive with the others.
-      const recordings = this.recordings.openOf(activeTrip.id).map(([, outcome]) => outcome)
-      await Promise.all([...recordings, this.gps.flushNow()])
+      // What has become of it was told; the driver sees who is missing, and can end the trip all the same.
+      if (!(await this.#finishRecordings(activeTrip.id, busId))) return false
+      await this.gps.flushNow()
       await changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded)
+      return true
     }
     try {
-      await this.change(end)
-      await this.#forgetTrip(activeTrip.id)
+      if (await this.change(end)) await this.#forgetTrip(activeTrip.id)
     } catch {
       // It has been told, and the trip goes on.
     } finally {
       this.emit({tripBusy: false})
     }
+  }
+
+  /** Whoever has just got on is to arrive with the others. */
+  async #finishRecordings(tripId: string, busId: string): Promise<boolean> {
+    // Without a network nothing can end: that is to be said at once.
+    if (this.recordings.state.unsent.size > 0) await this.repository.fetchActiveTrip(busId)
+    const outcomes = Promise.all(this.recordings.openOf(tripId).map(([, outcome]) => outcome))
+    const areMade = await withTimeLimit(20, outcomes).catch(() => {
+      throw new AppException(translate('Check your internet connection'), {isNetwork: true})
+    })
+    return areMade.every(isMade => isMade)
   }
 
   async #takeTrip(trip: BusTripRecord | null): Promise<void> {
@@ -494,8 +502,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
     const {activeTrip, manifest} = this.state
     if (!activeTrip) return
-    const before = statusIn(manifest, studentId)
-    await this.#follow(studentId, this.recordings.record({tripId: activeTrip.id, studentId, action, before}))
+    const recording = {tripId: activeTrip.id, studentId, action}
+    // Who rides along may have recorded it while it could still be taken back here.
+    if (isRecorded(manifest, recording) && !this.recordings.state.unsent.has(studentId)) return
+    await this.#follow(studentId, this.recordings.record(recording))
   }
 
   /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */

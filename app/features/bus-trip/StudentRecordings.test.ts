@@ -2,32 +2,37 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {BusRepository} from '#/features/transport/BusRepository'
 import {AppException} from '#/session/AppException'
+import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, service} from '#/shell/service'
 
 const offline = new AppException('Offline', {isNetwork: true})
 const lost = new AppException('Lost', {isNetwork: true, mayHaveArrived: true})
+/** As far as the phone knows it is the same as `lost`. */
+const dropped = new AppException('Lost', {isNetwork: true, mayHaveArrived: true})
 
 /** What the school's server has recorded for Omar. */
 let recorded: string[]
+let status: string
 let failure: AppException | undefined
 let recordings: StudentRecordings
 
-async function record(event: string) {
-  if (failure !== offline) recorded.push(event)
+async function record(event: string, reached: string) {
+  if (failure !== offline && failure !== dropped) {
+    recorded.push(event)
+    status = reached
+  }
   if (failure) throw failure
 }
 const repository = {
-  fetchManifest: async () => [
-    {status: recorded.at(-1) ?? 'NOT_NOTIFIED', bus_student: {student_user_id: 'omar'}},
-  ],
-  recordStudentEvent: (_trip: string, _student: string, event: string) => record(event),
-  recordNoShow: () => record('NO_SHOW'),
-  notifyParents: () => record('NOTIFIED'),
+  fetchManifest: async () => [{status, direction: 'GO_TO_SCHOOL', bus_student: {student_user_id: 'omar'}}],
+  recordStudentEvent: (_trip: string, _student: string, event: string) => record(event, 'IN_BUS'),
+  recordNoShow: () => record('NO_SHOW', 'NO_SHOW'),
+  notifyParents: () => record('NOTIFIED', 'NOTIFIED'),
 } as unknown as BusRepository
 
 const ofOmar = (action: 'board' | 'noShow' | 'notify') =>
-  recordings.record({tripId: 'trip', studentId: 'omar', action, before: 'NOT_NOTIFIED'})
+  recordings.record({tripId: 'trip', studentId: 'omar', action})
 const later = () => vi.advanceTimersByTimeAsync(5000)
 const restart = () => {
   // Nothing goes on in a program that has ended.
@@ -41,6 +46,7 @@ beforeEach(() => {
   forgetServices()
   service(SessionCubit).update({user: {id: 'driver'} as never})
   recorded = []
+  status = 'NOT_NOTIFIED'
   failure = undefined
   restart()
 })
@@ -62,10 +68,13 @@ test('what is recorded without a network waits for one; the last word counts', a
 test.each([
   ['that was never sent', offline],
   ['whose answer was lost', lost],
+  ['that was lost on its way', dropped],
 ])('a recording %s is made once, also after a restart', async (_, first) => {
   failure = first
   void ofOmar('board')
   await vi.advanceTimersByTimeAsync(0)
+  // Parents have their say at the same time.
+  if (status === 'NOT_NOTIFIED') status = 'READY'
   restart()
   failure = undefined
   await later()
@@ -82,4 +91,24 @@ test('nobody hears late that the bus is near', async () => {
   restart()
   await later()
   expect(recorded).toEqual([])
+})
+
+test('what waits for a network is sent by nobody but the driver who recorded it', async () => {
+  const signIn = (id: string) => service(SessionCubit).update({user: {id} as never})
+  failure = offline
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  service(LogoutHooks).run()
+  signIn('other driver')
+  failure = undefined
+  recordings.resume()
+  await later()
+  void recordings.record({tripId: 'trip 2', studentId: 'lina', action: 'noShow'})
+  await later()
+  expect(recorded).toEqual(['NO_SHOW'])
+
+  signIn('driver')
+  recordings.resume()
+  await later()
+  expect(recorded).toEqual(['NO_SHOW', 'BOARDED'])
 })

@@ -1,8 +1,9 @@
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import {BusRepository} from '#/features/transport/BusRepository'
-import type {TripManifestEntry} from '#/features/transport/records'
+import {isReturnTrip, type TripManifestEntry} from '#/features/transport/records'
 import {preferences} from '#/platform/preferences'
 import {SessionExpiredException} from '#/session/AppException'
+import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {sendWhenOnline} from '#/session/sendWhenOnline'
 import {service} from '#/shell/service'
@@ -15,25 +16,42 @@ export interface StudentRecording {
   readonly tripId: string
   readonly studentId: string
   readonly action: RecordedAction
-  /** How the student stood before. */
-  readonly before: string | undefined
+}
+
+type Standing = Pick<TripManifestEntry, 'status' | 'direction'>
+
+/** Whether a student stands as he does once this has been recorded. */
+const isReached: {readonly [action in RecordedAction]: (standing: Standing) => boolean} = {
+  // On the way home whoever is told that the bus is near sits in it.
+  board: ({status, direction}) =>
+    ['IN_BUS', 'ARRIVED', ...(isReturnTrip({direction}) ? ['NOTIFIED', 'NOTIFIED_SEEN'] : [])].includes(
+      status,
+    ),
+  alight: ({status}) => status === 'ARRIVED',
+  noShow: ({status}) => status === 'NO_SHOW',
+  notComing: ({status}) => status === 'NOT_COMING',
+  cancelAbsence: ({status}) => status !== 'NOT_COMING',
+  notify: () => false,
+  atStop: () => false,
+}
+
+/** Whether the school has it, from this phone or another one. */
+export function isRecorded(
+  manifest: readonly TripManifestEntry[],
+  {studentId, action}: Pick<StudentRecording, 'studentId' | 'action'>,
+): boolean {
+  const entry = manifest.find(({bus_student}) => bus_student.student_user_id === studentId)
+  return entry !== undefined && isReached[action](entry)
 }
 
 interface Open {
   latest: StudentRecording
-  /** What the server may have by now, though it gave no answer. */
-  tried: StudentRecording | undefined
   /** Whether the school has it. */
   outcome: Promise<boolean>
 }
 
-const key = 'unsent_trip_recordings'
-
 /** Who hears only later that the bus is near, or at the door, is misled. */
 export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
-
-export const statusIn = (manifest: readonly TripManifestEntry[], studentId: string): string | undefined =>
-  manifest.find(({bus_student}) => bus_student.student_user_id === studentId)?.status
 
 /**
  * Brings to the school what drivers record. A bus drives through places without a network: there it waits for one,
@@ -50,12 +68,17 @@ export class StudentRecordings extends LoadingHolder<{
     private readonly session = service(SessionCubit),
   ) {
     super({unsent: new Map()})
+    // It stays on the device until its driver is back.
+    service(LogoutHooks).add(() => {
+      this.#open.clear()
+      this.emit({unsent: new Map()})
+    })
   }
 
   /** Goes on with what was recorded before a restart. */
   resume(): void {
     for (const recording of this.#kept()) {
-      if (!this.#open.has(recording.studentId)) void this.#begin(recording, recording)
+      if (!this.#open.has(recording.studentId)) void this.#begin(recording, true)
     }
   }
 
@@ -66,41 +89,46 @@ export class StudentRecordings extends LoadingHolder<{
     )
   }
 
-  /** Resolves with whether the school has it. One thing at a time for each student; what still waits is replaced. */
+  /** Resolves with whether the school has it. One thing at a time for each student: the last word counts. */
   record(recording: StudentRecording): Promise<boolean> {
-    const {studentId, action} = recording
+    const {tripId, studentId, action} = recording
     const open = this.#open.get(studentId)
-    if (!open) return this.#begin(recording, undefined)
-    if (this.state.unsent.has(studentId) && isLasting(action)) {
-      open.latest = {...recording, before: open.latest.before}
-      this.#showUnsent(studentId, action)
+    if (!open) return this.#begin(recording)
+    const isKnown = open.latest.tripId === tripId && open.latest.action === action
+    if (!isKnown && isLasting(action)) {
+      open.latest = recording
+      if (this.state.unsent.has(studentId)) this.#showUnsent(studentId, action)
       this.#keep()
     }
     return open.outcome
   }
 
-  #begin(latest: StudentRecording, tried: StudentRecording | undefined): Promise<boolean> {
-    const open: Open = {latest, tried, outcome: Promise.resolve(false)}
+  /** Of what was recorded before a restart nobody knows whether the school has it. */
+  #begin(latest: StudentRecording, isDoubtful = false): Promise<boolean> {
+    const open: Open = {latest, outcome: Promise.resolve(false)}
     this.#open.set(latest.studentId, open)
     this.#keep()
-    open.outcome = this.#send(open)
+    open.outcome = this.#send(open, isDoubtful)
     return open.outcome
   }
 
-  async #send(open: Open): Promise<boolean> {
-    const {tripId, studentId, before} = open.latest
-    const send = () => {
-      this.#showUnsent(studentId, undefined)
-      open.tried = open.latest
-      return this.#sendTo(open.latest)
+  async #send(open: Open, isDoubtful: boolean): Promise<boolean> {
+    const {studentId} = open.latest
+    const isOwn = () => this.#open.get(studentId) === open
+    const send = async (): Promise<void> => {
+      // Somebody else may have signed in while it waited.
+      if (!isOwn()) throw new SessionExpiredException('')
+      const sent = open.latest
+      await this.#sendTo(sent)
+      if (open.latest !== sent) await send()
     }
     const perseverance = {
-      isDoubtful: open.tried !== undefined,
+      isDoubtful,
+      // That the student's status has changed would not do: parents say that he is ready just while he gets on.
       isMade: async () =>
-        open.tried === open.latest &&
-        statusIn(await this.repository.fetchManifest(tripId), studentId) !== before,
+        isOwn() && isRecorded(await this.repository.fetchManifest(open.latest.tripId), open.latest),
       isWanted: () => isLasting(open.latest.action),
-      onWait: () => this.#showUnsent(studentId, open.latest.action),
+      onWait: () => isOwn() && this.#showUnsent(studentId, open.latest.action),
     }
     let isOver = true
     try {
@@ -111,9 +139,11 @@ export class StudentRecordings extends LoadingHolder<{
       isOver = !(error instanceof SessionExpiredException)
       return false
     } finally {
-      this.#open.delete(studentId)
-      this.#showUnsent(studentId, undefined)
-      if (isOver) this.#keep()
+      if (isOwn()) {
+        this.#open.delete(studentId)
+        this.#showUnsent(studentId, undefined)
+        if (isOver) this.#keep()
+      }
     }
   }
 
@@ -139,19 +169,24 @@ export class StudentRecordings extends LoadingHolder<{
     this.emit({unsent})
   }
 
+  get #key(): string {
+    return `unsent_trip_recordings.${this.session.state.user?.id}`
+  }
+
   #keep(): void {
     const recordings = [...this.#open.values()]
       .map(({latest}) => latest)
       .filter(({action}) => isLasting(action))
-    const kept = JSON.stringify({userId: this.session.state.user?.id, recordings})
-    const saving = recordings.length > 0 ? preferences.set(key, kept) : preferences.remove(key)
+    const saving =
+      recordings.length > 0
+        ? preferences.set(this.#key, JSON.stringify(recordings))
+        : preferences.remove(this.#key)
     saving.catch(error => this.fail(error))
   }
 
   #kept(): readonly StudentRecording[] {
     try {
-      const {userId, recordings} = JSON.parse(preferences.get(key) ?? '{}')
-      return userId && userId === this.session.state.user?.id ? recordings : []
+      return JSON.parse(preferences.get(this.#key) ?? '[]')
     } catch {
       return []
     }

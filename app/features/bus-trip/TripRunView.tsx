@@ -7,12 +7,14 @@ import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {
+  asRecorded,
   buildRouteStops,
   nextPendingStopPoint,
   nextToRecord,
   type RouteStop,
 } from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
+import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {scanTripCards} from '#/features/bus-trip/scanTripCards'
 import {pickStopPrompt} from '#/features/bus-trip/stopPrompts'
 import {TripFocus} from '#/features/bus-trip/TripFocus'
@@ -43,7 +45,9 @@ interface RunningTripProps {
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const focus = useOwnHolder(() => new TripFocus())
   const manifest = useHolderState(useHolder(BusTripCubit), state => state.manifest)
-  const route = buildRouteStops(activeTrip.direction, manifest)
+  const {unsent} = useHolderState(service(StudentRecordings))
+  const stops = buildRouteStops(activeTrip.direction, manifest)
+  const route = asRecorded(stops, unsent)
   const running = {activeTrip, focus, route}
   const hasRoute = route.length > 0
   // Whoever comes back in the middle of a trip goes on where it is.
@@ -64,7 +68,7 @@ export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
       header={<StudentsHeader activeTrip={activeTrip} />}
     >
       <ScanCardsButton />
-      <TripStudentList {...running} />
+      <TripStudentList {...running} route={stops} />
     </TripStage>
   )
 }

@@ -64,7 +64,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const countdown = useOwnHolder(() => new UndoCountdown())
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
   const actions = tripStudentActions(direction, status, notifyInMenu).filter(
-    ({kind}) => !unsentAction || isLasting(kind),
+    ({kind}) => !unsentAction || (isLasting(kind) && kind !== unsentAction),
   )
   const act = (kind: StudentTripAction) =>
     isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)

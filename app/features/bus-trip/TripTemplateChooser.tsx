@@ -1,6 +1,5 @@
 import {View} from 'react-native'
 import {EmptyStateView} from '#/components/EmptyStateView'
-import {isolatedText} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -10,7 +9,7 @@ import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {directionLook} from '#/features/transport/directionLook'
-import {personFullName, type TripTemplateRecord} from '#/features/transport/records'
+import {personFullName, startTimeOf, type TripTemplateRecord} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
@@ -61,17 +60,13 @@ function TemplateCard({template, isSelected, onSelect}: TemplateCardProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const {id, name, scheduled_start_time, staff} = template
+  const {id, name, staff} = template
   const {icon, color, label} = directionLook(template)
   const crew = listText(
     staff.map(({user}) => personFullName(user)),
     texts,
   )
-  const details = [
-    t(label),
-    scheduled_start_time && isolatedText(scheduled_start_time.slice(0, 5)),
-    crew && `${t('Trip crew')}: ${crew}`,
-  ]
+  const details = [t(label), startTimeOf(template), crew && `${t('Trip crew')}: ${crew}`]
   const accent = colors.asText(colors.brand)
   return (
     <View

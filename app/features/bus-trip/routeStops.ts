@@ -1,4 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
+import type {RecordedAction} from '#/features/bus-trip/StudentRecordings'
 import {
   isReturnTrip,
   personFullName,
@@ -48,6 +49,24 @@ function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteS
     isLocationReviewPending: location?.location_review_pending ?? false,
   }
 }
+
+const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus} = {
+  board: 'IN_BUS',
+  alight: 'ARRIVED',
+  noShow: 'NO_SHOW',
+  notComing: 'NOT_COMING',
+  cancelAbsence: 'NOT_NOTIFIED',
+}
+
+/** The same with what still waits for a network: the driver goes on to the next student all the same. */
+export const asRecorded = (
+  route: readonly RouteStop[],
+  unsent: ReadonlyMap<string, RecordedAction>,
+): readonly RouteStop[] =>
+  route.map(stop => {
+    const action = unsent.get(stop.studentUserId)
+    return {...stop, status: (action && statusAfter[action]) ?? stop.status}
+  })
 
 const done: readonly KnownTripStatus[] = ['IN_BUS', 'ARRIVED', 'NO_SHOW', 'NOT_COMING']
 const aboard: readonly KnownTripStatus[] = ['IN_BUS', 'NOTIFIED', 'NOTIFIED_SEEN']

@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
 import {formatHourMinute, formatIsoDate} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
+import {parseMinutesOfDay} from '#/components/format/parseMinutesOfDay'
 import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {TextField} from '#/components/TextField'
@@ -66,7 +67,7 @@ function TimeInput({value, onChange, ...input}: PickedProps) {
   const pick = async () => {
     const minutes = await showAppTimePicker(
       page,
-      minutesOfDay(value) ?? minutesOfDay(formatHourMinute(new Date()))!,
+      parseMinutesOfDay(value) ?? parseMinutesOfDay(formatHourMinute(new Date()))!,
     )
     if (minutes !== undefined) onChange(formatMinutesOfDay(minutes))
   }
@@ -103,10 +104,4 @@ function DayAndTimeInput({label, value, onChange}: PickedProps) {
       />
     </View>
   )
-}
-
-/** `8:30` as well as `08:30`; undefined for what is no time. */
-function minutesOfDay(time: string): number | undefined {
-  const [, hour, minute] = /^(\d{1,2}):(\d{1,2})/.exec(time) ?? []
-  return hour && minute ? Number(hour) * 60 + Number(minute) : undefined
 }

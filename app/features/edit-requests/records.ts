@@ -3,6 +3,7 @@ import type {
   StudentUpdateRequestFieldsChanges,
 } from '#/features/edit-requests/fragments.generated'
 import type {StudentUpdateRequestReviewInputAmendments} from '#/features/edit-requests/operations.generated'
+import {classNameOf} from '#/features/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
 
@@ -14,9 +15,9 @@ export type StudentEditRequestChange = StudentUpdateRequestFieldsChanges
 export const editRequestName = ({student, student_user_id}: StudentEditRequest): string =>
   (student && fullNameOf(student.user)) || student_user_id
 
-/** `الصف الخامس / أ`; empty without a place. */
+/** Empty without a class. */
 export const editRequestPlace = ({student}: StudentEditRequest): string =>
-  [student?.grade?.name, student?.section?.name].filter(Boolean).join(' / ')
+  student ? classNameOf(student) : ''
 
 /** Tells the changes of one request apart. */
 export const changeKey = ({field, custom_field_id}: StudentEditRequestChange): string =>

@@ -7,6 +7,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {ExpenseInfo} from '#/features/expenses/records'
 import {moneyIcon} from '#/icons/moneyIcon'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -22,7 +23,7 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
   const texts = useTexts()
   const colors = useColors()
   const {description, expense_type, expense_date, created_by, amount} = expense
-  const name = [created_by?.first_name, created_by?.last_name].filter(Boolean).join(' ')
+  const name = created_by && fullNameOf(created_by)
   return (
     <SurfaceCard padding={12} trailing={trailing} {...(onPress && {onPress})}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>

@@ -22,15 +22,16 @@ import {notifyOfDownload} from '#/features/files/notifyOfDownload'
 import {PartFile} from '#/features/files/PartFile'
 import {type DownloadProgress, ResumableTransfer} from '#/features/files/ResumableTransfer'
 import {
+  changeUnfinishedDownloads,
   readUnfinishedDownloads,
   type UnfinishedDownload,
-  writeUnfinishedDownloads,
 } from '#/features/files/unfinishedDownloads'
 import {backgroundDownloads} from '#/platform/background-downloads'
 import {backgroundWork} from '#/platform/background-work'
 import {connectivity as deviceConnectivity} from '#/platform/connectivity'
 import {openFolder} from '#/platform/file-folder'
 import {type KeptFile, StorageException} from '#/platform/file-folder/FileFolder'
+import {isFirstWindow} from '#/platform/first-window'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -146,7 +147,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
    */
   async resume(): Promise<void> {
     await this.open()
-    if (!this.#person) return
+    // What is unfinished may be on its way in another window.
+    if (!this.#person || !(await isFirstWindow())) return
+    this.#forgetUnfinished(({request}) => this.localFile(request.fileId) !== undefined)
     const downloads = readUnfinishedDownloads(this.store).map(({request, priority, origin}) => {
       const file = this.download(request, priority, origin)
       return priority === 'user' ? file : undefined
@@ -184,8 +187,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
     // What nobody waits for goes on by itself only where the system sees to it.
     if (priority === 'user' || (this.background && !this.#unfinished.has(fileId))) {
-      this.#unfinished.set(fileId, {request, priority, origin})
-      this.#writeUnfinished()
+      const download = {request, priority, origin}
+      this.#unfinished.set(fileId, download)
+      this.#changeUnfinished(all => [...all.filter(other => other.request.fileId !== fileId), download])
     }
     // A part that has come in one quality goes on in the same.
     const isHigh = this.state.downloadQuality === 'high'
@@ -268,7 +272,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   #forgetUnfinished(isMeant: (download: UnfinishedDownload) => boolean): void {
     for (const [fileId, download] of this.#unfinished) if (isMeant(download)) this.#unfinished.delete(fileId)
-    this.#writeUnfinished()
+    this.#changeUnfinished(all => all.filter(download => !isMeant(download)))
   }
 
   async #open(): Promise<void> {
@@ -377,8 +381,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     // Without the connection that it may use it waits, and is not forgotten.
     const isWaiting = download?.priority === 'auto' && error instanceof DownloadPausedException
     if (download && !isWaiting) {
-      this.#unfinished.delete(fileId)
-      this.#writeUnfinished()
+      this.#forgetUnfinished(({request}) => request.fileId === fileId)
       this.#tellOfEnd(download, error)
     }
     if (isFinal(error)) void this.#deletePart(fileId)
@@ -418,8 +421,8 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     return this.folder.remove(name).catch(error => this.#report('delete', error))
   }
 
-  #writeUnfinished(): void {
-    const written = writeUnfinishedDownloads(this.#unfinished.values(), this.store)
+  #changeUnfinished(change: Parameters<typeof changeUnfinishedDownloads>[0]): void {
+    const written = changeUnfinishedDownloads(change, this.store)
     written.catch(error => this.#report('saveUnfinished', error))
   }
 

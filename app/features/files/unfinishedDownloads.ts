@@ -21,7 +21,8 @@ export function readUnfinishedDownloads(store = preferences): readonly Unfinishe
   }
 }
 
-export const writeUnfinishedDownloads = (
-  downloads: Iterable<UnfinishedDownload>,
+/** Other windows of the program write here as well. */
+export const changeUnfinishedDownloads = (
+  change: (downloads: readonly UnfinishedDownload[]) => readonly UnfinishedDownload[],
   store = preferences,
-): Promise<void> => store.set(key, JSON.stringify([...downloads]))
+): Promise<void> => store.set(key, JSON.stringify(change(readUnfinishedDownloads(store))))

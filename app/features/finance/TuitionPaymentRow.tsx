@@ -1,13 +1,8 @@
-import {View} from 'react-native'
-import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
-import {IconTile} from '#/components/IconTile'
-import {SurfaceCard} from '#/components/SurfaceCard'
-import {Text} from '#/components/Text'
+import {PaymentRow} from '#/features/finance/PaymentRow'
 import {paymentMethodStyle} from '#/features/finance/paymentMethods'
 import type {TuitionPaymentInfo} from '#/features/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useColors} from '#/shell/theme/useColors'
 
 interface TuitionPaymentRowProps {
   payment: TuitionPaymentInfo
@@ -16,30 +11,14 @@ interface TuitionPaymentRowProps {
 
 /** What a family has paid one day. */
 export function TuitionPaymentRow({payment, onPress}: TuitionPaymentRowProps) {
-  const texts = useTexts()
-  const colors = useColors()
-  const {amount, payment_date, payment_method, receipt_number, notes} = payment
-  const {icon, color, label} = paymentMethodStyle(payment_method)
-  const receipt = receipt_number ? isolatedText(`#${receipt_number}`) : undefined
+  const {t} = useTexts()
+  const {label} = paymentMethodStyle(payment.payment_method)
   return (
-    <SurfaceCard padding={12} onPress={onPress}>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-        <IconTile icon={icon} color={colors[color]} />
-        <View style={{flex: 1}}>
-          <Text weight="medium">{isolatedText(payment_date.slice(0, 10))}</Text>
-          <Text variant="caption" tone="muted">
-            {[label ? texts.t(label) : '--', receipt].filter(Boolean).join(' · ')}
-          </Text>
-          {notes ? (
-            <Text variant="caption" tone="muted" numberOfLines={2}>
-              {notes}
-            </Text>
-          ) : null}
-        </View>
-        <Text weight="bold" tone="accent">
-          {formatAmount(amount, texts)}
-        </Text>
-      </View>
-    </SurfaceCard>
+    <PaymentRow
+      payment={payment}
+      title={isolatedText(payment.payment_date.slice(0, 10))}
+      detail={label ? t(label) : '--'}
+      onPress={onPress}
+    />
   )
 }

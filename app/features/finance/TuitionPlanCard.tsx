@@ -1,15 +1,13 @@
 import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
-import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {MoneyFigure} from '#/features/finance/MoneyFigure'
-import {PlanKind} from '#/features/finance/PlanKind'
-import {PlanStatusChip} from '#/features/finance/PlanStatusChip'
+import {PlanHeading} from '#/features/finance/PlanHeading'
 import {planAmountsOf} from '#/features/finance/planAmounts'
-import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
+import type {TuitionPlanInfo} from '#/features/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -28,21 +26,7 @@ export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
   return (
     <SurfaceCard padding={16} onPress={onPress}>
       <View style={{gap: 12}}>
-        <View style={{flexDirection: 'row', gap: 12}}>
-          <InitialsAvatar name={studentNameOf(plan)} radius={22} />
-          <View style={{flex: 1, gap: 4}}>
-            <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
-              <Text weight="medium" numberOfLines={1} grow>
-                {studentNameOf(plan)}
-              </Text>
-              <PlanStatusChip plan={plan} />
-            </View>
-            <Text variant="caption" tone="muted" numberOfLines={1}>
-              {plan.academic_year.name}
-            </Text>
-            <PlanKind plan={plan} />
-          </View>
-        </View>
+        <PlanHeading plan={plan} />
         <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 8}}>
           <MoneyFigure label={t('Total Amount')} amount={net} />
           <MoneyFigure

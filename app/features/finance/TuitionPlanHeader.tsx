@@ -1,12 +1,10 @@
 import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
-import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {PlanKind} from '#/features/finance/PlanKind'
-import {PlanStatusChip} from '#/features/finance/PlanStatusChip'
+import {PlanHeading} from '#/features/finance/PlanHeading'
 import {planAmountsOf} from '#/features/finance/planAmounts'
-import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
+import type {TuitionPlanInfo} from '#/features/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -18,21 +16,7 @@ export function TuitionPlanHeader({plan}: {plan: TuitionPlanInfo}) {
   return (
     <SurfaceCard padding={16}>
       <View style={{gap: 12}}>
-        <View style={{flexDirection: 'row', gap: 12}}>
-          <InitialsAvatar name={studentNameOf(plan)} radius={22} />
-          <View style={{flex: 1, gap: 4}}>
-            <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
-              <Text variant="subtitle" weight="bold" numberOfLines={2} grow>
-                {studentNameOf(plan)}
-              </Text>
-              <PlanStatusChip plan={plan} />
-            </View>
-            <Text variant="caption" tone="muted">
-              {plan.academic_year.name}
-            </Text>
-            <PlanKind plan={plan} />
-          </View>
-        </View>
+        <PlanHeading plan={plan} />
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
           <Sum label={t('Total Amount')} amount={plan.total_amount} color={colors.mutedText} />
           <Sum label={t('Discount')} amount={-plan.discount_amount} color={colors.error} />

@@ -1,5 +1,6 @@
 import type {EnrollmentInfo} from '#/features/enrollments/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {fullNameOf} from '#/session/fullNameOf'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -28,10 +29,13 @@ export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: 
 function byStudent(enrollments: readonly EnrollmentInfo[]): readonly UnbilledStudent[] {
   const students = new Map<string, UnbilledStudent>()
   for (const enrollment of enrollments) {
-    const {id, first_name, last_name} = enrollment.student
-    const name = [first_name, last_name].filter(Boolean).join(' ')
-    const before = students.get(id)?.enrollments ?? []
-    students.set(id, {id, name, enrollments: [...before, enrollment]})
+    const {student} = enrollment
+    const before = students.get(student.id)?.enrollments ?? []
+    students.set(student.id, {
+      id: student.id,
+      name: fullNameOf(student),
+      enrollments: [...before, enrollment],
+    })
   }
   return [...students.values()]
 }

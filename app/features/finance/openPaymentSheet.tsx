@@ -31,6 +31,7 @@ import {noteIcon} from '#/icons/noteIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userIcon} from '#/icons/userIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
@@ -54,7 +55,6 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
   const texts = useTexts()
   const {t} = texts
   const {icon, label} = paymentMethodStyle(payment.payment_method)
-  const recordedBy = [payment.recorded_by.first_name, payment.recorded_by.last_name].filter(Boolean).join(' ')
   return (
     <View style={{gap: 16}}>
       <Text role="heading" variant="title">
@@ -65,7 +65,7 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
       <InfoRow icon={calendarBlankIcon} label={t('Due Date')} value={payment.due_date?.slice(0, 10)} />
       <InfoRow icon={hashIcon} label={t('Receipt number')} value={payment.receipt_number} />
       <InfoRow icon={noteIcon} label={t('Notes')} value={payment.notes} />
-      <InfoRow icon={userIcon} label={t('payment.recordedBy')} value={recordedBy} />
+      <InfoRow icon={userIcon} label={t('payment.recordedBy')} value={fullNameOf(payment.recorded_by)} />
     </View>
   )
 }

@@ -3,6 +3,7 @@ import type {
   TuitionPlanFields,
   TuitionPlanInstallmentFields,
 } from '#/features/finance/fragments.generated'
+import {fullNameOf} from '#/session/fullNameOf'
 
 /** What one student has to pay for one thing in one year. */
 export type TuitionPlanInfo = TuitionPlanFields
@@ -26,5 +27,4 @@ export interface TuitionPlanTotals {
   readonly restricted: boolean
 }
 
-export const studentNameOf = ({student}: Pick<TuitionPlanInfo, 'student'>): string =>
-  [student.first_name, student.last_name].filter(Boolean).join(' ')
+export const studentNameOf = ({student}: Pick<TuitionPlanInfo, 'student'>): string => fullNameOf(student)

@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
@@ -11,7 +10,13 @@ import {tripActionOf} from '#/features/fleet/tripActionOf'
 import {BusSpeedLabel} from '#/features/transport/BusSpeedLabel'
 import {type BusOverviewRow, isInUse, runningTripOf} from '#/features/transport/busOverviewRows'
 import {directionLook} from '#/features/transport/directionLook'
-import {isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+import {
+  busLabel,
+  isReturnTrip,
+  occupancyText,
+  startTimeOf,
+  type TripTemplateRecord,
+} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
@@ -44,7 +49,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
               {first.name}
             </Text>
             <Text variant="caption" tone="muted" numberOfLines={1}>
-              {[bus.name, bus.plate_number && isolatedText(bus.plate_number)].filter(Boolean).join(' · ')}
+              {busLabel(bus)}
             </Text>
           </View>
           <CardMenu row={row} />
@@ -52,13 +57,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
         <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
           {running ? <StatusChip label={t('transport.trips.running')} color="#F97316" /> : null}
           {running ? <BusSpeedLabel speedKmh={running.last_speed_kmh} limitKmh={speedLimitKmh} /> : null}
-          <FactPill
-            icon={usersThreeIcon}
-            label={t('Students')}
-            value={isolatedText(
-              [first.students_count, bus.capacity].filter(count => count !== null).join('/'),
-            )}
-          />
+          <FactPill icon={usersThreeIcon} label={t('Students')} value={occupancyText(first, bus)} />
           <FactPill
             icon={identificationBadgeIcon}
             label={t('Trip crew')}
@@ -87,9 +86,9 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
 function TimePill({template, isOnly}: {template: TripTemplateRecord; isOnly: boolean}) {
   const {t} = useTexts()
   const {icon, label} = directionLook(template)
-  const time = template.scheduled_start_time?.slice(0, 5)
+  const time = startTimeOf(template)
   if (!time && !isOnly) return null
-  return <FactPill icon={icon} label={t(label)} value={time ? isolatedText(time) : t(label)} />
+  return <FactPill icon={icon} label={t(label)} value={time ?? t(label)} />
 }
 
 function CardMenu({row: {bus, templates}}: {row: BusOverviewRow}) {

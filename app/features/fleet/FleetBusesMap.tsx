@@ -2,8 +2,8 @@ import {useEffect, useState} from 'react'
 import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
 import {MapCanvas} from '#/components/map/MapCanvas'
 import {featureCollection, normalPoint, pointCollection, pointFeature} from '#/components/map/mapFeatures'
-import {dotLayer, markerImage, markerLayer} from '#/components/map/mapLayers'
-import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {dotLayer, markerLayer, tapSize} from '#/components/map/mapLayers'
+import {schoolMarker} from '#/features/transport/schoolMarker'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -25,8 +25,7 @@ interface FleetBusesMapProps {
   onBusTap: (busId: string) => void
 }
 
-const images = {school: markerImage(graduationCapIcon, '#3F51B5')}
-const tapSize = 36
+const images = {school: schoolMarker}
 
 /** All buses that are under way at once, each with its speed. */
 export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapProps) {

@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {Screen} from '#/components/Screen'
@@ -8,6 +7,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {type BusOverviewRow, tripsWithVacantSeats, vacantSeatsOf} from '#/features/transport/busOverviewRows'
 import {tripPairName} from '#/features/transport/pairTripTemplates'
+import {occupancyText} from '#/features/transport/records'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {pathIcon} from '#/icons/pathIcon'
 import {seatIcon} from '#/icons/seatIcon'
@@ -58,7 +58,7 @@ function VacantSeatsCard({row}: {row: BusOverviewRow}) {
         <View style={{flex: 1}}>
           <Text weight="bold">{first.name}</Text>
           <Text variant="caption" tone="muted">
-            {`${bus.name} · ${isolatedText(`${first.students_count}/${bus.capacity}`)}`}
+            {`${bus.name} · ${occupancyText(first, bus)}`}
           </Text>
         </View>
         <StatusChip

@@ -7,10 +7,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {GradeChoice} from '#/features/academic/records'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
-import type {
-  AttendanceOverview,
-  AttendanceOverviewBySection,
-} from '#/features/attendance/operations.generated'
+import type {AttendanceOverview} from '#/features/attendance/operations.generated'
 import {AttendanceReportsBloc} from '#/features/reports/AttendanceReportsBloc'
 import {CountsTable} from '#/features/reports/CountsTable'
 import {openStudentHistory} from '#/features/reports/openStudentHistory'
@@ -18,6 +15,7 @@ import {ReportPanel} from '#/features/reports/ReportPanel'
 import {ReportPeriodToggle} from '#/features/reports/ReportPeriodToggle'
 import type {ReportPeriod} from '#/features/reports/SectionReport'
 import {StudentAttendanceRateRow} from '#/features/reports/StudentAttendanceRateRow'
+import {classNameOf} from '#/features/students/records'
 import {chartLineUpIcon} from '#/icons/chartLineUpIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -140,9 +138,6 @@ function Overview({report}: {report: AttendanceOverview}) {
     </>
   )
 }
-
-const classNameOf = ({grade, section}: AttendanceOverviewBySection) =>
-  [grade?.name, section?.name].filter(Boolean).join(' — ')
 
 const Title = ({text}: {text: string}) => (
   <Text role="heading" variant="subtitle" weight="bold">

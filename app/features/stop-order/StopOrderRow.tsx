@@ -4,6 +4,7 @@ import {Pressable} from '#/components/Pressable'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import type {StopOnMap} from '#/features/stop-order/StopOrderMap'
+import {StopNumberBadge} from '#/features/transport/StopNumberBadge'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -37,21 +38,7 @@ export function StopOrderRow({stop, isSelected, handle, onPress}: StopOrderRowPr
         disabled={!stop.point}
         style={{flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingStart: 4}}
       >
-        <View
-          style={{
-            minWidth: 32,
-            height: 32,
-            paddingHorizontal: 4,
-            alignItems: 'center',
-            justifyContent: 'center',
-            borderRadius: 16,
-            backgroundColor: stop.color,
-          }}
-        >
-          <Text weight="bold" tone="onFill">
-            {stop.number}
-          </Text>
-        </View>
+        <StopNumberBadge isFilled number={stop.number} color={stop.color} />
         <View style={{flex: 1}}>
           <Text weight="medium" numberOfLines={1}>
             {stop.name}

@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {MapLegendDot} from '#/components/map/MapLegendDot'
 import {Text} from '#/components/Text'
 import {pinGroupColors} from '#/features/student-distribution/distributionPins'
+import {schoolColor} from '#/features/transport/schoolMarker'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -22,7 +23,7 @@ export function DistributionLegend({hasFocus}: {hasFocus: boolean}) {
       />
       <MapLegendDot color={unassigned} label={t('Without a trip')} />
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-        <Icon icon={graduationCapIcon} size={16} color={colors.asText('#3F51B5')} look="fill" />
+        <Icon icon={graduationCapIcon} size={16} color={colors.asText(schoolColor)} look="fill" />
         <Text variant="caption">{t('School location')}</Text>
       </View>
     </View>

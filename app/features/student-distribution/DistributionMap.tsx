@@ -2,13 +2,13 @@ import {useEffect, useRef, useState} from 'react'
 import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
 import {MapCanvas} from '#/components/map/MapCanvas'
 import {defaultMapCentre, normalPoint, pointCollection} from '#/components/map/mapFeatures'
-import {markerImage} from '#/components/map/mapLayers'
+import {tapSize} from '#/components/map/mapLayers'
 import {clustering, distributionLayers} from '#/features/student-distribution/distributionLayers'
 import {distributionPins, studentsAtSpotsOf} from '#/features/student-distribution/distributionPins'
 import {openDistributionStudentSheet} from '#/features/student-distribution/openDistributionStudentSheet'
 import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
 import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
-import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {schoolMarker} from '#/features/transport/schoolMarker'
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -16,9 +16,8 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 /** The map has come to rest when it has not moved for so long. */
 const restTime = 400
 const farZoom = 12.5
-const tapSize = 36
 const framing = {padding: {left: 40, top: 220, right: 40, bottom: 120}, zoom: 15, span: 0.0005}
-const images = {'school-icon': markerImage(graduationCapIcon, '#3F51B5')}
+const images = {'school-icon': schoolMarker}
 
 interface DistributionMapProps {
   /** Gets the map once it is drawn. */

@@ -1,6 +1,5 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {Text} from '#/components/Text'
@@ -10,6 +9,7 @@ import {
   isOverCapacity,
   StudentDistributionCubit,
 } from '#/features/student-distribution/StudentDistributionCubit'
+import {busLabel} from '#/features/transport/records'
 import {handTapIcon} from '#/icons/handTapIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {swapIcon} from '#/icons/swapIcon'
@@ -62,7 +62,7 @@ export function DistributionTripBar() {
 function FocusedTripText({focus}: {focus: FocusedTrip}) {
   const {t} = useTexts()
   const {row, members} = focus
-  const {name, plate_number, capacity} = row.bus
+  const {capacity} = row.bus
   const isFull = isOverCapacity(focus)
   const count =
     members && [t('{count} students', {count: members.size}), capacity].filter(Boolean).join(' / ')
@@ -72,7 +72,7 @@ function FocusedTripText({focus}: {focus: FocusedTrip}) {
         {row.templates[0].name}
       </Text>
       <Text variant="caption" numberOfLines={1}>
-        {[name, plate_number && isolatedText(plate_number)].filter(Boolean).join(' · ')}
+        {busLabel(row.bus)}
       </Text>
       <Text variant="caption" tone={isFull ? 'error' : 'muted'} weight={isFull ? 'bold' : 'regular'}>
         {count ?? '…'}

@@ -9,8 +9,8 @@ import {
   isSameTrip,
   templateIdsOf,
 } from '#/features/student-distribution/tripMemberships'
-import {studentName} from '#/features/student-locations/records'
 import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
+import {personFullName} from '#/features/transport/records'
 import {pathIcon} from '#/icons/pathIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
@@ -61,7 +61,7 @@ function StudentDistributionSheet({
     <ScrollView contentContainerStyle={{gap: 12}}>
       <View style={{gap: 4}}>
         <Text role="heading" variant="title">
-          {studentName(student)}
+          {personFullName(student.user)}
         </Text>
         {facts.map(([label, value]) => (
           <Text key={label} tone="muted">

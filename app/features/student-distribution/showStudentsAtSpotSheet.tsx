@@ -1,12 +1,13 @@
 import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
+import {MapDot} from '#/components/map/MapLegendDot'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {pinGroupColors, pinGroupOf} from '#/features/student-distribution/distributionPins'
 import {studentTripText} from '#/features/student-distribution/tripLabel'
 import type {DistributionStudent, TripIndex} from '#/features/student-distribution/tripMemberships'
-import {studentName} from '#/features/student-locations/records'
+import {personFullName} from '#/features/transport/records'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -46,20 +47,10 @@ function StudentsAtSpotSheet({
             onPress={() => onPick(student.user_id)}
             style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8}}
           >
-            <View
-              style={{
-                width: 18,
-                height: 18,
-                borderRadius: 9,
-                borderWidth: 2,
-                borderColor: '#FFFFFF',
-                backgroundColor: pinGroupColors[pinGroupOf(student, members)],
-                boxShadow: '0 0 2px #00000042',
-              }}
-            />
+            <MapDot color={pinGroupColors[pinGroupOf(student, members)]} />
             <View style={{flex: 1}}>
               <Text weight="medium" numberOfLines={1}>
-                {studentName(student)}
+                {personFullName(student.user)}
               </Text>
               <Text variant="caption" tone="muted" numberOfLines={2}>
                 {studentTripText(student, trips, texts)}

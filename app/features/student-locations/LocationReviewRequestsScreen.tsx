@@ -11,7 +11,8 @@ import {
   type LocationReviewRequestItem,
   LocationReviewRequestsCubit,
 } from '#/features/student-locations/LocationReviewRequestsCubit'
-import {studentName, studentPlace} from '#/features/student-locations/records'
+import {classNameOf} from '#/features/students/records'
+import {personFullName} from '#/features/transport/records'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
@@ -29,7 +30,7 @@ export function LocationReviewRequestsScreen() {
   const open = (student: LocationReviewRequestItem) =>
     service(Router).push('/supervisor/location-review-requests/review', {
       studentUserId: student.user_id,
-      name: studentName(student),
+      name: personFullName(student.user),
       location: student,
       onReviewed: () => requests.removeReviewed(student.user_id),
     })
@@ -39,7 +40,7 @@ export function LocationReviewRequestsScreen() {
         holder={requests}
         part="requests"
         rowHeight={112}
-        nameOf={studentName}
+        nameOf={({user}) => personFullName(user)}
         empty={{icon: listChecksIcon, message: t('No pending location change requests')}}
         row={(student: LocationReviewRequestItem) => (
           <RequestCard student={student} onPress={() => void open(student)} />
@@ -52,7 +53,7 @@ export function LocationReviewRequestsScreen() {
 function RequestCard({student, onPress}: {student: LocationReviewRequestItem; onPress: () => void}) {
   const {t, language} = useTexts()
   const colors = useColors()
-  const place = studentPlace(student)
+  const place = classNameOf(student)
   const day =
     student.parent_location_changed_at && formatDateMedium(student.parent_location_changed_at, language)
   return (
@@ -60,7 +61,7 @@ function RequestCard({student, onPress}: {student: LocationReviewRequestItem; on
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <View style={{flex: 1, gap: 4}}>
           <Text weight="bold" numberOfLines={1}>
-            {studentName(student)}
+            {personFullName(student.user)}
           </Text>
           {place ? <Text tone="muted">{isolatedName(place)}</Text> : null}
           {day ? (

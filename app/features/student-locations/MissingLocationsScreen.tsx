@@ -17,7 +17,8 @@ import {
   type MissingLocationStudent,
   MissingLocationsCubit,
 } from '#/features/student-locations/MissingLocationsCubit'
-import {studentName, studentPlace} from '#/features/student-locations/records'
+import {classNameOf} from '#/features/students/records'
+import {personFullName} from '#/features/transport/records'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {deviceMobileSlashIcon} from '#/icons/deviceMobileSlashIcon'
 import {envelopeOpenIcon} from '#/icons/envelopeOpenIcon'
@@ -52,7 +53,7 @@ export function MissingLocationsScreen() {
         part="students"
         search={search}
         rowHeight={156}
-        nameOf={studentName}
+        nameOf={({user}) => personFullName(user)}
         header={<CountAndNotify />}
         empty={{icon: mapPinIcon, message: t('Every student has a saved location')}}
         row={(student: MissingLocationStudent) => <MissingLocationCard student={student} />}
@@ -100,7 +101,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
   const {user_id} = student
   const isSaving = useHolderState(missing, state => state.savingIds.has(user_id))
   const isRequesting = useHolderState(missing, state => state.requestingIds.has(user_id))
-  const place = studentPlace(student)
+  const place = classNameOf(student)
   const setLocation = async () => {
     const home = await pickMapPoint({})
     if (!home) return
@@ -117,7 +118,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
   return (
     <SurfaceCard padding={12} style={{gap: 8}}>
       <View style={{gap: 4}}>
-        <Text weight="bold">{studentName(student)}</Text>
+        <Text weight="bold">{personFullName(student.user)}</Text>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
           {place ? <Text tone="muted">{place}</Text> : null}
           {student.parent_app_active ? (

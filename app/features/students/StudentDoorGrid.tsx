@@ -42,7 +42,7 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
     challenges,
   }
   return (
-    <TileGrid gap={12} columnsOf={width => (width >= 600 ? 6 : 3)}>
+    <TileGrid columnsOf={width => (width >= 600 ? 6 : 3)}>
       {studentDoors(session).map(door => (
         <Door key={door[1]} door={door} student={student} count={door[5]?.(student, counts)} />
       ))}
@@ -62,7 +62,7 @@ function Door({door: [, label, icon, color, open], student, count}: DoorProps) {
   const {fontScale} = useWindowDimensions()
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)}>
-      <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 4, paddingTop: 14, paddingBottom: 8}}>
+      <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 2, paddingTop: 14, paddingBottom: 8}}>
         <TilePicture icon={icon} color={colors[color]} />
         {/* Room for two lines whatever the label, so that a row's tiles are of one height. */}
         <View style={{height: 40 * fontScale, justifyContent: 'center'}}>

@@ -42,9 +42,14 @@ export const parentDisplayName = ({parent}: ParentLink): string =>
 export const gradeOf = ({grade, section}: Pick<StudentSummary, 'grade' | 'section'>) =>
   grade ?? section?.grade ?? null
 
+interface InClass {
+  readonly grade: {readonly name: string} | null
+  readonly section: {readonly name: string; readonly grade?: {readonly name: string} | null} | null
+}
+
 /** `الصف الخامس — أ`; empty without a place. */
-export const classNameOf = (student: Pick<StudentSummary, 'grade' | 'section'>): string =>
-  [gradeOf(student)?.name, student.section?.name].filter(Boolean).join(' — ')
+export const classNameOf = ({grade, section}: InClass): string =>
+  [(grade ?? section?.grade)?.name, section?.name].filter(Boolean).join(' — ')
 
 /** Whose page it is. */
 export type OfStudent = {

@@ -73,19 +73,19 @@ export function changesIn(
 ): SchoolSettingsChanges | undefined {
   const {schoolPoint, distance, time, speed, radius} = form
   const amountOf = ({isOn, text}: Limit) => (isOn ? numberOf(text) : null)
-  const metres = amountOf(distance)
+  const alertMetres = amountOf(distance)
   const before = transportSettingsForm(settings)
-  const isAlertChanged = amountOf(before.distance) !== metres || amountOf(before.time) !== amountOf(time)
-  const meters = amountOf(radius)
+  const isAlertChanged = amountOf(before.distance) !== alertMetres || amountOf(before.time) !== amountOf(time)
+  const radiusMetres = amountOf(radius)
   return changedFields(settings, {
     ...(schoolPoint && {latitude: schoolPoint.latitude, longitude: schoolPoint.longitude}),
     ...(isAlertChanged && {
       bus_notify_mode: alertModeOf(form, settings),
-      bus_auto_notify_km: metres === null ? null : metres / 1000,
+      bus_auto_notify_km: alertMetres === null ? null : alertMetres / 1000,
       bus_auto_notify_minutes: amountOf(time),
     }),
     parent_bus_map_enabled: form.showsParentMap,
-    bus_parent_map_radius_meters: meters === null ? null : Math.round(meters),
+    bus_parent_map_radius_meters: radiusMetres === null ? null : Math.round(radiusMetres),
     bus_hide_after_boarding: form.hidesAfterBoarding,
     bus_max_speed_kmh: amountOf(speed),
     ...(speed.isOn && {

@@ -9,12 +9,13 @@ import {
   lineLayer,
   markerImage,
   markerLayer,
+  tapSize,
 } from '#/components/map/mapLayers'
 import {type BusMapHome, homeFeatures, studentsIn} from '#/features/transport/busMapFeatures'
+import {schoolMarker} from '#/features/transport/schoolMarker'
 import {tripStudentStatusColor} from '#/features/transport/studentTripStatus'
 import type {TripMapCameraHandle} from '#/features/transport/TripMapCameraHandle'
 import {busIcon} from '#/icons/busIcon'
-import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import type {MapControl, MapPadding} from '#/platform/map/MapControl'
 import type {MapLayer} from '#/platform/map/MapLayers'
 import type {MapPoint} from '#/platform/map/MapPoint'
@@ -41,13 +42,12 @@ export interface BusMapProps {
 }
 
 const nowhere: readonly MapPoint[] = []
-const tapSize = 36
 const framingTime = 6000
 const framing = {padding: {left: 50, top: 120, right: 50, bottom: 220}, zoom: 15}
 
 const images = {
   'bus-icon': markerImage(busIcon, '#F97316'),
-  'school-icon': markerImage(graduationCapIcon, '#3F51B5'),
+  'school-icon': schoolMarker,
 }
 
 /** One bus trip: the bus, the school, and the students' homes with how each of them stands. */

@@ -3,8 +3,15 @@ import {Text} from '#/components/Text'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
+interface StopNumberBadgeProps {
+  number: number | undefined
+  color: string
+  /** Like its dot on the map. */
+  isFilled?: boolean
+}
+
 /** The how-manieth stop it is. */
-export function StopNumberBadge({number, color}: {number: number | undefined; color: string}) {
+export function StopNumberBadge({number, color, isFilled = false}: StopNumberBadgeProps) {
   const colors = useColors()
   return (
     <View
@@ -15,10 +22,10 @@ export function StopNumberBadge({number, color}: {number: number | undefined; co
         alignItems: 'center',
         justifyContent: 'center',
         borderRadius: 16,
-        backgroundColor: withOpacity(color, 0.16),
+        backgroundColor: isFilled ? color : withOpacity(color, 0.16),
       }}
     >
-      <Text weight="bold" color={colors.asText(color)}>
+      <Text weight="bold" color={isFilled ? colors.onFill : colors.asText(color)}>
         {number ?? '–'}
       </Text>
     </View>

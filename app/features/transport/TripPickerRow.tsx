@@ -1,9 +1,9 @@
 import {View} from 'react-native'
-import {isolatedText} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
+import {busLabel, occupancyText} from '#/features/transport/records'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {useColors} from '#/shell/theme/useColors'
@@ -11,7 +11,6 @@ import {useColors} from '#/shell/theme/useColors'
 /** One of many trips to choose from. */
 export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOverviewRow; onPress: () => void}) {
   const [first] = templates
-  const {students_count, staff} = first
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
@@ -20,14 +19,11 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
             {first.name}
           </Text>
           <Text variant="caption" tone="muted" numberOfLines={1}>
-            {[bus.name, bus.plate_number && isolatedText(bus.plate_number)].filter(Boolean).join(' · ')}
+            {busLabel(bus)}
           </Text>
         </View>
-        <Figure
-          icon={usersIcon}
-          text={bus.capacity ? isolatedText(`${students_count} / ${bus.capacity}`) : `${students_count}`}
-        />
-        <Figure icon={identificationBadgeIcon} text={`${staff.length}`} />
+        <Figure icon={usersIcon} text={occupancyText(first, bus)} />
+        <Figure icon={identificationBadgeIcon} text={`${first.staff.length}`} />
       </View>
     </SurfaceCard>
   )

@@ -1,4 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
+import {isolatedText} from '#/components/format/isolatedText'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import type {StudentLocationFields} from '#/features/students/fragments.generated'
 import type {
@@ -37,6 +38,20 @@ export type BusTripStudentContact = BusTripStudentContacts
 /** Where a student stands on a running trip. A word that is not known here counts as not yet notified. */
 export type StudentTripStatus = TripManifestEntry['status']
 
+/** The bus's name and its plate. */
+export const busLabel = ({name, plate_number}: Pick<BusRecord, 'name' | 'plate_number'>): string =>
+  [name, plate_number && isolatedText(plate_number)].filter(Boolean).join(' · ')
+
+/** `28/30`: how many students ride, and on how many seats, where the school has said that. */
+export const occupancyText = (
+  {students_count}: Pick<TripTemplateRecord, 'students_count'>,
+  {capacity}: Pick<BusRecord, 'capacity'>,
+): string => isolatedText([students_count, capacity].filter(count => count !== null).join('/'))
+
+/** `07:30`; undefined for a trip that sets off at no fixed time. */
+export const startTimeOf = ({scheduled_start_time: time}: TripTemplateRecord): string | undefined =>
+  time ? isolatedText(time.slice(0, 5)) : undefined
+
 /** A trip in a direction that is not known here is one to school. */
 export const isReturnTrip = ({direction}: {readonly direction: BusTripDirection}): boolean =>
   direction === 'RETURN_FROM_SCHOOL'
@@ -59,5 +74,5 @@ export const returnPointOf = (location: StudentLocation | null): MapPoint | unde
   pointOrNone(location?.return_latitude, location?.return_longitude)
 
 /** Never empty. */
-export const personFullName = (person: BusUserRecord | null | undefined): string =>
+export const personFullName = (person: Parameters<typeof fullNameOf>[0] | null | undefined): string =>
   (person && fullNameOf(person)) || '—'

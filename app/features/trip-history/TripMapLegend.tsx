@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
+import {MapLegendDot} from '#/components/map/MapLegendDot'
 import {Text} from '#/components/Text'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -25,8 +26,8 @@ export function TripMapLegend({hasPath}: {hasPath: boolean}) {
       style={{position: 'absolute', top: 16, start: 16, end: 16, gap: 8, alignItems: 'flex-start'}}
     >
       <View style={card}>
-        <Key label={t('Bus path')} color={colors.indigo} size={8} />
-        <Key label={t('Trip events')} color={colors.amber} size={12} />
+        <MapLegendDot label={t('Bus path')} color={colors.indigo} />
+        <MapLegendDot label={t('Trip events')} color={colors.amber} />
       </View>
       {hasPath ? null : (
         <View style={card}>
@@ -34,15 +35,6 @@ export function TripMapLegend({hasPath}: {hasPath: boolean}) {
           <Text variant="caption">{t('No recorded path for this trip')}</Text>
         </View>
       )}
-    </View>
-  )
-}
-
-function Key({label, color, size}: {label: string; color: string; size: number}) {
-  return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-      <View style={{width: size, height: size, borderRadius: size, backgroundColor: color}} />
-      <Text variant="caption">{label}</Text>
     </View>
   )
 }

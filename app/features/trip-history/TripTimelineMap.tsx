@@ -9,7 +9,7 @@ import {
   pointFeature,
   pointOrNone,
 } from '#/components/map/mapFeatures'
-import {dotLayer, lineLayer} from '#/components/map/mapLayers'
+import {dotLayer, lineLayer, tapSize} from '#/components/map/mapLayers'
 import type {BusTripStory, TripStudentEventRecord} from '#/features/transport/records'
 import {tripEventLook} from '#/features/trip-history/tripEventLook'
 import type {MapControl} from '#/platform/map/MapControl'
@@ -30,7 +30,6 @@ interface TripTimelineMapProps {
 /** Trips that stay within one street are framed as widely as this, in degrees. */
 const narrowest = 0.008
 const padding = {top: 80, left: 40, right: 40, bottom: 40}
-const tapSize = 36
 
 /** The way of a bus, and the places where something happened. */
 export function TripTimelineMap({trip, path, selectedId, target, onSelect}: TripTimelineMapProps) {

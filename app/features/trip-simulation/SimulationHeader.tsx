@@ -1,10 +1,6 @@
 import {View} from 'react-native'
-import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
-import {Text} from '#/components/Text'
-import {etaTextOrNull} from '#/features/bus-trip/etaText'
-import {directionLook} from '#/features/transport/directionLook'
-import {isReturnTrip} from '#/features/transport/records'
+import {TripHeading} from '#/features/bus-trip/TripHeading'
 import type {TripSimulationCubit} from '#/features/trip-simulation/TripSimulationCubit'
 import {pauseIcon} from '#/icons/pauseIcon'
 import {playIcon} from '#/icons/playIcon'
@@ -17,11 +13,9 @@ import {useHolderState} from '#/state/useHolder'
 
 /** How far the rehearsal has come, and how it is held up or ended. */
 export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
   const colors = useColors()
   const {bus, isPaused, schoolEtaSeconds} = useHolderState(trip)
-  const eta = etaTextOrNull(schoolEtaSeconds, texts)?.toLowerCase()
   return (
     <View
       style={{
@@ -40,17 +34,7 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
           paddingVertical: 6,
         }}
       >
-        <Icon icon={directionLook(trip.config).icon} size={28} color={colors.asText(colors.brand)} />
-        <View style={{flex: 1}}>
-          <Text weight="bold">
-            {t(isReturnTrip(trip.config) ? 'On the way home' : 'On the way to school')}
-          </Text>
-          {eta ? (
-            <Text variant="label" weight="bold" tone="accent" numberOfLines={2}>
-              {t('School arrival in {dur}', {dur: eta})}
-            </Text>
-          ) : null}
-        </View>
+        <TripHeading direction={trip.config.direction} schoolEtaSeconds={schoolEtaSeconds} />
         <IconButton
           icon={isPaused ? playIcon : pauseIcon}
           label={t(isPaused ? 'Resume simulation' : 'Pause simulation')}

@@ -8,8 +8,8 @@ export interface TripAnchor {
   readonly at?: Date | undefined
 }
 
-/** 200 km/h. */
-const topSpeed = 200 / 3.6
+/** 200 km/h, in metres per second: no bus is faster. */
+export const topSpeed = 200 / 3.6
 
 export function isPlausible(
   {accuracy = 0, recordedAt, ...place}: GpsPoint,

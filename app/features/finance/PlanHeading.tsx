@@ -1,0 +1,28 @@
+import {View} from 'react-native'
+import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {Text} from '#/components/Text'
+import {PlanKind} from '#/features/finance/PlanKind'
+import {PlanStatusChip} from '#/features/finance/PlanStatusChip'
+import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
+
+/** Whose plan it is, how far it is paid, and what it is for. */
+export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
+  const name = studentNameOf(plan)
+  return (
+    <View style={{flexDirection: 'row', gap: 12}}>
+      <InitialsAvatar name={name} radius={22} />
+      <View style={{flex: 1, gap: 4}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
+          <Text variant="subtitle" weight="bold" numberOfLines={2} grow>
+            {name}
+          </Text>
+          <PlanStatusChip plan={plan} />
+        </View>
+        <Text variant="caption" tone="muted" numberOfLines={1}>
+          {plan.academic_year.name}
+        </Text>
+        <PlanKind plan={plan} />
+      </View>
+    </View>
+  )
+}
