@@ -1,4 +1,4 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {IconButton} from '#/components/IconButton'
@@ -36,6 +36,8 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
+  // The title stands in the middle as long as they leave it the room.
+  const [actionsWidth, setActionsWidth] = useState(0)
   usePageTitle(title)
   if (useIsInEmbeddedPane())
     return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
@@ -75,12 +77,17 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
           style={{
             flexBasis: 0,
             flexGrow: 1,
-            minWidth: actions ? buttonWidth : 0,
+            minWidth: actions ? Math.max(buttonWidth, actionsWidth) : 0,
             flexDirection: 'row',
             justifyContent: 'flex-end',
           }}
         >
-          {actions}
+          <View
+            onLayout={({nativeEvent}) => setActionsWidth(nativeEvent.layout.width)}
+            style={{flexDirection: 'row', flexShrink: 0}}
+          >
+            {actions}
+          </View>
         </View>
       </View>
       {bottom}

@@ -60,14 +60,15 @@ function Door({door: [, label, icon, color, open], student, count}: DoorProps) {
   const {t} = useTexts()
   const colors = useColors()
   const {fontScale} = useWindowDimensions()
+  const name = t(label)
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)}>
       <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 2, paddingTop: 14, paddingBottom: 8}}>
         <TilePicture icon={icon} color={colors[color]} />
-        {/* Room for two lines whatever the label, so that a row's tiles are of one height. */}
+        {/* Room for two lines whatever the label (or three small ones), so that a row's tiles are of one height. */}
         <View style={{height: 40 * fontScale, justifyContent: 'center'}}>
-          <Text size={13} weight="medium" align="center" numberOfLines={2}>
-            {t(label)}
+          <Text size={name.length > 20 ? 12 : 13} weight="medium" align="center" numberOfLines={3}>
+            {name}
           </Text>
         </View>
         {count === undefined ? null : <Count>{count}</Count>}
