@@ -110,10 +110,11 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
     const onAddNew = () =>
       openStaffAccountForm(page, {role, onSubmit: account => detail.assignNewAccount(trip.id, account)})
     const person = await showStaffPickerSheet(page, {role, onAddNew})
-    if (person) await detail.assignCrew(trip.id, person.id)
+    if (person) void detail.assignCrew(trip.id, person.id)
   }
   const remove = async (userId: string, name: string) => {
-    if (await confirmDeletion(page, {subject: name})) await detail.removeCrew(trip.id, userId)
+    const isSure = await confirmDeletion(page, {subject: name, confirmLabel: t('Delete')})
+    if (isSure) void detail.removeCrew(trip.id, userId)
   }
   return (
     <SectionHeader title={withCount(t('Trip crew'), trip.staff.length)}>
@@ -160,9 +161,8 @@ function Riders({trip}: {trip: TripTemplateRecord}) {
   const {students} = useHolderState(detail)
   const {status, error, reload} = useLoads(detail, 'students')
   const remove = async (busStudentId: string, name: string) => {
-    if (await confirmDeletion(page, {subject: name})) {
-      await detail.removeStudentFromTrip(trip.id, busStudentId)
-    }
+    const isSure = await confirmDeletion(page, {subject: name, confirmLabel: t('Delete')})
+    if (isSure) void detail.removeStudentFromTrip(trip.id, busStudentId)
   }
   return (
     <SectionHeader title={withCount(t('Students'), students.length)}>

@@ -124,7 +124,7 @@ function TemplateRow({bus, entry, template}: TemplateRowProps) {
       'Unpair these trips? Each becomes independent; to pair again you create a new counterpart.',
     )
     const question = {title: t('Unpair trips'), message, isDestructive: true}
-    if (await showConfirmDialog(page, question)) await detail.unpairTemplate(id)
+    if (await showConfirmDialog(page, question)) void detail.unpairTemplate(id)
   }
   const remove = async () => {
     const message = t(
@@ -132,8 +132,9 @@ function TemplateRow({bus, entry, template}: TemplateRowProps) {
         ? 'Delete this template? Both the going and return trips will be removed.'
         : 'Delete this trip template?',
     )
-    if (await confirmDeletion(page, {subject: tripPairName(entry), message})) {
-      await detail.deleteTemplates(entry.map(one => one.id))
+    const question = {subject: tripPairName(entry), message, confirmLabel: t('Delete')}
+    if (await confirmDeletion(page, question)) {
+      void detail.deleteTemplates(entry.map(one => one.id))
     }
   }
   return (

@@ -28,7 +28,8 @@ export const addStudentToTrip = (
       keepFromTelling(error)
       const action = translate('enroll.busEnrollAction')
       const question = {title: action, message: error.message, confirmLabel: action}
-      if (await showConfirmDialog(page, question)) await detail.enrollAndAdd(trip.id, student.user_id)
+      if (!(await showConfirmDialog(page, question))) return
+      await detail.enrollAndAdd(trip.id, student.user_id).catch(() => {})
     }
   })
 

@@ -37,7 +37,8 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
   const router = service(Router)
   const remove = async () => {
     const message = t('Delete this bus? This cannot be undone.')
-    if (await confirmDeletion(page, {subject: name, message})) await buses.deleteBus(id)
+    const confirmLabel = t('Delete')
+    if (await confirmDeletion(page, {subject: name, message, confirmLabel})) void buses.deleteBus(id)
   }
   return (
     <SurfaceCard padding={12}>

@@ -37,7 +37,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
   const home = pointForDirection(student, 'GO_TO_SCHOOL')
   const setHomeLocation = async () => {
     const chosen = await pickMapPoint({startPoint: home, title: name})
-    if (chosen) await onHomeChosen(chosen)
+    if (chosen) onHomeChosen(chosen)
   }
   const review = () =>
     location &&
