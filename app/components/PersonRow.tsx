@@ -20,7 +20,7 @@ export function PersonRow({name, detail, onPress, children}: PersonRowProps) {
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <InitialsAvatar name={name} radius={22} />
         <View style={{flex: 1}}>
-          <Text weight="medium" numberOfLines={1}>
+          <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
           {detail ? (

@@ -62,8 +62,27 @@ test('a trip to school: positions, parents, children, and its end', async () => 
   await act('busStudentNoShowRecord', 'BusStudentNoShowInput', on(second))
   expect((await statuses()).slice(0, 3)).toEqual(['BUS_AT_STOP', 'NO_SHOW', 'IN_BUS'])
 
+  const soon = new Date(Date.now() + 30_000).toISOString()
+  const fast = [
+    {...point, client_point_id: 'fast', speed: 25},
+    {...point, client_point_id: 'faster', speed: 30, recorded_at: soon},
+  ]
+  await driver.ask(batch, {input: {trip_id, points: fast}})
+  await server.control('moveClock', {seconds: 1})
+
   await driver.ask(end, {id: trip_id})
   expect((await statuses())[2]).toBe('ARRIVED')
+  const owner = await TestClient.signIn(server, '0911000001')
+  const {schoolNotificationList} = await owner.ask(
+    '{schoolNotificationList(input: {limit: 3}) {items {notification {title_en entity_id}}}}',
+  )
+  const told = schoolNotificationList.items.map(
+    ({notification}: {notification: {title_en: string; entity_id: string}}) => notification,
+  )
+  expect(told.filter(({entity_id}: {entity_id: string}) => entity_id === trip_id)).toMatchObject([
+    {title_en: expect.stringMatching(/has ended$/)},
+    {title_en: expect.stringMatching(/too fast: 108 km\/h$/)},
+  ])
   const late = {input: {trip_id, points: [{...point, client_point_id: 'three'}]}}
   expect((await driver.ask(batch, late)).busLocationBatchSubmit).toMatchObject({
     accepted: false,

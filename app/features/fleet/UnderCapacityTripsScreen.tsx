@@ -55,17 +55,19 @@ function VacantSeatsCard({row}: {row: BusOverviewRow}) {
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={pathIcon} />
-        <View style={{flex: 1}}>
-          <Text weight="bold">{first.name}</Text>
-          <Text variant="caption" tone="muted">
-            {`${bus.name} · ${occupancyText(first, bus)}`}
-          </Text>
+        <View style={{flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          <View style={{flexGrow: 1, flexBasis: 120}}>
+            <Text weight="bold">{first.name}</Text>
+            <Text variant="caption" tone="muted">
+              {`${bus.name} · ${occupancyText(first, bus)}`}
+            </Text>
+          </View>
+          <StatusChip
+            icon={seatIcon}
+            color={colors.warning}
+            label={t('transport.vacantSeats', {count: vacantSeatsOf(row)})}
+          />
         </View>
-        <StatusChip
-          icon={seatIcon}
-          color={colors.warning}
-          label={t('transport.vacantSeats', {count: vacantSeatsOf(row)})}
-        />
       </View>
     </SurfaceCard>
   )
