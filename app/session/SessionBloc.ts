@@ -77,7 +77,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (user && isSchoolUncertain) {
       this.api.settleSchool(() => this.store.switchActiveMembership(user.id))
     }
-    if (user) this.#open()
+    if (user) {
+      this.#open()
+      // Most likely the server still knows the same user: what their pages need does not wait for it to say so.
+      this.#loadScope(user)
+    }
     this.#check()
   }
 
@@ -128,7 +132,9 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.hooks.run()
       this.session.reset({user, memberships})
     } else this.session.update(isSchoolUncertain ? {user, isSchoolUncertain: false} : {user})
-    if (before?.id !== user.id || before.role !== user.role) this.#scope = 'missing'
+    const isKnown =
+      before?.id === user.id && before.role === user.role && before.is_school_owner === user.is_school_owner
+    if (!isKnown) this.#scope = 'missing'
     crashReports.setTags({role: user.role, school_id: user.school_id ?? undefined})
     if (this.#scope === 'missing') await this.#loadScope(user)
   }
@@ -163,7 +169,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
   async #check(): Promise<void> {
-    clearTimeout(this.#nextCheck)
+    this.#stopWaiting()
     const {state} = this
     const check = ++this.#checks
     let error: unknown
@@ -221,9 +227,18 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   #checkLater(error: unknown): void {
     this.session.update({scopeError: error ?? new Error('The server does not know who is signed in')})
+    // Without a network several questions fail at once.
+    if (this.#nextCheck !== undefined) return
     const seconds = Math.min(15 * 2 ** Math.min(this.#missedChecks++, 5), 300)
+    this.#nextCheck = setTimeout(() => {
+      this.#nextCheck = undefined
+      this.#comeBack()
+    }, seconds * 1000)
+  }
+
+  #stopWaiting(): void {
     clearTimeout(this.#nextCheck)
-    this.#nextCheck = setTimeout(() => this.#comeBack(), seconds * 1000)
+    this.#nextCheck = undefined
   }
 
   /** Looks after the session, unless it is just being changed or left. */
@@ -320,7 +335,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /** The end of a session, in one step: the next one finds nothing of it. */
   #leave(reason?: SignOutReason): void {
-    clearTimeout(this.#nextCheck)
+    this.#stopWaiting()
     this.#missedChecks = 0
     this.#scope = 'missing'
     this.push.stop()

@@ -76,13 +76,15 @@ export class SessionScopeLoader {
     return {memberships: all.filter(isOpen)}
   }
 
-  async #permissions({id, is_school_owner}: SessionUser): Promise<Part> {
+  async #permissions({id}: SessionUser): Promise<Part> {
     const filter = {userId: id}
     const roles = await fetchAllPages(page =>
       this.api.runGraphQLQuery(userRoleList, {input: {...page, filter}}),
     )
     const permissions = [...new Set(roles.flatMap(({role}) => role?.permissions ?? []))]
-    return {permissions, permissionsLoaded: true, isSchoolOwner: is_school_owner}
+    // The server may have said meanwhile that somebody else owns the school.
+    const isSchoolOwner = this.session.state.user?.is_school_owner ?? false
+    return {permissions, permissionsLoaded: true, isSchoolOwner}
   }
 
   async #schoolContext(): Promise<Part> {
