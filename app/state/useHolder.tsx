@@ -1,7 +1,7 @@
 import {createContext, type ReactNode, useContext, useEffect, useState, useSyncExternalStore} from 'react'
 import type {StateHolder} from '#/state/StateHolder'
 
-type HolderType<Holder> = new () => Holder
+type HolderType<Holder> = abstract new (...given: never) => Holder
 type Closable = Pick<StateHolder<object>, 'close'>
 
 /**
@@ -11,14 +11,42 @@ type Closable = Pick<StateHolder<object>, 'close'>
 export class PageScope {
   readonly #holders = new Map<HolderType<unknown>, Closable>()
   readonly #releases = new Set<() => void>()
+  readonly #begun = new Map<string | number, PageScope>()
 
-  get<Holder extends Closable>(type: HolderType<Holder>): Holder {
+  /** One that has to be told something is made by `create`. */
+  get<Holder extends Closable>(type: new () => Holder): Holder
+  get<Holder extends Closable>(type: HolderType<Holder>, create?: () => Holder): Holder
+  get<Holder extends Closable>(
+    type: HolderType<Holder>,
+    create = () => new (type as new () => Holder)(),
+  ): Holder {
     let holder = this.#holders.get(type)
     if (!holder) {
-      holder = new type()
+      holder = create()
       this.#holders.set(type, holder)
     }
     return holder as Holder
+  }
+
+  /**
+   * A page or tab within this one. Its drawing may be broken off and begun again several times before anything of it
+   * is seen: always with the same holders, or each time would ask the server anew and listen for ever.
+   */
+  begin(name: string | number): PageScope {
+    const scope = this.#begun.get(name) ?? new PageScope()
+    this.#begun.set(name, scope)
+    return scope
+  }
+
+  /** It has been drawn: from now on its view looks after it. */
+  settle(name: string | number): void {
+    this.#begun.delete(name)
+  }
+
+  /** It could not be drawn. */
+  giveUp(name: string | number): void {
+    this.#begun.get(name)?.close()
+    this.#begun.delete(name)
   }
 
   /** Runs `release` when the page goes, unless the returned function is called before. */
@@ -28,6 +56,7 @@ export class PageScope {
   }
 
   close(): void {
+    for (const name of [...this.#begun.keys()]) this.giveUp(name)
     for (const release of this.#releases) release()
     this.#releases.clear()
     for (const holder of this.#holders.values()) holder.close()
@@ -48,12 +77,22 @@ export function usePage(): PageScope {
   return page
 }
 
-/** The page's own holder of this type. */
-export function useHolder<Holder extends Closable>(type: HolderType<Holder>): Holder {
-  return usePage().get(type)
+const program = new PageScope()
+
+/** What the page or tab stands in that this view begins. */
+export const useOuterScope = (): PageScope => useContext(Scope) ?? program
+
+/** The page's own holder of this type. One that has to be told something is made by `create`. */
+export function useHolder<Holder extends Closable>(type: new () => Holder): Holder
+export function useHolder<Holder extends Closable>(type: HolderType<Holder>, create: () => Holder): Holder
+export function useHolder<Holder extends Closable>(type: HolderType<Holder>, create?: () => Holder): Holder {
+  return usePage().get(type, create)
 }
 
-/** A holder of this view alone, closed with it: for what may stand several times on one page. */
+/**
+ * A holder of this view alone, closed with it: for what may stand several times on one page. It may be made more than
+ * once before the view is seen, so making it should ask nobody for anything.
+ */
 export function useOwnHolder<Holder extends Closable>(create: () => Holder): Holder {
   const [holder] = useState(create)
   useEffect(() => () => holder.close(), [holder])

@@ -39,7 +39,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** What the page is opened with: an announcement to change, or what is known of a new one. */
 export type ComposerArguments = ComposerPresets & {readonly notification?: AnnouncementDetails | undefined}
@@ -49,7 +49,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const page = usePage()
   const {announcementCommentsEnabled, schoolManagementEnabled} = useSession()
   const {notification: edited, ...presets} = extra
-  const composer = useOwnHolder(() => new AnnouncementComposerCubit(edited, presets))
+  const composer = useHolder(AnnouncementComposerCubit, () => new AnnouncementComposerCubit(edited, presets))
   const {draft, saving} = useHolderState(composer)
   const {value: types} = useHolderState(composer.types)
   useHolderState(composer.attachments)

@@ -21,7 +21,7 @@ import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** What two of the staff write to each other. */
 export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
@@ -29,7 +29,7 @@ export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
   const {t} = texts
   const page = usePage()
   const userId = useSession().user?.id
-  const chat = useOwnHolder(() => new MessageThreadCubit(extra.id, extra))
+  const chat = useHolder(MessageThreadCubit, () => new MessageThreadCubit(extra.id, extra))
   const conversation = useHolderState(chat, state => state.conversation) ?? extra
   const [isMuted, setIsMuted] = useState(false)
   const others = othersIn(conversation, userId)

@@ -31,12 +31,12 @@ import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** What parents and staff write about one student, and how far the matter has got. */
 export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ticketId: string}>) {
   const {t} = useTexts()
-  const detail = useOwnHolder(() => new TicketDetailCubit(ticketId))
+  const detail = useHolder(TicketDetailCubit, () => new TicketDetailCubit(ticketId))
   const ticket = useHolderState(detail, state => state.conversation)
   const isInCharge = isSupervisorSession(useSession())
   const about = ticket && [ticket.student && fullNameOf(ticket.student), ticket.subject?.name]

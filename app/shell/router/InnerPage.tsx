@@ -82,7 +82,7 @@ function TabView({tab, isCurrent}: {tab: Page; isCurrent: boolean}) {
   return (
     <View {...(isCurrent ? {} : covered)} style={[StyleSheet.absoluteFill, !isCurrent && covered.style]}>
       <ShownProvider value={isCurrent && isPageShown}>
-        <PageSpace path={tab.path}>
+        <PageSpace name={tab.path} path={tab.path}>
           {wasOpened ? <RouteScreen entry={routeTable.get(tab.path)!} page={tab} /> : null}
         </PageSpace>
       </ShownProvider>

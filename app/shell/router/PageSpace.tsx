@@ -6,21 +6,37 @@ import {warningIcon} from '#/icons/warningIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {PageScope, PageScopeProvider} from '#/state/useHolder'
+import {PageScopeProvider, useOuterScope} from '#/state/useHolder'
+
+interface PageSpaceProps {
+  /** Tells it from the others beside it. */
+  name: string | number
+  path: string
+  children: ReactNode
+}
 
 /** What a page or a tab has to itself: its holders, and its faults. */
-export function PageSpace({path, children}: {path: string; children: ReactNode}) {
+export function PageSpace({name, path, children}: PageSpaceProps) {
+  const outer = useOuterScope()
+  const begin = (retry: () => void) => () => {
+    outer.giveUp(name)
+    retry()
+  }
   return (
-    <FaultBoundary place={path} instead={retry => <PageFault onRetry={retry} />}>
-      <OwnScope>{children}</OwnScope>
+    <FaultBoundary place={path} instead={retry => <PageFault onRetry={begin(retry)} />}>
+      <OwnScope name={name}>{children}</OwnScope>
     </FaultBoundary>
   )
 }
 
 /** Inside the boundary, so that trying again begins with new holders. */
-function OwnScope({children}: {children: ReactNode}) {
-  const [scope] = useState(() => new PageScope())
-  useEffect(() => () => scope.close(), [scope])
+function OwnScope({name, children}: Omit<PageSpaceProps, 'path'>) {
+  const outer = useOuterScope()
+  const [scope] = useState(() => outer.begin(name))
+  useEffect(() => {
+    outer.settle(name)
+    return () => scope.close()
+  }, [])
   return <PageScopeProvider page={scope}>{children}</PageScopeProvider>
 }
 

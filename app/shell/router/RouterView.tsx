@@ -73,7 +73,7 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
         style={{flex: 1, backgroundColor: ground}}
       >
         <ShownProvider value={isTop}>
-          <PageSpace path={page.path}>
+          <PageSpace name={page.key} path={page.path}>
             <PageContent page={page} />
           </PageSpace>
         </ShownProvider>
