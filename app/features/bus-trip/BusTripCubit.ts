@@ -181,7 +181,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** Also loads its students again when it is the selected one. */
   async selectTemplate({id, direction}: TripTemplateRecord): Promise<void> {
     this.emit({selectedTemplateId: id, direction})
-    await this.load('templateStudents', () => this.repository.listTemplateStudents(id), id)
+    await this.#loadTemplateStudents(id)
+  }
+
+  #loadTemplateStudents(templateId: string): Promise<void> {
+    return this.load('templateStudents', () => this.repository.listTemplateStudents(templateId), templateId)
   }
 
   /** Moves the place where the bus stops for a student of the selected template. */
@@ -219,6 +223,9 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     isCurrent: () => boolean,
   ): Promise<BusRecord> {
     const isNews = this.#tripAnswers.ask()
+    void this.#loadSchool()
+    // Whoever has chosen a trip sees its students as soon as the bus.
+    if (templateId) void this.#loadTemplateStudents(templateId)
     const bus = await this.repository.getBus(busId)
     if (!isCurrent()) return bus
     const templates = bus.trip_templates
@@ -227,8 +234,9 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       templates.find(({id}) => id === this.state.selectedTemplateId) ??
       templates.find(({id}) => id === templateId) ??
       templates.find(({is_active}) => is_active)
-    if (template) void this.selectTemplate(template)
-    void this.#loadSchool()
+    if (template && template.id === templateId) {
+      this.emit({selectedTemplateId: template.id, direction: template.direction})
+    } else if (template) void this.selectTemplate(template)
     if (isNews()) void this.#takeTrip(bus.active_trip)
     this.connectLiveStream(busId)
     return bus

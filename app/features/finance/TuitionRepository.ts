@@ -116,11 +116,11 @@ export class TuitionRepository {
   }
 
   async getTuitionPlan(id: string): Promise<TuitionPlanWithPayments> {
-    const plan = await this.api.runGraphQLQuery(tuitionPlanGet, {id})
     const ofPlan = {filter: {tuition_plan_id: id}, order: newestFirst}
-    const payments = await fetchAllPages(page =>
-      this.api.runGraphQLQuery(tuitionPaymentList, {input: {...ofPlan, ...page}}),
-    )
+    const [plan, payments] = await Promise.all([
+      this.api.runGraphQLQuery(tuitionPlanGet, {id}),
+      fetchAllPages(page => this.api.runGraphQLQuery(tuitionPaymentList, {input: {...ofPlan, ...page}})),
+    ])
     return {...plan, payments}
   }
 

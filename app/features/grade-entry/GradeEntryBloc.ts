@@ -80,10 +80,14 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
         ? (await this.students.listAllStudents({section_id: sectionId})).filter(({user_id}) => user_id)
         : [],
     )
+    // Nearly every subject is taught in the term that is wanted: its assessments come together with the subject.
+    const likely = terms.termId ?? terms.currentTermId
+    if (likely) void this.#loadTerm(subjectId, likely)
     return this.load('subject', async () => {
       const subject = await this.subjects.getSubject(subjectId)
       void this.#loadLevels(subject)
-      void this.#loadTerm(subjectId, termFor(subject, terms))
+      const termId = termFor(subject, terms)
+      if (!likely || termId !== this.state.termId) void this.#loadTerm(subjectId, termId)
       return subject
     })
   }
