@@ -4,6 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useDrawnCount} from '#/components/useDrawnCount'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {ClassHeader} from '#/features/attendance/ClassHeader'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
@@ -27,7 +28,7 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
   const {t} = useTexts()
   const colors = useColors()
   const attendance = useHolder(AttendanceBloc)
-  const {students, records, excuses} = useHolderState(attendance)
+  const {students, records} = useHolderState(attendance)
   const {status, error, reload} = useLoads(attendance, 'students', 'records')
 
   if (!marked.isReady) {
@@ -51,18 +52,27 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
         />
       ) : null}
       <Progress marked={marked} mayRecord={mayRecord} />
-      <View style={{gap: 8}}>
-        {students.map(student => (
-          <StudentMarkCard
-            key={`${student.id} ${marked.date}`}
-            student={student}
-            record={marked.byStudent.get(student.user_id)}
-            excuse={excuses.get(student.user_id)}
-            isDisabled={!mayRecord}
-          />
-        ))}
-      </View>
+      <StudentCards key={`${marked.section?.id} ${marked.date}`} marked={marked} mayRecord={mayRecord} />
     </>
+  )
+}
+
+/** The first are there at once; on an old phone a whole class takes a second. */
+function StudentCards({marked, mayRecord}: ClassRosterProps) {
+  const {students, excuses} = useHolderState(useHolder(AttendanceBloc))
+  const drawn = useDrawnCount(students.length, 4)
+  return (
+    <View style={{gap: 8}}>
+      {students.slice(0, drawn).map(student => (
+        <StudentMarkCard
+          key={student.id}
+          student={student}
+          record={marked.byStudent.get(student.user_id)}
+          excuse={excuses.get(student.user_id)}
+          isDisabled={!mayRecord}
+        />
+      ))}
+    </View>
   )
 }
 

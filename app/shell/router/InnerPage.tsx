@@ -15,7 +15,7 @@ import type {Route} from '#/shell/router/Route'
 import {RouteFallbackPage} from '#/shell/router/RouteFallbackPage'
 import type {Page} from '#/shell/router/Router'
 import {ShownProvider, useIsShown} from '#/shell/router/shown'
-import {useLoaded} from '#/shell/router/useLoaded'
+import {fetchPart, useLoaded} from '#/shell/router/useLoaded'
 import {routeTable} from '#/shell/routeTable'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -29,6 +29,12 @@ export function InnerPage({page}: {page: Page}) {
   if (!entry) return <UnknownPage page={page} />
   if (entry.frame) return <TabbedPage frame={entry.frame} page={page} />
   return <RouteScreen entry={entry} page={page} />
+}
+
+/** Has a page's screen, and what stands around a tab, at hand before they are drawn. */
+export async function fetchScreen(path: string): Promise<void> {
+  const {frame, screen} = routeTable.get(path) ?? {}
+  await Promise.all([frame && fetchPart(frame), screen && fetchPart(screen)])
 }
 
 /** A route's screen, with the argument that it reads from the page. */

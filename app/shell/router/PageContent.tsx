@@ -20,6 +20,9 @@ export function PageContent({page}: {page: Page}) {
   return <Fetched fetch={innerPage}>{InnerPage => <InnerPage page={page} />}</Fetched>
 }
 
-/** Has a page's part of the program at hand before it is drawn. */
-export const fetchPage = ({path}: Page): Promise<unknown> =>
-  fetchPart<unknown>(entranceRoutes.get(path)?.screen ?? innerPage)
+/** Has a page's parts of the program at hand, so that it is drawn in one go. */
+export async function fetchPage({path}: Page): Promise<void> {
+  const entrance = entranceRoutes.get(path)
+  await fetchPart<unknown>(entrance?.screen ?? innerPage)
+  if (!entrance) await (await import('#/shell/router/InnerPage')).fetchScreen(path)
+}
