@@ -129,8 +129,13 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       const wanted = isNew ? 0 : Math.min(this.#pagesOf(part).items.length, mostKept)
       isNew = false
       let list: Pages = await request(0)
+      const size = list.items.length
       while (list.items.length < Math.min(wanted, list.total)) {
-        list = joined(list, await request(list.items.length))
+        const {length} = list.items
+        const offsets = [0, 1, 2, 3].map(index => length + index * size)
+        const isWanted = (offset: number) => offset < Math.min(wanted, list.total)
+        // Beside each other: on a slow network each of them takes its time.
+        list = (await Promise.all(offsets.filter(isWanted).map(request))).reduce(joined, list)
       }
       return list as Data[Part]
     }

@@ -2,7 +2,6 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
-import {useDrawnCount} from '#/components/useDrawnCount'
 import {GradeRowCard, type ScoreFields} from '#/features/grade-entry/GradeRowCard'
 import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import type {GradeEntryRow, Register} from '#/features/grade-entry/register'
@@ -31,14 +30,13 @@ export function GradeRows({register, levels, turnSize, fields, isReadOnly}: Grad
     filter === 'all' || (filter === 'turn' ? roster?.in_turn : !saved.has(id))
   // One that is wrong is always shown.
   const listed = rows.filter(row => isWanted(row) || errors.has(row.id))
-  const drawn = useDrawnCount(listed.length, 4)
   return (
     <View style={{gap: 8}}>
       {typeof markedAs === 'string' ? null : (
         <TurnFilterPills {...{register, turnSize, filter}} onChange={setFilter} />
       )}
       {listed.length === 0 ? <NobodyLeft filter={filter} /> : null}
-      {listed.slice(0, drawn).map((row, index) => (
+      {listed.map((row, index) => (
         <GradeRowCard
           key={row.id}
           row={row}
