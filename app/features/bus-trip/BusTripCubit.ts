@@ -204,8 +204,9 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     point: MapPoint,
     saveHome: () => Promise<unknown>,
   ): Promise<unknown> {
-    const home = student && pointForDirection(student, 'GO_TO_SCHOOL')
-    if (!home || !isReturnTrip({direction}) || !returnPointOf(student.student_profile)) return saveHome()
+    if (!student || !isReturnTrip({direction}) || !returnPointOf(student.student_profile)) return saveHome()
+    // A home that nobody knows is at least near there.
+    const home = pointForDirection(student, 'GO_TO_SCHOOL') ?? point
     return this.repository.setStudentHomeLocation(student.student_user_id, home, {returnPoint: point})
   }
 
@@ -518,7 +519,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */
   #followRecordings(tripId: string): void {
-    this.recordings.resume()
+    this.recordings.resume(tripId)
     for (const [studentId, outcome] of this.recordings.openOf(tripId)) void this.#follow(studentId, outcome)
   }
 

@@ -38,7 +38,7 @@ const restart = () => {
   // Nothing goes on in a program that has ended.
   vi.clearAllTimers()
   recordings = new StudentRecordings(repository)
-  recordings.resume()
+  recordings.resume('trip')
 }
 
 beforeEach(() => {
@@ -101,14 +101,14 @@ test('what waits for a network is sent by nobody but the driver who recorded it'
   service(LogoutHooks).run()
   signIn('other driver')
   failure = undefined
-  recordings.resume()
+  recordings.resume('trip')
   await later()
   void recordings.record({tripId: 'trip 2', studentId: 'lina', action: 'noShow'})
   await later()
   expect(recorded).toEqual(['NO_SHOW'])
 
   signIn('driver')
-  recordings.resume()
+  recordings.resume('trip')
   await later()
   expect(recorded).toEqual(['NO_SHOW', 'BOARDED'])
 })

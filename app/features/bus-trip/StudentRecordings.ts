@@ -75,10 +75,11 @@ export class StudentRecordings extends LoadingHolder<{
     })
   }
 
-  /** Goes on with what was recorded before a restart. */
-  resume(): void {
+  /** Goes on with what was recorded on a trip before a restart. On one that is over by now nothing can be recorded. */
+  resume(tripId: string): void {
     for (const recording of this.#kept()) {
-      if (!this.#open.has(recording.studentId)) void this.#begin(recording, true)
+      if (recording.tripId === tripId && !this.#open.has(recording.studentId))
+        void this.#begin(recording, true)
     }
   }
 

@@ -119,7 +119,13 @@ function NextStep({activeTrip, route, focus}: RunningTripProps) {
   return (
     <>
       {state.gpsStale ? (
-        <TintedNoticeRow icon={gpsSlashIcon} color={colors.warning} text={texts.t('Unreliable GPS signal')} />
+        <View style={{borderRadius: 12, backgroundColor: colors.surface}}>
+          <TintedNoticeRow
+            icon={gpsSlashIcon}
+            color={colors.warning}
+            text={texts.t('Unreliable GPS signal')}
+          />
+        </View>
       ) : null}
       {prompt ? (
         <TripPromptBanner
