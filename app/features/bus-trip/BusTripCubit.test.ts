@@ -164,6 +164,26 @@ test('a trip is ended once, and nothing of it stays on this phone', async () => 
   expect(marker.read()).toBeUndefined()
 })
 
+test('a trip goes on while a student who has just got on could not be recorded', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  const {recordStudentEvent} = server
+  server.recordStudentEvent = async () => {
+    throw new ApiException('Server error')
+  }
+  void cubit.recordBoarded('omar')
+  await cubit.endTrip()
+  expect(cubit.state).toMatchObject({activeTrip: {id: 'trip'}, tripBusy: false})
+
+  server.recordStudentEvent = recordStudentEvent
+  void cubit.recordBoarded('omar')
+  await cubit.endTrip()
+  const changes = server.asked.filter(name => name === 'recordStudentEvent' || name === 'endTrip')
+  expect(changes).toEqual(['recordStudentEvent', 'endTrip'])
+  expect(cubit.state.activeTrip).toBeUndefined()
+})
+
 test.for([
   ['adopts the trip that the server has begun though its answer was lost', 'driver', 0, 'new'],
   ['leaves a trip alone that a colleague has begun', 'colleague', 0, undefined],

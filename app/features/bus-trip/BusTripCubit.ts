@@ -205,7 +205,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     saveHome: () => Promise<unknown>,
   ): Promise<unknown> {
     if (!student || !isReturnTrip({direction}) || !returnPointOf(student.student_profile)) return saveHome()
-    // A home that nobody knows is at least near there.
+    // The server takes no such stop without a home.
     const home = pointForDirection(student, 'GO_TO_SCHOOL') ?? point
     return this.repository.setStudentHomeLocation(student.student_user_id, home, {returnPoint: point})
   }
