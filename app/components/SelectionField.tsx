@@ -63,7 +63,7 @@ export function SelectionField({
               gap: 12,
               paddingVertical: 4,
               paddingStart: 14,
-              paddingEnd: canClear ? 52 : 14,
+              paddingEnd: canClear ? 44 : 14,
             },
           ]}
         >
@@ -78,7 +78,7 @@ export function SelectionField({
           {canClear ? null : <Icon icon={caretDownIcon} size={18} color={muted} />}
         </Pressable>
         {canClear ? (
-          <View style={{position: 'absolute', end: 4, top: 4}}>
+          <View style={{position: 'absolute', end: 0, top: 4}}>
             <RowName name={label}>
               <IconButton icon={xIcon} size={18} label={t('Clear')} onPress={onClear} />
             </RowName>

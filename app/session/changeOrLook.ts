@@ -1,4 +1,4 @@
-import {AppException, SessionExpiredException} from '#/session/AppException'
+import {ApiException, AppException, SessionExpiredException} from '#/session/AppException'
 
 /** In seconds; together no longer than somebody looks at a covered screen. */
 const usualPauses = [0, 2, 3, 5, 10]
@@ -32,6 +32,13 @@ export async function changeOrLook(
     throw error
   }
 }
+
+/** Whether the server no longer has what `get` asks for. */
+export const isMissing = (get: () => Promise<unknown>): Promise<boolean> =>
+  get().then(
+    () => false,
+    error => error instanceof ApiException && error.isNotFound,
+  )
 
 /** Makes something new. When its answer is lost, `find` looks for it, so that a second try does not make it twice. */
 export async function makeOrFind<Made>(

@@ -56,7 +56,7 @@ function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onCl
       await expenses.updateExpense({id: expense.id, ...changes, ...ofNotes})
     } else {
       const surplus = await expenses.createExpense({...fields, ...(notes.trim() && {notes: notes.trim()})})
-      await askToDeleteSurplus(page, fields.description, surplus, id => expenses.deleteExpense(id))
+      await askToDeleteSurplus(page, fields.description, surplus, ({id}) => expenses.deleteExpense(id))
     }
     showAppSnackbar(t('expense.form.saved'), 'success')
     onClose()

@@ -58,7 +58,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
       ...(firstPayment && {first_payment_amount: firstPayment}),
       ...(draft.notes.trim() && {notes: draft.notes.trim()}),
     })
-    await askToDeleteSurplus(page, place.student!.name, surplus, id => plans.deletePlan(id))
+    await askToDeleteSurplus(page, place.student!.name, surplus, ({id}) => plans.deletePlan(id))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     if (!plans.isClosed) leavePage()
   }

@@ -2,7 +2,7 @@ import {beforeEach, expect, test, vi} from 'vitest'
 import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finance/records'
 import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
 import type {TuitionRepository} from '#/features/finance/TuitionRepository'
-import {AppException} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
 
 /** A school that records what it gets, and whose line is as good as the test says. */
 class School {
@@ -25,6 +25,13 @@ class School {
     if (this.line === 'gone') this.late = record
     else record()
     throw new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+  }
+
+  deleteTuitionPayment = async (id: string) => {
+    const isThere = this.payments.some(payment => payment.id === id)
+    this.payments = this.payments.filter(payment => payment.id !== id)
+    if (this.line !== 'good') throw new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+    if (!isThere) throw new ApiException('This item does not exist', {code: 'NOT_FOUND'})
   }
 }
 
@@ -93,4 +100,14 @@ test('a payment that the school took twice is told', async () => {
   }
   expect(await pay(500)).toEqual({surplus: expect.objectContaining({id: 'payment 1'})})
   expect(await pay(200)).toEqual({surplus: expect.objectContaining({id: 'payment 3'})})
+})
+
+test('a payment that is gone is deleted, though the answer was lost or a colleague was quicker', async () => {
+  await pay(500)
+  const [recorded] = school.payments
+  for (const line of ['answers are lost', 'good'] as const) {
+    school.line = line
+    await Promise.all([detail.deletePayment(recorded!), vi.runAllTimersAsync()])
+  }
+  expect(detail.state.plan?.payments).toEqual([])
 })

@@ -8,7 +8,7 @@ import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finan
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {mayHaveArrived} from '#/session/AppException'
-import {makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -37,7 +37,7 @@ interface Plan {
   readonly inDoubt: PaymentInDoubt | undefined
 }
 
-/** In seconds after a payment's answer was lost. A family is waiting at the counter. */
+/** In seconds after an answer was lost. A family is waiting at the counter. */
 const looks = [0, 2]
 const longestLook = 8
 
@@ -83,8 +83,13 @@ export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
     return this.#changePlan(() => this.repository.updateTuitionPayment(payment))
   }
 
-  deletePayment(id: string) {
-    return this.#changePlan(() => this.repository.deleteTuitionPayment(id))
+  /** One that is gone is deleted, whatever became of the answer. */
+  deletePayment({id, tuition_plan_id}: TuitionPaymentInfo) {
+    const isGone = async () => {
+      const {payments} = await this.repository.getTuitionPlan(tuition_plan_id)
+      return payments.every(payment => payment.id !== id)
+    }
+    return this.#changePlan(() => changeOrLook(() => this.repository.deleteTuitionPayment(id), isGone, looks))
   }
 
   /** The new balance stands there before anybody can do the next thing. */

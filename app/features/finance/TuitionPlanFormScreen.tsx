@@ -76,7 +76,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       ...(draft.notes.trim() && {notes: draft.notes.trim()}),
       ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
     })
-    await askToDeleteSurplus(page, place.student!.name, surplus, id => plans.deletePlan(id))
+    await askToDeleteSurplus(page, place.student!.name, surplus, ({id}) => plans.deletePlan(id))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     if (!plans.isClosed) leavePage()
   }

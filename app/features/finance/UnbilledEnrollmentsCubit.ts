@@ -17,12 +17,27 @@ export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: 
     super({students: []})
   }
 
+  #yearId: string | undefined
+
   loadStudents(yearId: string | undefined) {
+    this.#yearId = yearId
     return this.load(
       'students',
       async () => byStudent(await this.repository.listUnbilledEnrollments(yearId)),
       yearId,
     )
+  }
+
+  /** Looks what one student still lacks: at the beginning of a year the list is as long as the school is large. */
+  async refreshStudent(id: string): Promise<void> {
+    const yearId = this.#yearId
+    try {
+      const [student] = byStudent(await this.repository.listUnbilledEnrollments(yearId, id))
+      if (yearId !== this.#yearId) return
+      this.emit({students: this.state.students.flatMap(one => (one.id === id ? (student ?? []) : one))})
+    } catch {
+      await this.reload('students')
+    }
   }
 }
 

@@ -97,7 +97,7 @@ function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYea
   const unbilled = useHolder(UnbilledEnrollmentsCubit)
   const add = async () => {
     await addPlan(page, {year, student})
-    await unbilled.reload('students')
+    await unbilled.refreshStudent(student.id)
   }
   return <Button look="tinted" icon={plusIcon} label={t('tuition.createFee')} height={44} onPress={add} />
 }

@@ -37,7 +37,7 @@ export async function addPlan(
     const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: year.id}
     return saveOnce('plan-add', student.id, async () => {
       const surplus = await plans.attachPlan(plan)
-      await askToDeleteSurplus(page, feeType.name, surplus, id => plans.deletePlan(id))
+      await askToDeleteSurplus(page, feeType.name, surplus, ({id}) => plans.deletePlan(id))
       showAppSnackbar(translate('Tuition plan created successfully'), 'success')
     })
   }

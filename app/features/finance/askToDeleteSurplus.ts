@@ -3,11 +3,11 @@ import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /** Where the school has recorded something twice, says so, and deletes the second one when the user agrees. */
-export async function askToDeleteSurplus(
+export async function askToDeleteSurplus<Item extends {readonly id: string}>(
   page: PageScope,
   subject: string,
-  surplus: {readonly id: string} | undefined,
-  remove: (id: string) => Promise<unknown>,
+  surplus: Item | undefined,
+  remove: (surplus: Item) => Promise<unknown>,
 ): Promise<void> {
   if (!surplus) return
   const isSure = await showConfirmDialog(page, {
@@ -17,5 +17,5 @@ export async function askToDeleteSurplus(
     confirmLabel: translate('surplus.delete'),
     isDestructive: true,
   })
-  if (isSure) await remove(surplus.id)
+  if (isSure) await remove(surplus)
 }

@@ -99,8 +99,9 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
     if (outcome.earlier) return setEarlier(outcome.earlier)
     showAppSnackbar(t('Payment recorded successfully'), 'success')
     onClose()
-    const remove = (id: string) => detail.deletePayment(id)
-    await askToDeleteSurplus(page, formatAmount(amount, texts), outcome.surplus, remove)
+    await askToDeleteSurplus(page, formatAmount(amount, texts), outcome.surplus, one =>
+      detail.deletePayment(one),
+    )
   }
   const update = async (opened: TuitionPaymentInfo, amount: number) => {
     const changes = changedFields(fieldsOf(draftOf(opened, today)), {...fieldsOf(draft), amount})
@@ -263,7 +264,7 @@ function DeleteButton({payment, onDeleted}: {payment: TuitionPaymentInfo; onDele
     })
     if (!isSure) return
     await saveOnce('payment-delete', payment.id, async () => {
-      await detail.deletePayment(payment.id)
+      await detail.deletePayment(payment)
       showAppSnackbar(t('Operation completed'), 'success')
       onDeleted()
     })

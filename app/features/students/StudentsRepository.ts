@@ -107,8 +107,9 @@ export class StudentsRepository {
   }
 
   /** The enrolments of a year for which nothing is to be paid yet. */
-  listUnbilledEnrollments(academic_year_id: string | undefined) {
-    const filter = {academic_year_id, tuition_plan_missing: true}
+  /** Of one student, or of all. */
+  listUnbilledEnrollments(academic_year_id: string | undefined, student_user_id?: string) {
+    const filter = {academic_year_id, student_user_id, tuition_plan_missing: true}
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(operations.studentEnrollmentList, {input: {filter, ...page}}),
     )
