@@ -43,9 +43,11 @@ test('a trip is chosen, and whoever is tapped joins it', async ({page, signIn}) 
 
   const map = page.getByRole('region', {name: 'Map'})
   await page.getByPlaceholder('Search students...').fill('باسل العلي')
+  const move = sheet.getByRole('button', {name: 'Move to this trip'})
   await expect(async () => {
     await map.press('Enter')
-    await sheet.getByRole('button', {name: 'Move to this trip'}).click({timeout: 500})
+    await expect(move).toBeVisible({timeout: 500})
   }).toPass()
+  await move.click()
   await expect(page.getByText('28 students / 30')).toBeVisible()
 })
