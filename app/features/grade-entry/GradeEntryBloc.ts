@@ -14,7 +14,7 @@ import type {StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
-import {ApiException} from '#/session/AppException'
+import {ApiException, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -145,15 +145,19 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
     const {grades} = await this.change(
       async () => {
         const place = isSingle ? {assessment_id: markedAs} : {series_session: markedAs}
-        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(error => {
+        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(async error => {
           // Whoever has left the class meanwhile would keep the others' marks from being saved.
           if (error instanceof ApiException) void this.reload(isSingle ? 'students' : 'session')
+          const isGone = error instanceof ApiException && error.isNotFound
+          if (isSingle && (isGone || mayHaveArrived(error))) await this.reload('grades')
           throw error
         })
         this.#showSaved(markedAs, saved.grades)
+        // The answer holds them all. One that was asked for before must not take its place.
+        if (isSingle && this.state.loads.grades?.status === 'loading') void this.reload('grades')
         return saved
       },
-      ...(isSingle ? (['grades'] as const) : (['session', 'occurrences'] as const)),
+      ...(isSingle ? [] : (['session', 'occurrences'] as const)),
     )
     return studentsNotStored(rows, marksByStudent(grades))
   }

@@ -20,6 +20,8 @@ const supported = ['ar', 'en'] as const
 
 /** The interface's texts in its language; the choice outlives a restart. */
 export class LanguageCubit extends StateHolder<Texts> {
+  #isComplete = false
+
   constructor() {
     super(textsOf('ar', {}))
   }
@@ -29,14 +31,20 @@ export class LanguageCubit extends StateHolder<Texts> {
     const wanted = [preferences.get('locale'), device.languages[0]]
     const found = wanted.map(tag => supported.find(code => code === tag?.split(/[_-]/)[0])).find(Boolean)
     const language = found ?? 'ar'
-    this.emit(textsOf(language, (await firstTables[language]()).default))
+    if (this.#isComplete) return
+    // Whoever asks for all texts meanwhile gets those of this language.
+    this.emit(textsOf(language, {}))
+    const {default: first} = await firstTables[language]()
+    if (!this.#isComplete) this.emit(textsOf(language, first))
   }
 
   /** Resolves once every text is at hand. */
   async complete(): Promise<void> {
     const {language} = this.state
     const texts = await this.textsIn(language)
-    if (this.state.language === language) this.emit(texts)
+    if (this.state.language !== language) return
+    this.#isComplete = true
+    this.emit(texts)
   }
 
   /** Resolves once every text on the screen is in the new language. */
