@@ -121,3 +121,23 @@ test('whoever goes back and straight on to another page stays there', async ({pa
   await page.goBack()
   await expect(page).toHaveURL('/supervisor/settings-tab')
 })
+
+test('a page that is drawn piece by piece on an old phone asks each question once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000003')
+  await page.goto('/teacher/home')
+  const create = page.getByRole('button', {name: 'Create Notification'})
+  await expect(create).toBeVisible()
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', {rate: 4})
+  await create.click()
+  const general = page.getByRole('dialog').getByRole('button', {name: 'General'})
+  await expect(general).toBeVisible()
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.postDataJSON()?.operationName))
+  await general.click()
+  await expect(page.getByRole('textbox', {name: 'Title', exact: true})).toBeVisible()
+  expect(asked.filter(name => name === 'ParentHomeModuleList')).toHaveLength(1)
+})

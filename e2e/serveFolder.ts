@@ -2,6 +2,7 @@ import {readdirSync, readFileSync, statSync} from 'node:fs'
 import {createServer} from 'node:http'
 import type {AddressInfo} from 'node:net'
 import path from 'node:path'
+import {gzipSync} from 'node:zlib'
 
 const contentTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -20,12 +21,22 @@ interface FolderServer {
   readonly close: () => void
 }
 
+interface ServingOptions {
+  /** As servers on the Internet do it: compressed, and what carries the mark of its content is fetched only once. */
+  readonly isFrugal?: boolean
+}
+
 /** Serves a built program from memory, so that a later build does not change it; unknown paths are its pages. */
-export async function serveFolder(folder: string): Promise<FolderServer> {
+export async function serveFolder(
+  folder: string,
+  {isFrugal = false}: ServingOptions = {},
+): Promise<FolderServer> {
   const files = new Map<string, Buffer>()
   for (const name of readdirSync(folder, {recursive: true, encoding: 'utf8'})) {
     const file = path.join(folder, name)
-    if (statSync(file).isFile()) files.set(`/${name.replaceAll(path.sep, '/')}`, readFileSync(file))
+    if (!statSync(file).isFile()) continue
+    const content = readFileSync(file)
+    files.set(`/${name.replaceAll(path.sep, '/')}`, isFrugal ? gzipSync(content) : content)
   }
 
   const server = createServer((request, response) => {
@@ -34,7 +45,11 @@ export async function serveFolder(folder: string): Promise<FolderServer> {
     const name = files.has(asked) ? asked : '/index.html'
     // A missing file answered with the page would hide the mistake.
     if (name !== asked && path.extname(asked)) return response.writeHead(404).end()
-    response.writeHead(200, {'content-type': contentTypes[path.extname(name)] ?? 'application/octet-stream'})
+    response.writeHead(200, {
+      'content-type': contentTypes[path.extname(name)] ?? 'application/octet-stream',
+      ...(isFrugal && {'content-encoding': 'gzip'}),
+      ...(isFrugal && name !== '/index.html' && {'cache-control': 'max-age=31536000'}),
+    })
     response.end(files.get(name))
   })
   await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))

@@ -12,6 +12,11 @@ interface TraceEvent {
 
 /** The longest that the page is held up by one piece of work, on the slow processor. */
 export async function longestWork(page: Page, action: () => Promise<unknown>) {
+  return Math.round(Math.max(...(await workDuring(page, action))) * slowdown)
+}
+
+/** How long each piece of work took that held up a page, in milliseconds of the processor. */
+export async function workDuring(page: Page, action: () => Promise<unknown>): Promise<number[]> {
   const devtools = await page.context().newCDPSession(page)
   const events: TraceEvent[] = []
   devtools.on('Tracing.dataCollected', ({value}) => events.push(...(value as unknown as TraceEvent[])))
@@ -23,5 +28,5 @@ export async function longestWork(page: Page, action: () => Promise<unknown>) {
   await devtools.detach()
   const main = events.filter(({name, args}) => name === 'thread_name' && args.name === 'CrRendererMain')
   const work = events.filter(({pid, tid}) => main.some(thread => thread.pid === pid && thread.tid === tid))
-  return Math.round((Math.max(...work.map(({tdur = 0}) => tdur)) / 1000) * slowdown)
+  return work.map(({tdur = 0}) => tdur / 1000)
 }
