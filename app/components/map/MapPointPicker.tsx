@@ -109,16 +109,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
         {...shown}
         onLoad={setMap}
       />
-      {isViewOnly || !map ? null : (
-        <View
-          pointerEvents="none"
-          style={[StyleSheet.absoluteFill, {alignItems: 'center', justifyContent: 'center'}]}
-        >
-          <View style={{marginBottom: 2 * pinDrop}}>
-            <Icon icon={mapPinIcon} size={pinSize} color={colors.asFill(colors.brand)} look="fill" />
-          </View>
-        </View>
-      )}
+      {isViewOnly || !map ? null : <Pin />}
       <View
         pointerEvents="box-none"
         style={{position: 'absolute', top: 12, start: 16, end: 16, alignItems: 'center'}}
@@ -131,29 +122,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
         pointerEvents="box-none"
         style={{position: 'absolute', bottom: 16 + bottom, start: 16, end: 16, alignItems: 'center', gap: 12}}
       >
-        {firstReference || secondReference ? (
-          <View
-            style={{
-              gap: 8,
-              padding: 12,
-              borderRadius: 20,
-              backgroundColor: withOpacity(colors.surface, 0.88),
-            }}
-          >
-            {firstReference ? (
-              <MapLegendDot color={referenceColors.first} label={firstReference.label} />
-            ) : null}
-            {secondReference ? (
-              <MapLegendDot color={referenceColors.second} label={secondReference.label} />
-            ) : null}
-            {isViewOnly ? null : (
-              <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-                <Icon icon={mapPinIcon} size={14} color={colors.asText(colors.brand)} look="fill" />
-                <Text variant="caption">{t('New location')}</Text>
-              </View>
-            )}
-          </View>
-        ) : null}
+        <References {...question} />
         {isViewOnly ? null : (
           <View style={{flexDirection: 'row', gap: 12, width: '100%', maxWidth: 420}}>
             <LocateButton isLocating={isLocating} onPress={() => locate(() => locateMe(page))} />
@@ -172,6 +141,40 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
         )}
       </View>
     </Screen>
+  )
+}
+
+/** Stands still over the map's middle. */
+function Pin() {
+  const colors = useColors()
+  return (
+    <View
+      pointerEvents="none"
+      style={[StyleSheet.absoluteFill, {alignItems: 'center', justifyContent: 'center'}]}
+    >
+      <View style={{marginBottom: 2 * pinDrop}}>
+        <Icon icon={mapPinIcon} size={pinSize} color={colors.asFill(colors.brand)} look="fill" />
+      </View>
+    </View>
+  )
+}
+
+/** What the points are that one compares with. */
+function References({firstReference, secondReference, isViewOnly}: MapPointQuestion) {
+  const {t} = useTexts()
+  const colors = useColors()
+  if (!firstReference && !secondReference) return null
+  return (
+    <View style={{gap: 8, padding: 12, borderRadius: 20, backgroundColor: withOpacity(colors.surface, 0.88)}}>
+      {firstReference ? <MapLegendDot color={referenceColors.first} label={firstReference.label} /> : null}
+      {secondReference ? <MapLegendDot color={referenceColors.second} label={secondReference.label} /> : null}
+      {isViewOnly ? null : (
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+          <Icon icon={mapPinIcon} size={14} color={colors.asText(colors.brand)} look="fill" />
+          <Text variant="caption">{t('New location')}</Text>
+        </View>
+      )}
+    </View>
   )
 }
 

@@ -1,6 +1,7 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import type {RecordedAction} from '#/features/bus-trip/StudentRecordings'
 import {
+  inStopOrder,
   isReturnTrip,
   personFullName,
   pointForDirection,
@@ -28,12 +29,7 @@ export interface RouteStop {
 export const buildRouteStops = (
   direction: BusTripDirection,
   manifest: readonly TripManifestEntry[],
-): readonly RouteStop[] =>
-  manifest
-    .map(entry => readStop(direction, entry))
-    .sort((one, other) => (one.stopOrder ?? last) - (other.stopOrder ?? last))
-
-const last = 2 ** 30
+): readonly RouteStop[] => inStopOrder(manifest).map(entry => readStop(direction, entry))
 
 function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteStop {
   const {bus_student: place, student, status, stop_order, eta_seconds} = entry

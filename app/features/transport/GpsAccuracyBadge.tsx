@@ -7,7 +7,8 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** How far a position may be from the truth, in metres. */
 export function GpsAccuracyBadge({accuracy}: {accuracy: number | null | undefined}) {
   const {t} = useTexts()
-  const metres = Number.isFinite(accuracy) ? `: ${isolatedText(`±${Math.round(accuracy!)}`)} ${t('m')}` : ''
+  const isKnown = typeof accuracy === 'number' && Number.isFinite(accuracy)
+  const metres = isKnown ? `: ${isolatedText(`±${Math.round(accuracy)}`)} ${t('m')}` : ''
   return (
     <StatusChip
       icon={crosshairIcon}

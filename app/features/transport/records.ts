@@ -73,6 +73,14 @@ export function pointForDirection(
 export const returnPointOf = (location: StudentLocation | null): MapPoint | undefined =>
   pointOrNone(location?.return_latitude, location?.return_longitude)
 
+/** In the order in which the bus stops for them; those without a place in it come last. */
+export const inStopOrder = <Rider extends {readonly stop_order: number | null}>(
+  riders: readonly Rider[],
+): readonly Rider[] => {
+  const last = 2 ** 30
+  return [...riders].sort((one, other) => (one.stop_order ?? last) - (other.stop_order ?? last))
+}
+
 /** Never empty. */
 export const personFullName = (person: Parameters<typeof fullNameOf>[0] | null | undefined): string =>
   (person && fullNameOf(person)) || '—'

@@ -2,7 +2,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {pickMapPoint} from '#/components/map/pickMapPoint'
 import type {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
-import {isReturnTrip, pointForDirection} from '#/features/transport/records'
+import {inStopOrder, isReturnTrip, pointForDirection} from '#/features/transport/records'
 import {showSimulationSetupSheet} from '#/features/trip-simulation/showSimulationSetupSheet'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -36,17 +36,13 @@ export const startTripSimulation = (page: PageScope, trip: BusTripCubit) =>
     void service(Router).push('/supervisor/transport-trip/simulation', {...rehearsal, ...distances})
   })
 
-const last = 2 ** 30
-
 /** By now its students have come, also over a slow network. */
 function readTrip({state}: BusTripCubit) {
   const {bus, templates, selectedTemplateId, direction, schoolPoint, templateStudents} = state
   return {
     title: templates.find(({id}) => id === selectedTemplateId)?.name ?? bus?.name ?? '',
     direction,
-    students: [...templateStudents].sort(
-      (one, other) => (one.stop_order ?? last) - (other.stop_order ?? last),
-    ),
+    students: inStopOrder(templateStudents),
     schoolPoint,
     notifiesItself: bus?.resolved_notify_mode === 'AUTO',
   }
