@@ -30,7 +30,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
 
-export interface MapPickerReferencePoint {
+interface MapPickerReferencePoint {
   readonly point: MapPoint
   /** Already in the user's language. */
   readonly label: string

@@ -8,7 +8,7 @@ import {useLoaded} from '#/shell/router/useLoaded'
 let probe: Promise<boolean> | undefined
 
 /** Whether this device can draw maps; asked once, and taken for granted when there is no answer. */
-export function mapSupportFuture(): Promise<boolean> {
+function mapSupportFuture(): Promise<boolean> {
   probe ??= canDrawMaps()
     .catch(() => true)
     .then(isSupported => {

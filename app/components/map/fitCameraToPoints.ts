@@ -2,7 +2,7 @@ import {boundsOf} from '#/components/map/mapFeatures'
 import type {MapControl, MapPadding} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 
-export interface CameraFit {
+interface CameraFit {
   readonly padding: MapPadding
   /** How near the map comes to points that are all in one place. */
   readonly zoom: number

@@ -91,7 +91,7 @@ export const lineLayer = (id: string, source: string, {color, opacity, width}: L
 /** So far around a tap, in points, a finger may have missed what it meant. */
 export const tapSize = 36
 
-export const markerSize = 36
+const markerSize = 36
 
 export const markerImage = (icon: {readonly fill: string}, color: string): MapMarkerImage => ({
   sign: icon.fill,

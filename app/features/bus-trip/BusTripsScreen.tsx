@@ -72,7 +72,7 @@ function useComingToFront(trip: BusTripCubit) {
 }
 
 /** 2024/03/05 07:04 */
-export function formatTripStartedAt(start: Date): string {
+function formatTripStartedAt(start: Date): string {
   const date = [start.getMonth() + 1, start.getDate()].map(part => String(part).padStart(2, '0'))
   return isolatedText(`${[start.getFullYear(), ...date].join('/')} ${formatHourMinute(start)}`)
 }

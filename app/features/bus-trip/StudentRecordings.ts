@@ -12,7 +12,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 export type RecordedAction = Exclude<StudentTripAction, 'call'>
 
 /** What a driver records for a student of a running trip. */
-export interface StudentRecording {
+interface StudentRecording {
   readonly tripId: string
   readonly studentId: string
   readonly action: RecordedAction

@@ -13,7 +13,7 @@ export function formatEtaText(seconds: number, texts: Texts): string {
   })
 }
 
-export function formatEtaHours(hours: number, {t}: Texts): string {
+function formatEtaHours(hours: number, {t}: Texts): string {
   if (hours === 1) return t('eta.hourOne')
   if (hours === 2) return t('eta.hoursTwo')
   return t(hours <= 10 ? 'eta.hoursFew' : 'eta.hoursMany', {count: hours})

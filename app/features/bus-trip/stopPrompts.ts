@@ -54,12 +54,12 @@ export function pickStopPrompt(trip: TripUnderWay, texts: Texts): StopPrompt | u
   return approachPrompt(target.name, isUntold && !notifiesItself, texts)
 }
 
-export const recordAllPrompt = ({t}: Texts): StopPrompt => ({
+const recordAllPrompt = ({t}: Texts): StopPrompt => ({
   icon: userCheckIcon,
   message: t('Record each student before departure: boarded or not coming'),
 })
 
-export const headToSchoolPrompt = (etaSeconds: number | undefined, texts: Texts): StopPrompt => ({
+const headToSchoolPrompt = (etaSeconds: number | undefined, texts: Texts): StopPrompt => ({
   icon: graduationCapIcon,
   message: texts.t('Head to the school to finish the trip'),
   trailing: etaTextOrNull(etaSeconds, texts),

@@ -3,7 +3,7 @@ import {featureCollection, pointFeature, pointOrNone} from '#/components/map/map
 import type {DistributionStudent} from '#/features/student-distribution/tripMemberships'
 
 /** On the trip that is being worked on, on another one, or on none. */
-export type DistributionPinGroup = 'focused' | 'other' | 'unassigned'
+type DistributionPinGroup = 'focused' | 'other' | 'unassigned'
 
 /** The same in both themes, as the map is. */
 export const pinGroupColors: {readonly [group in DistributionPinGroup]: string} = {

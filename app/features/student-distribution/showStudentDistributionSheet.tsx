@@ -19,7 +19,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
 /** To the trip that is worked on or off it, to another trip, off some trips, or on to the student's own trip. */
-export type DistributionSheetAction = 'thisTrip' | 'changeTrip' | 'removeFromTrip' | 'manageTrip'
+type DistributionSheetAction = 'thisTrip' | 'changeTrip' | 'removeFromTrip' | 'manageTrip'
 
 interface StudentDistributionSheetProps {
   student: DistributionStudent

@@ -3,7 +3,7 @@ import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
 import type {TripTemplateRecord} from '#/features/transport/records'
 
 /** A student's place on a bus. */
-export interface BusEnrollmentRef {
+interface BusEnrollmentRef {
   readonly busId: string
   readonly busStudentId: string
 }

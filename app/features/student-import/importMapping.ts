@@ -58,7 +58,7 @@ export interface ImportMapping {
 
 const customPrefix = 'CUSTOM_FIELD:'
 export const customTarget = (fieldId: string): ImportTarget => `${customPrefix}${fieldId}`
-export const customFieldIdOf = (target: ImportTarget): string | undefined =>
+const customFieldIdOf = (target: ImportTarget): string | undefined =>
   target.startsWith(customPrefix) ? target.slice(customPrefix.length) : undefined
 
 /** What may stand in several columns. */

@@ -23,7 +23,7 @@ export function importIssueMessage({code, message}: ImportIssue, {word}: Texts):
   return known === key ? message || code : known
 }
 
-export interface ImportedParent {
+interface ImportedParent {
   readonly phone: string
   readonly name: string
   readonly relationship: string | null

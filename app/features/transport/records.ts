@@ -10,7 +10,6 @@ import type {
   BusTripFields,
   BusTripOverspeedFields,
   BusTripTemplateFields,
-  BusUserFields,
   LiveBusTripFields,
 } from '#/features/transport/fragments.generated'
 import type {BusTripGet, BusTripStudentContacts} from '#/features/transport/operations.generated'
@@ -20,7 +19,6 @@ import {fullNameOf} from '#/session/fullNameOf'
 /** The server's records, under the names by which the screens know them. */
 export type BusRecord = BusDetailFields
 export type TripTemplateRecord = BusTripTemplateFields
-export type BusUserRecord = BusUserFields
 export type BusStudent = BusStudentFields
 export type StudentLocation = StudentLocationFields
 export type BusTripRecord = BusTripFields

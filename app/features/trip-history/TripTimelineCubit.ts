@@ -25,11 +25,8 @@ export class TripTimelineCubit extends LoadingHolder<TripTimeline> {
 }
 
 /** A trip of any length comes as about 80 points. */
-export function tripPathSampleSeconds(
-  {started_at, ended_at, last_location_at}: BusTripRecord,
-  now = Date.now(),
-): number {
-  const end = Date.parse(ended_at ?? last_location_at ?? '') || now
+function tripPathSampleSeconds({started_at, ended_at, last_location_at}: BusTripRecord): number {
+  const end = Date.parse(ended_at ?? last_location_at ?? '') || Date.now()
   const seconds = Math.max(60, Math.floor((end - Date.parse(started_at)) / 1000) || 3600)
   return Math.min(600, Math.max(15, Math.ceil(seconds / 80)))
 }

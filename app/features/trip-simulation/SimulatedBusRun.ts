@@ -2,7 +2,7 @@ import {bearingBetween, distanceBetween, pointAlong} from '#/components/map/geod
 import type {MapPoint} from '#/platform/map/MapPoint'
 
 /** `approaching` is the last stretch before a stop; `holding` at it, until the bus is sent on. */
-export type SimulationPhase = 'driving' | 'approaching' | 'holding' | 'finished'
+type SimulationPhase = 'driving' | 'approaching' | 'holding' | 'finished'
 
 export interface SimulationSnapshot {
   readonly phase: SimulationPhase

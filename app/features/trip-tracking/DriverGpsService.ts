@@ -25,7 +25,7 @@ const tickLength = 10_000
 const idleTicksPerCheck = 6
 
 /** What a page that shows the trip wants to know of its track. */
-export interface TrackOwner {
+interface TrackOwner {
   /** Of each position, whether it could be believed. */
   readonly onFilterResult: (isAccepted: boolean) => void
   readonly onPosition: (point: GpsPoint) => void

@@ -4,7 +4,7 @@ import {reportError} from '#/shell/crashReporting'
 const key = 'device_running_trip'
 
 /** The trip that was started on this device. */
-export interface RunningTripMarker {
+interface RunningTripMarker {
   readonly tripId: string
   readonly busId: string
   /** The bus and the trip, as their users call them. */
