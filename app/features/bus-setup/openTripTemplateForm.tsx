@@ -31,7 +31,7 @@ interface TripTemplateFormProps {
   onClose: () => void
 }
 
-type TripTemplateKind = 'go' | 'ret' | 'roundTrip'
+type TripTemplateKind = 'go' | 'return' | 'roundTrip'
 
 /** What most buses start with in the morning, in minutes since midnight. */
 const usualStart = 7 * 60
@@ -55,7 +55,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
     const isSaved = await submit(problems, async () => {
       if (!template) {
         if (kind === 'roundTrip') return detail.createTemplateWithPair(busId, wanted, time)
-        const direction = kind === 'ret' ? 'RETURN_FROM_SCHOOL' : 'GO_TO_SCHOOL'
+        const direction = kind === 'return' ? 'RETURN_FROM_SCHOOL' : 'GO_TO_SCHOOL'
         return detail.createTemplate(busId, direction, wanted, time)
       }
       const changes = {
@@ -84,12 +84,12 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
       />
       {template ? null : (
         <SegmentedChoice
-          label={t('Trip name')}
+          label={t('transport.direction')}
           value={kind}
           onChange={setKind}
           options={[
             {value: 'go', label: t('Morning pickup'), icon: sunIcon},
-            {value: 'ret', label: t('Return trip'), icon: houseIcon},
+            {value: 'return', label: t('Return trip'), icon: houseIcon},
             {value: 'roundTrip', label: t('Go & return'), icon: arrowsLeftRightIcon},
           ]}
         />

@@ -53,8 +53,8 @@ export function distributionPins(
   return featureCollection(
     [...students.values()].flatMap(student => {
       const point = studentHomePointOf(student)
-      if (!point) return []
-      const spot = spotOf(student)!
+      const spot = spotOf(student)
+      if (!point || !spot) return []
       const count = counts.get(spot) ?? 0
       // The first one at a spot tells how many there are.
       counts.delete(spot)

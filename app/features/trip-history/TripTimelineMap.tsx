@@ -99,7 +99,7 @@ function markerOf(event: TripStudentEventRecord, isSelected: boolean, colors: Co
 /** One point stays one; several become a box that is wide enough to tell where it is. */
 function widened(points: readonly MapPoint[]): readonly MapPoint[] {
   if (points.length < 2) return points
-  const range = (values: readonly number[]) => {
+  const range = (values: readonly number[]): readonly [least: number, most: number] => {
     const [least, most] = [Math.min(...values), Math.max(...values)]
     const middle = (least + most) / 2
     return most - least < narrowest ? [middle - narrowest / 2, middle + narrowest / 2] : [least, most]
@@ -107,7 +107,7 @@ function widened(points: readonly MapPoint[]): readonly MapPoint[] {
   const [south, north] = range(points.map(({latitude}) => latitude))
   const [west, east] = range(points.map(({longitude}) => longitude))
   return [
-    {latitude: south!, longitude: west!},
-    {latitude: north!, longitude: east!},
+    {latitude: south, longitude: west},
+    {latitude: north, longitude: east},
   ]
 }

@@ -118,12 +118,12 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
 
   async #drive(from: MapPoint, stops: readonly SimulatedStop[]): Promise<void> {
     const located = stops.filter(stop => stop.point)
-    const homes = located.map(({point}) => point!)
+    const homes = located.flatMap(({point}) => point ?? [])
     const {path, legEnds} = await this.planRoad([from, ...homes, ...this.#goal])
     if (this.isClosed || this.state.isOver) return
     this.#route = located.map(({studentUserId}) => studentUserId)
     this.#run = new SimulatedBusRun(path, legEnds.slice(1, homes.length + 1), this.#speed)
-    this.#show()
+    this.#show(this.#run)
   }
 
   /** Half a second passes. */
@@ -134,7 +134,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     if (this.config.notifiesItself) this.#alertParents(run)
     this.#passSettled(run)
     if (phase === 'finished') this.#finish()
-    this.#show()
+    this.#show(run)
     const isFree = !this.#isRerouting && !run.isHolding && phase !== 'finished'
     if (this.#isRerouteDue && isFree) void this.#reroute(run)
   }
@@ -216,11 +216,10 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     } else if ((isDecided || action === 'cancelAbsence') && stop.point && !this.#passed.has(studentId)) {
       this.#isRerouteDue = true
     }
-    this.#show()
+    this.#show(run)
   }
 
-  #show(): void {
-    const run = this.#run!
+  #show(run: SimulatedBusRun): void {
     const secondsFor = (metres: number) => Math.round(metres / this.#speed)
     const stops = this.state.stops.map(stop => {
       const metres = run.remainingToStop(this.#route.indexOf(stop.studentUserId))

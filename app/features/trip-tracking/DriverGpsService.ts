@@ -88,7 +88,7 @@ export class DriverGpsService {
 
   /** Whether anybody sees the owner's page just now. */
   setOwnerActive(identity: object, isActive: boolean): void {
-    if (this.owner === identity) this.#owner!.isActive = isActive
+    if (this.#owner?.identity === identity) this.#owner.isActive = isActive
   }
 
   /** Resolves with whether this trip is being tracked; a trip that was tracked before stays so when it is not. */
