@@ -70,6 +70,7 @@ class Server {
 
 let server: Server
 let cubit: BusTripCubit
+let gps: DriverGpsService
 const marker = new RunningTripMarkerStore()
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const shown = () => cubit.state.manifest.map(({status}) => status)
@@ -84,7 +85,7 @@ beforeEach(() => {
   provideService(BusLocationSharing, sharing)
   service(SessionCubit).update({user: {id: 'driver'} as never})
   provideService(StudentRecordings, new StudentRecordings(repository))
-  const gps = new DriverGpsService(sharing, new GpsQueueStore(), repository, marker)
+  gps = new DriverGpsService(sharing, new GpsQueueStore(), repository, marker)
   const settings = {
     fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.2, bus_max_speed_kmh: 70}),
   }
@@ -199,6 +200,22 @@ test.for([
   await vi.advanceTimersByTimeAsync(30_000)
   await start
   expect(cubit.state).toMatchObject({activeTrip: id ? {id} : undefined, tripBusy: false})
+})
+
+test('a phone that was switched off while it began a trip records it afterwards', async () => {
+  const recordedAt = new Date()
+  server.startTrip = () => new Promise(() => {})
+  await cubit.selectBus('bus')
+  void cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt})
+  await settle()
+  server.running = {bus: trip('new', {start_recorded_at: recordedAt.toISOString()})}
+  const next = new BusTripCubit(server as unknown as BusRepository, gps, marker)
+  vi.spyOn(next, 'connectLiveStream').mockImplementation(() => {})
+  await next.selectBus('bus')
+  await settle()
+  expect(gps.tripId).toBe('new')
+  expect(marker.read()?.tripId).toBe('new')
+  next.close()
 })
 
 test('a phone that still records the trip of another bus starts none', async () => {

@@ -1,6 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {tellFailure} from '#/components/floating/tellFailure'
-import {parseIsoDate} from '#/components/format/dates'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
@@ -20,7 +19,7 @@ import {
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
-import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import {isSameStart, RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
 import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
@@ -105,6 +104,12 @@ const locationReadinessTexts = {
 
 const withOne = (ids: ReadonlySet<string>, id: string) => new Set(ids).add(id)
 const withoutOne = (ids: ReadonlySet<string>, id: string) => new Set([...ids].filter(other => other !== id))
+
+interface Named {
+  readonly name: string
+}
+const tripLabelOf = (bus: Named | undefined, template: Named | undefined): string =>
+  [bus?.name, template?.name].filter(Boolean).join(' · ')
 
 const refreshPeriod = 30_000
 /** So long after an event a refresh is not due: the event has brought one. */
@@ -327,12 +332,12 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
         const trip = await this.repository.fetchActiveTrip(bus.id)
         if (!trip || trip.started_by_user_id !== this.session.state.user?.id) return undefined
         // The same driver may have begun it on another phone, which records it then.
-        const startedAt = parseIsoDate(trip.start_recorded_at ?? '') ?? fix.recordedAt
-        const isThis = Math.abs(startedAt.getTime() - fix.recordedAt.getTime()) < 1000
+        const isThis = !trip.start_recorded_at || isSameStart(trip.start_recorded_at, fix.recordedAt)
         return isThis && trip.template_id === template.id ? trip : undefined
       }
+      await this.marker.expectStart(fix.recordedAt)
       const trip = await makeOrFind(() => this.repository.startTrip(template.id, fix), findOwn)
-      return {trip, label: [bus.name, template.name].filter(Boolean).join(' · ')}
+      return {trip, label: tripLabelOf(bus, template)}
     }
     try {
       const {trip, label} = await this.change(start)
@@ -419,9 +424,19 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       activeTrip: trip,
       schoolEtaSeconds: trip.school_eta_seconds ?? undefined,
     })
+    await this.#claimTrip(trip)
     void this.resumeTrackingIfNeeded(isNew)
     if (isNew) this.#followRecordings(trip.id)
     await this.refreshManifest()
+  }
+
+  /** A trip that this phone has asked for is its own, also when the answer came to nobody. */
+  async #claimTrip(trip: BusTripRecord): Promise<void> {
+    // Whoever is just beginning it knows more of it.
+    if (this.state.tripBusy || this.shouldTrack(trip) || !this.marker.hasAskedFor(trip)) return
+    const {bus, templates} = this.state
+    const template = templates.find(({id}) => id === trip.template_id)
+    await this.marker.save({tripId: trip.id, busId: trip.bus_id, label: tripLabelOf(bus, template)})
   }
 
   /** The trip is over, whoever has ended it. */

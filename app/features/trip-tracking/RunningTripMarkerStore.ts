@@ -1,7 +1,9 @@
+import type {BusTripRecord} from '#/features/transport/records'
 import {preferences} from '#/platform/preferences'
 import {reportError} from '#/shell/crashReporting'
 
 const key = 'device_running_trip'
+const startKey = 'device_trip_start'
 
 /** The trip that was started on this device. */
 interface RunningTripMarker {
@@ -30,9 +32,24 @@ export class RunningTripMarkerStore {
     return undefined
   }
 
+  /** Before the server is asked: the phone may end the program before it hears that the trip has begun. */
+  async expectStart(recordedAt: Date): Promise<void> {
+    await preferences.set(startKey, recordedAt.toISOString()).catch(report)
+  }
+
+  /** Whether this device has asked for the trip, going by the time at which the bus stood at its start. */
+  hasAskedFor({start_recorded_at}: Pick<BusTripRecord, 'start_recorded_at'>): boolean {
+    const asked = preferences.get(startKey)
+    return !!asked && !!start_recorded_at && isSameStart(start_recorded_at, new Date(asked))
+  }
+
   async clearIfTrip(tripId: string): Promise<void> {
     if (this.read()?.tripId === tripId) await preferences.remove(key).catch(report)
   }
 }
+
+/** Servers may keep whole seconds. */
+export const isSameStart = (start_recorded_at: string, recordedAt: Date): boolean =>
+  Math.abs(Date.parse(start_recorded_at) - recordedAt.getTime()) < 1000
 
 const report = (error: unknown) => reportError(error, 'RunningTripMarkerStore')
