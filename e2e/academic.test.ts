@@ -122,6 +122,27 @@ test('a section’s students move before it is deleted', async ({page, signIn}) 
   await expect(sections.last()).toContainText('52')
 })
 
+test('where a section is asked for, a school without any gets its first grade and section', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await enterNewSchool(page)
+  await page.goto('/supervisor/attendance/batch')
+  const sheet = page.getByRole('dialog').last()
+  await button(page, 'اختر الشعبة').click()
+  await button(sheet, 'إضافة شعبة').click()
+  await button(sheet, 'اختر الصف').click()
+  await button(sheet, 'إضافة صف').click()
+  await nameField(page).fill('الروضة')
+  await page.keyboard.press('Enter')
+  await button(sheet, 'الروضة').click()
+  await sheet.getByRole('textbox', {name: 'الشعبة'}).fill('أ')
+  await page.keyboard.press('Enter')
+  await button(sheet, 'أ').click()
+  await expect(button(page, 'الروضة - أ')).toBeVisible()
+})
+
 test('a teacher who is quicker than the network still gets their sections to choose from', async ({
   page,
   school,

@@ -14,7 +14,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {useColors} from '#/shell/theme/useColors'
 import type {Loads} from '#/state/useLoads'
 
-interface PickerSheetOption {
+export interface PickerSheetOption {
   readonly key: string
   readonly label: string
   readonly detail?: string | undefined

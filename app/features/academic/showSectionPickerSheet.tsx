@@ -2,21 +2,24 @@ import {useState} from 'react'
 import {openSheet} from '#/components/floating/openSheet'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
-import {PickerSheet} from '#/components/PickerSheet'
+import {PickerSheet, type PickerSheetOption} from '#/components/PickerSheet'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {type GradeGroup, groupSectionsByGrade} from '#/features/academic/groupSectionsByGrade'
+import {openSectionForm} from '#/features/academic/openSectionForm'
 import type {SectionChoice} from '#/features/academic/records'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
+import {plusIcon} from '#/icons/plusIcon'
+import {hasPermission} from '#/session/permissions'
 import {currentUserRole} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
 import type {Loads} from '#/state/useLoads'
 
 interface SectionPickerOptions {
@@ -64,9 +67,18 @@ function SectionsTaught({gradeId, allowedIds, allLabel, onPick}: SectionPickerSh
 
 function SectionsOfSchool({gradeId, yearId, allLabel, onPick}: SectionPickerSheetProps) {
   const {t} = useTexts()
+  const page = usePage()
+  const mayAdd = hasPermission(useSession(), 'SECTION_CREATE') && !yearId
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {grades, sections} = useHolderState(structure)
-  const sheet = {loads: useLoadsOfYear(structure, 'grades', 'sections'), allLabel, onPick}
+  const addFirst = async () => {
+    const grade = grades.find(({id}) => id === gradeId)
+    await openSectionForm(page, grade && {grade})
+    await Promise.all([structure.reload('grades'), structure.reload('sections')])
+  }
+  const loads = useLoadsOfYear(structure, 'grades', 'sections')
+  const first = {key: 'first', label: t('Add Section'), icon: plusIcon, onPick: () => void addFirst()}
+  const sheet = {loads, allLabel, onPick, whenEmpty: mayAdd ? [first] : []}
   useLoadOfYear(presentYearId => structure.loadSections(yearId ?? presentYearId))
   useLoad(() => structure.loadGrades())
   if (gradeId) {
@@ -81,6 +93,8 @@ interface SheetProps {
   loads: Loads
   allLabel: string | undefined
   onPick: (section: SectionChoice) => void
+  /** Leads to the first section, for those who may add it. */
+  whenEmpty?: readonly PickerSheetOption[]
 }
 
 /** Asks for the grade first, where there are several. */
@@ -98,12 +112,15 @@ function GradeThenSection({grades, ...sheet}: SheetProps & {grades: readonly Gra
       icon={graduationCapIcon}
       emptyText={t('No sections')}
       loads={sheet.loads}
-      options={grades.map(({id, name, sections}) => ({
-        key: id,
-        label: name,
-        detail: t('{count} sections', {count: sections.length}),
-        onPick: () => setOpenId(id),
-      }))}
+      options={[
+        ...grades.map(({id, name, sections}) => ({
+          key: id,
+          label: name,
+          detail: t('{count} sections', {count: sections.length}),
+          onPick: () => setOpenId(id),
+        })),
+        ...(grades.length === 0 ? (sheet.whenEmpty ?? []) : []),
+      ]}
     />
   )
 }
@@ -114,7 +131,7 @@ interface SectionsProps extends SheetProps {
   onBack?: (() => void) | undefined
 }
 
-function Sections({title, sections, loads, allLabel, onPick, onBack}: SectionsProps) {
+function Sections({title, sections, loads, allLabel, onPick, whenEmpty = [], onBack}: SectionsProps) {
   const {t} = useTexts()
   const all = {key: '', label: allLabel ?? '', icon: listChecksIcon, onPick: () => onPick({id: '', name: ''})}
   const options = sections.map(section => ({
@@ -132,7 +149,7 @@ function Sections({title, sections, loads, allLabel, onPick, onBack}: SectionsPr
       icon={doorIcon}
       emptyText={t('No sections')}
       loads={loads}
-      options={allLabel ? [all, ...options] : options}
+      options={[...(allLabel ? [all] : []), ...options, ...(sections.length === 0 ? whenEmpty : [])]}
     />
   )
 }
