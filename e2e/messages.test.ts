@@ -225,6 +225,21 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   await office.close()
 })
 
+test('parents are written to in one ticket though its answer is lost', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/messages')
+  await button(page, 'New ticket').click()
+  await button(page, /^Student/).click()
+  await page.getByRole('dialog').getByRole('searchbox').fill('كريم')
+  await page.getByRole('dialog').getByRole('button', {name: /^كريم/}).first().click()
+  await page.getByRole('textbox', {name: 'Write to the student’s parents'}).fill('He forgot his coat')
+  await school.control('addFault', {on: 'TicketCreate', drop: 'reply', times: 1})
+  await button(page, 'Send').click()
+  await expect(button(page, 'Change status')).toBeVisible()
+  await page.goBack()
+  await expect(shown(page).getByText('He forgot his coat')).toHaveCount(1)
+})
+
 test('whoever reads what was written long ago stays there when something new comes', async ({
   page,
   school,

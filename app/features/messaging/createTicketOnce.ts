@@ -1,18 +1,19 @@
 import {MessagingRepository} from '#/features/messaging/MessagingRepository'
 import type {TicketCreateInput} from '#/features/messaging/operations.generated'
-import type {ConversationSummary} from '#/features/messaging/records'
+import {type ConversationSummary, instantOf, repeatTime} from '#/features/messaging/records'
 import {makeOrFind} from '#/session/changeOrLook'
 import {SessionCubit} from '#/session/SessionCubit'
+import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {whileSaving} from '#/state/unsavedChanges'
 
 /** Opens a ticket. When the answer is lost it is looked for, so that parents are not written to twice. */
-export function createTicketOnce(input: TicketCreateInput): Promise<ConversationSummary> {
+export async function createTicketOnce(input: TicketCreateInput): Promise<ConversationSummary> {
   const repository = service(MessagingRepository)
   const userId = service(SessionCubit).state.user?.id
-  const find = async () => {
+  const findAll = async () => {
     const {items} = await repository.listTickets(0, {statuses: ['OPEN']})
-    return items.find(
+    return items.filter(
       ({student_user_id, title, last_message}) =>
         student_user_id === input.student_user_id &&
         (title ?? undefined) === input.title &&
@@ -20,5 +21,17 @@ export function createTicketOnce(input: TicketCreateInput): Promise<Conversation
         last_message?.body === input.body,
     )
   }
-  return whileSaving(makeOrFind(() => repository.createTicket(input), find))
+  const find = async () => (await findAll())[0]
+  const ticket = await whileSaving(makeOrFind(() => repository.createTicket(input), find))
+
+  // Where a connection breaks, browsers and phones send a request once more by themselves: parents shall answer in one.
+  const closeOthers = async () => {
+    for (const other of await findAll()) {
+      const distance = instantOf(other.last_message?.created_at) - instantOf(ticket.last_message?.created_at)
+      if (other.id !== ticket.id && Math.abs(distance) <= repeatTime)
+        await repository.setTicketStatus(other.id, 'CLOSED')
+    }
+  }
+  closeOthers().catch(error => reportError(error, 'createTicketOnce'))
+  return ticket
 }

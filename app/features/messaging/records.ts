@@ -114,7 +114,7 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
 }
 
 /** Of one that arrived twice, the second came so soon after, and with no more than so many others in between. */
-const repeatTime = 5000
+export const repeatTime = 5000
 const mostBetween = 5
 
 const filesOf = ({attachments}: ThreadMessage) =>
