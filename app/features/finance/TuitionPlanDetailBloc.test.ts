@@ -111,3 +111,15 @@ test('a payment that is gone is deleted, though the answer was lost or a colleag
   }
   expect(detail.state.plan?.payments).toEqual([])
 })
+
+test('the same sum is paid once more, after a payment that was thought lost has shown up', async () => {
+  school.line = 'gone'
+  await pay(500)
+  school.line = 'good'
+  expect(detail.settleDoubt()).toBeUndefined()
+  school.late?.()
+  await detail.reload('plan')
+  expect(detail.settleDoubt()).toMatchObject({amount: 500})
+  expect(await pay(500)).toEqual({})
+  expect(school.payments).toHaveLength(2)
+})

@@ -79,6 +79,14 @@ export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
     return {surplus: recorded?.[1]}
   }
 
+  /** Answers the payment in doubt once the plan shows that it was recorded. What is entered now is another one. */
+  settleDoubt(): TuitionPaymentInfo | undefined {
+    const {plan, inDoubt} = this.state
+    const recorded = inDoubt && plan && recordedIn(plan, inDoubt)
+    if (recorded) this.emit({inDoubt: undefined})
+    return recorded
+  }
+
   updatePayment(payment: TuitionPaymentUpdateInput) {
     return this.#changePlan(() => this.repository.updateTuitionPayment(payment))
   }

@@ -41,14 +41,16 @@ import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Records what a family pays against a plan, or corrects a payment that was recorded. */
-export const openPaymentSheet = (page: PageScope, planId: string, payment?: TuitionPaymentInfo) =>
-  openSheet(page, close =>
+export function openPaymentSheet(page: PageScope, planId: string, payment?: TuitionPaymentInfo) {
+  const before = payment ? undefined : page.get(TuitionPlanDetailBloc).settleDoubt()
+  return openSheet(page, close =>
     payment && !hasPermission(service(SessionCubit).state, 'TUITION_MANAGE') ? (
       <PaymentDetails payment={payment} />
     ) : (
-      <PaymentSheet planId={planId} payment={payment} onClose={close} />
+      <PaymentSheet planId={planId} payment={payment} before={before} onClose={close} />
     ),
   )
+}
 
 /** For those who may see what was paid, and not change it. */
 function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
@@ -73,10 +75,12 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
 interface PaymentSheetProps {
   planId: string
   payment: TuitionPaymentInfo | undefined
+  /** One that was thought lost, and is recorded. */
+  before: TuitionPaymentInfo | undefined
   onClose: () => void
 }
 
-function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
+function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
@@ -85,7 +89,7 @@ function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
   const days = useSelectableDays()
   const today = useToday()
   const [draft, setDraft] = useState(() => draftOf(payment, today))
-  const [earlier, setEarlier] = useState<TuitionPaymentInfo>()
+  const [earlier, setEarlier] = useState(before)
   const change = (more: Partial<PaymentDraft>) => setDraft(before => ({...before, ...more}))
 
   const record = async (amount: number) => {
