@@ -2,6 +2,8 @@ import {ApiException, AppException, SessionExpiredException} from '#/session/App
 
 /** In seconds; together no longer than somebody looks at a covered screen. */
 const usualPauses = [0, 2, 3, 5, 10]
+/** Where the next person is already waiting at the counter. */
+export const shortPauses = [0, 2]
 /** In milliseconds: where no look gets an answer either, each takes its time. */
 const patience = 30_000
 

@@ -8,7 +8,7 @@ import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finan
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {mayHaveArrived} from '#/session/AppException'
-import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, makeOrFind, shortPauses} from '#/session/changeOrLook'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -37,8 +37,7 @@ interface Plan {
   readonly inDoubt: PaymentInDoubt | undefined
 }
 
-/** In seconds after an answer was lost. A family is waiting at the counter. */
-const looks = [0, 2]
+/** In seconds: how long a look for a lost payment may take. A family is waiting at the counter. */
 const longestLook = 8
 
 /** One student's plan with its installments and payments. */
@@ -97,7 +96,9 @@ export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
       const {payments} = await this.repository.getTuitionPlan(tuition_plan_id)
       return payments.every(payment => payment.id !== id)
     }
-    return this.#changePlan(() => changeOrLook(() => this.repository.deleteTuitionPayment(id), isGone, looks))
+    return this.#changePlan(() =>
+      changeOrLook(() => this.repository.deleteTuitionPayment(id), isGone, shortPauses),
+    )
   }
 
   /** The new balance stands there before anybody can do the next thing. */
@@ -117,7 +118,7 @@ export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
       await makeOrFind(
         () => this.repository.createTuitionPayment(sent.payment),
         () => withTimeLimit(longestLook, this.#find(sent)),
-        looks,
+        shortPauses,
       )
     } catch (error) {
       if (mayHaveArrived(error)) this.emit({inDoubt: sent})

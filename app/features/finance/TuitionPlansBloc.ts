@@ -7,13 +7,10 @@ import type {
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
 import {type TuitionPlansFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
-import {changeOrLook, isMissing} from '#/session/changeOrLook'
+import {changeOrLook, isMissing, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
-
-/** In seconds after an answer was lost. */
-const looks = [0, 2]
 
 interface Plans {
   readonly plans: ListPage<TuitionPlanInfo>
@@ -73,6 +70,6 @@ export class TuitionPlansBloc extends LoadingHolder<Plans> {
   /** One that is gone is deleted, whatever became of the answer. */
   deletePlan(id: string) {
     const isGone = () => isMissing(() => this.repository.getTuitionPlan(id))
-    return this.change(() => changeOrLook(() => this.repository.deleteTuitionPlan(id), isGone, looks))
+    return this.change(() => changeOrLook(() => this.repository.deleteTuitionPlan(id), isGone, shortPauses))
   }
 }

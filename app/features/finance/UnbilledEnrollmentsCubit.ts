@@ -13,11 +13,11 @@ export interface UnbilledStudent {
 
 /** The enrolments of a year without a fee. */
 export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: readonly UnbilledStudent[]}> {
+  #yearId: string | undefined
+
   constructor(private readonly repository = service(StudentsRepository)) {
     super({students: []})
   }
-
-  #yearId: string | undefined
 
   loadStudents(yearId: string | undefined) {
     this.#yearId = yearId

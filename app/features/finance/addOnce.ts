@@ -1,12 +1,9 @@
 import {SessionExpiredException} from '#/session/AppException'
-import {makeOrFind} from '#/session/changeOrLook'
+import {makeOrFind, shortPauses} from '#/session/changeOrLook'
 
 interface Entry {
   readonly id: string
 }
-
-/** In seconds after an answer was lost. */
-const looks = [0, 2]
 
 /**
  * Adds something to a list, and not twice: where the answer is lost, the list tells whether there is a new one. Answers
@@ -26,6 +23,6 @@ export async function addOnce<Item extends Entry>(
   if (!before) return void (await add())
   const known = new Set(before.map(({id}) => id))
   const added = async () => (await list()).filter(item => !known.has(item.id) && isIt(item))
-  await makeOrFind(add, async () => (await added())[0], looks)
+  await makeOrFind(add, async () => (await added())[0], shortPauses)
   return (await added().catch(() => []))[1]
 }

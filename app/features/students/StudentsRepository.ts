@@ -106,8 +106,7 @@ export class StudentsRepository {
     )
   }
 
-  /** The enrolments of a year for which nothing is to be paid yet. */
-  /** Of one student, or of all. */
+  /** The enrolments of a year for which nothing is to be paid yet: of one student, or of all. */
   listUnbilledEnrollments(academic_year_id: string | undefined, student_user_id?: string) {
     const filter = {academic_year_id, student_user_id, tuition_plan_missing: true}
     return fetchAllPages(page =>
