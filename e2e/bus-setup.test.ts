@@ -1,3 +1,4 @@
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -63,4 +64,33 @@ test('a trip that has ended can be read, on the map and line by line', async ({p
   await boarding.click()
   await expect(boarding).toHaveAttribute('aria-pressed', 'true')
   await expect(page.getByText('No recorded path for this trip')).toBeHidden()
+})
+
+test('whoever is not enrolled for the bus any more is enrolled on the way to a trip', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-people-picker')
+  await page.getByRole('button', {name: /حافلة 4/}).click()
+  await expect(page.getByRole('heading', {name: 'Students (21)'})).toBeVisible()
+  await page.getByRole('button', {name: 'Add students'}).click()
+  const student = page
+    .getByRole('dialog')
+    .getByRole('button', {name: /Without a trip/})
+    .nth(1)
+  await expect(student).toBeVisible()
+
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {studentEnrollmentList} = await colleague.ask(
+    '{studentEnrollmentList(input: {filter: {mode: BUS}, limit: 500}) {items {id}}}',
+  )
+  for (const {id} of studentEnrollmentList.items)
+    await colleague.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id})
+
+  await student.click()
+  await page.getByRole('button', {name: 'Enrol for the bus'}).click()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('heading', {name: 'Students (22)'})).toBeVisible()
 })
