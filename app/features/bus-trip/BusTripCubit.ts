@@ -240,10 +240,15 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       templates.find(({id}) => id === this.state.selectedTemplateId) ??
       templates.find(({id}) => id === templateId) ??
       templates.find(({is_active}) => is_active)
-    if (template && template.id === templateId) {
-      this.emit({selectedTemplateId: template.id, direction: template.direction})
-    } else if (template) void this.selectTemplate(template)
-    if (isNews()) void this.#takeTrip(bus.active_trip)
+    if (template) this.emit({selectedTemplateId: template.id, direction: template.direction})
+    const isTripShown = isNews() ? this.#takeTrip(bus.active_trip) : Promise.resolve()
+    const loadStudents = () => {
+      const isSelected = isCurrent() && template?.id === this.state.selectedTemplateId
+      if (template && isSelected && template.id !== templateId) void this.#loadTemplateStudents(template.id)
+    }
+    // Of a bus that is under way, one first wants to know who is on it.
+    if (bus.active_trip) void isTripShown.then(loadStudents)
+    else loadStudents()
     this.connectLiveStream(busId)
     return bus
   }

@@ -1,4 +1,4 @@
-import {useEffect} from 'react'
+import {useEffect, useState} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
@@ -25,6 +25,10 @@ export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport
   const asked = typeof extra === 'string' ? {busId: extra} : (extra ?? {})
   const trip = useHolder(BusTripCubit)
   const {bus, activeTrip, tripBusy} = useHolderState(trip)
+  // Then nobody is asked for one while it is being opened.
+  const [isBusKnown] = useState(
+    () => !!(asked.busId ?? asked.tripId ?? service(RunningTripMarkerStore).read()),
+  )
   useLoad(() => open(trip, asked))
   useLoadingOverlay(tripBusy, t('Saving'))
   useReturn(() => trip.state.busId && trip.selectBus(trip.state.busId))
@@ -35,16 +39,16 @@ export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport
       title={bus?.name || t('Bus Trips')}
       subtitle={start ? `${t('Started')}: ${formatTripStartedAt(start)}` : t('Start and manage bus trips')}
     >
-      <Content onlyId={asked.only === 'true' ? asked.templateId : undefined} />
+      <Content onlyId={asked.only === 'true' ? asked.templateId : undefined} isBusKnown={isBusKnown} />
     </Screen>
   )
 }
 
-function Content({onlyId}: {onlyId: string | undefined}) {
+function Content({onlyId, isBusKnown}: {onlyId: string | undefined; isBusKnown: boolean}) {
   const trip = useHolder(BusTripCubit)
   const {busId, activeTrip, loads} = useHolderState(trip)
   if (activeTrip) return <TripRunView activeTrip={activeTrip} />
-  if (!busId && !loads.bus) return <BusPickerSection onPick={id => trip.selectBus(id)} />
+  if (!busId && !loads.bus && !isBusKnown) return <BusPickerSection onPick={id => trip.selectBus(id)} />
   return <TripSetUp onlyId={onlyId} />
 }
 
