@@ -11,6 +11,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {askToDiscard} from '#/components/useAskBeforeLeaving'
 import {ImportColumnCard} from '#/features/student-import/ImportColumnCard'
 import {
   hasRowsAboveHeadings,
@@ -27,7 +28,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 export interface ImportedFile {
@@ -39,6 +40,7 @@ export interface ImportedFile {
 export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenProps<ImportedFile>) {
   const {t} = useTexts()
   const colors = useColors()
+  const page = usePage()
   const columns = useHolder(StudentImportUploadCubit)
   const {preview, saved, customFields, saving} = useHolderState(columns)
   const {status, error, reload} = useLoads(columns, 'preview', 'saved', 'customFields')
@@ -62,12 +64,14 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
     const {id} = await columns.saveAndStage(fileId, mapping)
     if (!columns.isClosed) service(Router).replace('/supervisor/student-import/review', id)
   }
-  const chooseAgain = () => void service(Router).replace('/supervisor/student-import')
+  const chooseAgain = async () => {
+    if (!chosen || (await askToDiscard(page))) service(Router).replace('/supervisor/student-import')
+  }
   const content = () => {
     if (status === 'failure') {
       return (
         <ErrorView error={error} onRetry={reload}>
-          <Button look="plain" label={t('Change file')} onPress={chooseAgain} />
+          <Button look="plain" label={t('Change file')} onPress={() => void chooseAgain()} />
         </ErrorView>
       )
     }
@@ -78,7 +82,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
           icon={fileXlsIcon}
           message={t('import.noColumns')}
           actionLabel={t('Change file')}
-          onAction={chooseAgain}
+          onAction={() => void chooseAgain()}
         />
       )
     }
@@ -87,7 +91,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
         {hasRowsAboveHeadings(preview) ? (
           <View style={{alignItems: 'flex-start'}}>
             <TintedNoticeRow icon={warningIcon} color={colors.amber} text={t('import.rowsAboveHeadings')} />
-            <Button look="plain" label={t('Change file')} onPress={chooseAgain} />
+            <Button look="plain" label={t('Change file')} onPress={() => void chooseAgain()} />
           </View>
         ) : null}
         {saved?.columns.length ? <IconLine variant="label" text={t('import.fromLastFile')} /> : null}
