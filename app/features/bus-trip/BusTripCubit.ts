@@ -411,7 +411,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     // Without a network nothing can end: that is to be said at once.
     if (this.recordings.state.unsent.size > 0) await this.repository.fetchActiveTrip(busId)
     const outcomes = Promise.all(this.recordings.openOf(tripId).map(([, outcome]) => outcome))
-    const areMade = await withTimeLimit(20, outcomes).catch(() => {
+    const areMade = await withTimeLimit(30, outcomes).catch(() => {
       throw new AppException(translate('Check your internet connection'), {isNetwork: true})
     })
     return areMade.every(isMade => isMade)
@@ -529,11 +529,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** One thing at a time for each student. */
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
-    const {activeTrip, manifest} = this.state
+    const {activeTrip, manifest, pendingStudentIds} = this.state
     if (!activeTrip) return
     const recording = {tripId: activeTrip.id, studentId, action}
     // Who rides along may have recorded it while it could still be taken back here.
-    if (isRecorded(manifest, recording) && !this.recordings.state.unsent.has(studentId)) return
+    if (isRecorded(manifest, recording) && !pendingStudentIds.has(studentId)) return
     await this.#follow(studentId, this.recordings.record(recording))
   }
 
