@@ -44,6 +44,8 @@ test('a bus that the office sets up is there for its driver, with its trips and 
   await dialog.getByRole('button', {name: 'Move'}).click()
   await page.keyboard.press('Escape')
   await expect(page.getByRole('heading', {name: 'Students (2)'})).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', {name: /^Manage students & crew · .*2\/40/})).toBeVisible()
 
   await signIn('0911000004')
   await page.goto('/')

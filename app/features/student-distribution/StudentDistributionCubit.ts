@@ -93,6 +93,12 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
     )
   }
 
+  /** Other pages say where students live. */
+  async refreshHomes(): Promise<void> {
+    void this.countMissingLocations()
+    if (this.#region) await this.loadForBounds(this.#region)
+  }
+
   async ensureTripsLoaded(): Promise<void> {
     if (this.has('trips')) return
     await this.load('trips', async () =>

@@ -39,7 +39,7 @@ export function StudentDistributionScreen() {
   const {focus, loadingStudents, truncated} = useHolderState(distribution)
   const map = useRef<MapControl>(undefined)
   useLoad(() => distribution.start())
-  useReturn(() => distribution.countMissingLocations())
+  useReturn(() => distribution.refreshHomes())
   const filter = async (wanted: DistributionFilter) =>
     distribution.applyFilters(wanted, await map.current?.visibleBounds())
   return (
