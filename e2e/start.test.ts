@@ -1,3 +1,5 @@
+import {connect} from './connect'
+import {signIn} from './signIn'
 import {expect, test} from './test'
 
 test('the language changes in place, keeps what was typed, and is remembered', async ({page}) => {
@@ -9,3 +11,22 @@ test('the language changes in place, keeps what was typed, and is remembered', a
   await page.reload()
   await expect(page.getByLabel('Phone number')).toBeVisible()
 })
+
+for (const [missing, file] of [
+  ['its main file', 'main'],
+  ['its first texts', 'ar.first'],
+]) {
+  test(`without ${missing} the program says so, and Retry opens what was asked for`, async ({
+    context,
+    school,
+  }) => {
+    const page = await context.newPage()
+    await connect(page, school)
+    await signIn(page, school, '0911000001')
+    await page.route(`**/${file}-*.js`, route => route.fulfill({status: 404}), {times: 1})
+    await page.goto('/supervisor/excuses')
+    await page.getByRole('button', {name: 'إعادة المحاولة'}).click()
+    await expect(page.getByRole('main')).toBeVisible()
+    await expect(page).toHaveURL('/supervisor/excuses')
+  })
+}

@@ -1,5 +1,9 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {DownloadCancelledException, StorageFullException} from '#/features/files/downloadFailures'
+import {
+  AttachmentDownloadException,
+  DownloadCancelledException,
+  StorageFullException,
+} from '#/features/files/downloadFailures'
 import {isPhoto, isVideo, sanitizeFileName} from '#/features/files/fileNames'
 import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
 import type {SavedAttachment} from '#/features/files/localFileIndex'
@@ -19,9 +23,15 @@ export async function fetchAttachment(attachment: DownloadRequest): Promise<Save
   } catch (error) {
     if (error instanceof DownloadCancelledException) return undefined
     reportError(error, 'fetchAttachment')
-    showAppSnackbar(translate(error instanceof StorageFullException ? 'dl.noSpace' : 'dl.failed'), 'error')
+    showAppSnackbar(translate(reasonFor(error)), 'error')
     return undefined
   }
+}
+
+function reasonFor(error: unknown) {
+  if (error instanceof StorageFullException) return 'dl.noSpace'
+  // Trying again does not bring it back.
+  return error instanceof AttachmentDownloadException ? 'dl.gone' : 'dl.failed'
 }
 
 /**

@@ -11,6 +11,7 @@ import type {SubjectDraft} from '#/features/subjects/subjectForm'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {isSubjectBasedSchool} from '#/session/SessionState'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -69,11 +70,10 @@ export function GradeOfSubjectField({value, onChange}: GradeOfSubjectFieldProps)
 export function NamesakeNotice({draft: {name, gradeId}}: {draft: SubjectDraft}) {
   const texts = useTexts()
   const colors = useColors()
-  const {currentAcademicYearId} = useSession()
   const ofGrade = useHolder(SubjectsBloc)
   const {subjects} = useHolderState(ofGrade)
-  useLoad(
-    () => gradeId && ofGrade.loadSubjects({academic_year_id: currentAcademicYearId, grade_id: gradeId}),
+  useLoadOfYear(
+    yearId => gradeId && ofGrade.loadSubjects({academic_year_id: yearId, grade_id: gradeId}),
     [gradeId],
   )
   const wanted = normalizeArabicSearchText(name)

@@ -4,10 +4,11 @@ import {PickerSheet} from '#/components/PickerSheet'
 import {type SubjectItem, subjectCoversTerm} from '#/features/subjects/SubjectItem'
 import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
 import {booksIcon} from '#/icons/booksIcon'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
 interface SubjectPickerOptions {
   /** Of one grade; of all without it. */
@@ -29,10 +30,10 @@ function SubjectPickerSheet({
   onPick,
 }: SubjectPickerOptions & {onPick: (subject: SubjectItem) => void}) {
   const texts = useTexts()
-  const {currentAcademicYearId, currentTermId} = useSession()
+  const {currentTermId} = useSession()
   const holder = useOwnHolder(() => new SubjectsBloc())
   const {subjects} = useHolderState(holder)
-  useLoad(() => holder.loadSubjects({academic_year_id: currentAcademicYearId, grade_id: gradeId}))
+  useLoadOfYear(yearId => holder.loadSubjects({academic_year_id: yearId, grade_id: gradeId}))
 
   const termId = currentTermOnly ? currentTermId : undefined
   const offered = termId ? subjects.filter(subject => subjectCoversTerm(subject, termId)) : subjects
@@ -51,7 +52,7 @@ function SubjectPickerSheet({
         detail: detailOf(subject),
         onPick: () => onPick(subject),
       }))}
-      loads={useLoads(holder, 'subjects')}
+      loads={useLoadsOfYear(holder, 'subjects')}
     />
   )
 }
