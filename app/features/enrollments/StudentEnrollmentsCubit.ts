@@ -1,9 +1,10 @@
-import type {EnrollmentInfo} from '#/features/enrollments/records'
+import {type EnrollmentInfo, modeOf} from '#/features/enrollments/records'
 import type {
   StudentEnrollmentCreateInput,
   StudentEnrollmentUpdateInput,
 } from '#/features/students/operations.generated'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -20,7 +21,11 @@ export class StudentEnrollmentsCubit extends LoadingHolder<{
   }
 
   createEnrollment(enrollment: StudentEnrollmentCreateInput) {
-    return this.change(() => this.repository.createEnrollment(enrollment), 'enrollments')
+    const {student_user_id, bus, subject_id} = enrollment
+    const mode = bus ? 'BUS' : subject_id ? 'SUBJECT' : 'GRADE'
+    const list = () => this.repository.listEnrollments(student_user_id)
+    const add = () => this.repository.createEnrollment(enrollment)
+    return this.change(() => addOnce(list, add, one => modeOf(one) === mode), 'enrollments')
   }
 
   updateEnrollment(change: StudentEnrollmentUpdateInput) {

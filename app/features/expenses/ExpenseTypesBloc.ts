@@ -1,7 +1,7 @@
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
-import {addOnce} from '#/features/finance/addOnce'
 import type {ExpenseTypeUpdateInput} from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

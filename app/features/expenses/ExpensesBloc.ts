@@ -1,5 +1,4 @@
 import type {ExpenseInfo, ExpenseTypeInfo} from '#/features/expenses/records'
-import {addOnce} from '#/features/finance/addOnce'
 import type {DayRange} from '#/features/finance/dayRange'
 import {isSameAmount} from '#/features/finance/money'
 import type {
@@ -8,6 +7,7 @@ import type {
   ExpenseUpdateInput,
 } from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'

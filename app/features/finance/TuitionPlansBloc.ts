@@ -1,4 +1,3 @@
-import {addOnce} from '#/features/finance/addOnce'
 import type {
   TuitionPlanAttachInput,
   TuitionPlanCreateInput,
@@ -7,6 +6,7 @@ import type {
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
 import {type TuitionPlansFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {addOnce} from '#/session/addOnce'
 import {changeOrLook, isMissing, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'

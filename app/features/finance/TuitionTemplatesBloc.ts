@@ -1,10 +1,10 @@
-import {addOnce} from '#/features/finance/addOnce'
 import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,
 } from '#/features/finance/operations.generated'
 import {type FeeTypesFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
+import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

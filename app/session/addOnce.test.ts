@@ -1,6 +1,6 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import {addOnce} from '#/features/finance/addOnce'
 import {AppException, SessionExpiredException} from '#/session/AppException'
+import {addOnce} from '#/session/addOnce'
 
 const lost = () => new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
 
