@@ -8,6 +8,7 @@ import type {
 } from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
+import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -56,6 +57,6 @@ export class ExpensesBloc extends LoadingHolder<Expenses> {
   }
 
   deleteExpense(id: string) {
-    return this.change(() => this.repository.deleteExpense(id), 'expenses', 'summary')
+    return this.change(() => deleteOnce(() => this.repository.deleteExpense(id)), 'expenses', 'summary')
   }
 }
