@@ -7,7 +7,7 @@ interface LoadableValueState<Value> {
   readonly error: unknown
 }
 
-/** The holder of one loaded value. Its constructor's last line calls `reload`. */
+/** The holder of one value, which `reload` loads. */
 export abstract class LoadableValueHolder<Value> extends StateHolder<LoadableValueState<Value>> {
   protected override readonly comparesByValue = true
   #turn = 0

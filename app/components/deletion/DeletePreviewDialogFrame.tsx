@@ -11,7 +11,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import {LoadableValueHolder} from '#/state/LoadableValueHolder'
-import {useHolderState, useOwnHolder} from '#/state/useHolder'
+import {useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 interface DeletePreviewDialogFrameProps<Preview> {
   title: string
@@ -37,6 +37,7 @@ export function DeletePreviewDialogFrame<Preview>({
 }: DeletePreviewDialogFrameProps<Preview>) {
   const {t} = useTexts()
   const preview = useOwnHolder(() => new DeletePreview(load))
+  useLoad(() => preview.reload())
   const {value, error} = useHolderState(preview)
   return (
     <View style={{flexShrink: 1, gap: 16}}>
@@ -67,7 +68,6 @@ export function DeletePreviewDialogFrame<Preview>({
 class DeletePreview<Preview> extends LoadableValueHolder<Preview> {
   constructor(protected readonly load: () => Promise<Preview>) {
     super()
-    void this.reload()
   }
 }
 

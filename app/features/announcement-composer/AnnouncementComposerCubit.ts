@@ -81,6 +81,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.#openedBody = this.body.state
     this.#opened = this.#composed
     this.lookups.listen(() => this.#takeUpAnswers())
+    void this.types.reload()
     this.lookups.loadSchool()
     const {type: _, ...subject} = presets
     this.#owner = edited ? undefined : JSON.stringify([session.state.user?.id, subject])

@@ -22,7 +22,6 @@ export class AvailablePostTypesCubit extends LoadableValueHolder<AvailablePostTy
     private readonly session = service(SessionCubit),
   ) {
     super()
-    void this.reload()
   }
 
   /** What cannot be had keeps nobody from writing. */

@@ -19,7 +19,7 @@ import {Motion} from '#/platform/motion'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 const groupColors = {
   academic: 'brand',
@@ -65,7 +65,9 @@ interface PostTypePickerSheetProps extends PostTypePickerOptions {
 }
 
 function OwnPostTypePickerSheet(props: PostTypePickerSheetProps) {
-  const {value} = useHolderState(useOwnHolder(() => new AvailablePostTypesCubit()))
+  const types = useOwnHolder(() => new AvailablePostTypesCubit())
+  const {value} = useHolderState(types)
+  useLoad(() => types.reload())
   return <PostTypePickerSheet {...props} {...(value && {types: value})} />
 }
 
