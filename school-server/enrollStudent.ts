@@ -69,7 +69,10 @@ function addPlans(
   discount_amount: number | null | undefined,
 ) {
   const {school} = call
-  const usual = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
+  const ofAnyYear = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
+  const ofThisYear = ofAnyYear.filter(({academic_year}) => academic_year.is_current)
+  // Until a new year has fees of its own, those of the year before go on.
+  const usual = ofThisYear.length > 0 ? ofThisYear : ofAnyYear
   const selections = chosen ?? (grade_id ? usual.map(({id}) => ({template_id: id, discount_amount})) : [])
   const place = {academic_year_id: school.currentYear!.id, student_user_id: user_id}
   return selections.map(selection => {
