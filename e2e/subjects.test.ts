@@ -64,3 +64,22 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await expect(page.getByText('فصل ١.pdf')).toBeVisible()
   })
 })
+
+test('no subject of another year is offered while it is not known which is the present one', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await school.control('addFault', {on: 'AcademicYearList', status: 503})
+  await page.goto('/supervisor/notifications/create')
+  await page.getByRole('button', {name: 'Subject', exact: true}).click()
+  await page.getByRole('button', {name: 'Select a subject'}).click()
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('button', {name: 'الصف الأول', exact: true}).click()
+  const retry = sheet.getByRole('button', {name: 'Retry'})
+  await expect(retry).toBeVisible()
+  await school.control('clearFaults')
+  await retry.click()
+  await expect(sheet.getByRole('button', {name: /^الرياضيات/})).toHaveCount(1)
+})

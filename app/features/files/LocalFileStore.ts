@@ -225,7 +225,9 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.emit({files: new Map()})
     this.#watchIndex(clearLocalFileIndex(this.store))
     for (const {name} of await this.folder.list()) {
-      if (!this.state.downloads.has(fileIdIn(name))) await this.#deleteFile(name)
+      const fileId = fileIdIn(name)
+      if (this.state.downloads.has(fileId)) continue
+      await (name.endsWith('.part') ? this.#deletePart(fileId) : this.#deleteFile(name))
     }
   }
 
