@@ -186,11 +186,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** Also loads its students again when it is the selected one. */
   async selectTemplate({id, direction}: TripTemplateRecord): Promise<void> {
     this.emit({selectedTemplateId: id, direction})
-    await this.#loadTemplateStudents(id)
-  }
-
-  #loadTemplateStudents(templateId: string): Promise<void> {
-    return this.load('templateStudents', () => this.repository.listTemplateStudents(templateId), templateId)
+    await this.load('templateStudents', () => this.repository.listTemplateStudents(id), id)
   }
 
   /** Moves the place where the bus stops for a student of the selected template. */
@@ -230,8 +226,6 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   ): Promise<BusRecord> {
     const isNews = this.#tripAnswers.ask()
     void this.#loadSchool()
-    // Whoever has chosen a trip sees its students as soon as the bus.
-    if (templateId) void this.#loadTemplateStudents(templateId)
     const bus = await this.repository.getBus(busId)
     if (!isCurrent()) return bus
     const templates = bus.trip_templates
@@ -244,7 +238,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const isTripShown = isNews() ? this.#takeTrip(bus.active_trip) : Promise.resolve()
     const loadStudents = () => {
       const isSelected = isCurrent() && template?.id === this.state.selectedTemplateId
-      if (template && isSelected && template.id !== templateId) void this.#loadTemplateStudents(template.id)
+      if (template && isSelected) void this.selectTemplate(template)
     }
     // Of a bus that is under way, one first wants to know who is on it.
     if (bus.active_trip) void isTripShown.then(loadStudents)
