@@ -1,5 +1,4 @@
 import {Fragment, type RefObject, useDeferredValue, useEffect, useRef, useState} from 'react'
-import {flushSync} from 'react-dom'
 import {View} from 'react-native'
 import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
@@ -67,10 +66,8 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
   }, [scroller])
 }
 
-/** Of each frame, in milliseconds: as many rows are drawn at once as a device can, but so many that they keep up. */
-const timeForRows = 8
-const fewestAtOnce = 2
-const mostAtOnce = 4
+/** So many rows are drawn at once: they keep up with a quick finger, and no frame is late for them. */
+const portion = 4
 
 interface RowsProps<Item>
   extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
@@ -90,7 +87,6 @@ function Rows<Item>({
   isFromFoot,
 }: RowsProps<Item>) {
   const list = useRef<HTMLDivElement>(null)
-  const portion = useRef(fewestAtOnce)
   // A letter that is typed while an answer is being drawn comes first.
   const items = useDeferredValue(given)
   const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
@@ -126,14 +122,11 @@ function Rows<Item>({
             heights: heights.reverse(),
           }
         : {top: drawn.above + seen.top - top, bottom: drawn.above + seen.bottom - top, heights}
-      const next = nextDrawnRows(drawn, sight, items.length, portion.current)
+      const next = nextDrawnRows(drawn, sight, items.length, portion)
       if (next === drawn) return
-      const start = performance.now()
-      // Into this very frame: between frames, React would take so long over them that the user is there before.
-      flushSync(() => setState(next))
-      const isQuick = performance.now() - start < timeForRows
-      const most = portion.current + (isQuick ? 1 : -1)
-      portion.current = Math.max(fewestAtOnce, Math.min(mostAtOnce, most))
+      // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
+      isBusy = true
+      setState(next)
     }
     let frame = 0
     const look = () => {
