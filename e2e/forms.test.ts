@@ -165,5 +165,5 @@ test('on a slow device too, a button answers from the moment at which it looks r
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', {rate: 20})
   await button(page, 'Save').click()
-  await expect(page).toHaveURL('/supervisor/settings-tab')
+  await expect(page.getByText('Saved')).toBeVisible()
 })

@@ -2,6 +2,7 @@ import {useEffect, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useToday} from '#/components/format/useNow'
 import {preferences} from '#/platform/preferences'
+import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -85,11 +86,15 @@ export function useKeepUnsentEntries<Place, Entry>(
       else unsent.keep({userId, today, place, entries: [...entries]})
     })
   }, [placeKey, today])
-  useEffect(
-    () => () => {
+  useEffect(() => {
+    let hasSessionEnded = false
+    const stop = onSessionEnd(() => {
+      hasSessionEnded = true
+    })
+    return () => {
+      stop()
       // Whoever left the page was asked; but not when the session ended, or while it is on its way.
-      if (currentUserId() === userId && !isSending()) unsent.forget()
-    },
-    [],
-  )
+      if (!hasSessionEnded && !isSending()) unsent.forget()
+    }
+  }, [])
 }

@@ -42,6 +42,7 @@ import {
 import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
 import {lifecycle} from '#/platform/lifecycle'
+import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole, isGeneralSupervisorSession} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -191,16 +192,21 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   /** What is written outlasts a phone that ends the program, and a session that runs out. */
   #keepWhileUnsent(): void {
-    const {user} = this.session.state
+    let hasSessionEnded = false
+    this.own(
+      onSessionEnd(() => {
+        hasSessionEnded = true
+        if (this.hasChanges) this.#keep()
+        else this.#forget()
+      }, this.session),
+    )
     this.own(
       lifecycle.listen(isInForeground => {
         if (!isInForeground && this.hasChanges) this.#keep()
       }),
     )
     this.own(() => {
-      const isSessionOver = this.session.state.user?.id !== user?.id
-      if (isSessionOver && this.hasChanges) this.#keep()
-      else this.#forget()
+      if (!hasSessionEnded) this.#forget()
     })
   }
 

@@ -1,6 +1,7 @@
 import {type Dispatch, type SetStateAction, useEffect, useRef, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import type {UserFormState} from '#/features/user-form/UserFormState'
+import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -19,8 +20,7 @@ interface EnteredValue {
 
 /** The user's input in a form. It outlives a session that ends before it is saved. */
 export function useEntered(formId: string): EnteredValue {
-  const [userId] = useState(() => service(SessionCubit).state.user?.id)
-  const [form] = useState(`${userId} ${formId}`)
+  const [form] = useState(() => `${service(SessionCubit).state.user?.id} ${formId}`)
   const [entered, setEntered] = useState<Entered>(() => (left?.form === form ? left.entered : {}))
   const latest = useRef(entered)
   const keepEntered = () => {
@@ -34,9 +34,7 @@ export function useEntered(formId: string): EnteredValue {
       left = undefined
       showAppSnackbar(translate('form.inputIsBack'), 'info')
     }
-    return () => {
-      if (service(SessionCubit).state.user?.id !== userId) keepEntered()
-    }
+    return onSessionEnd(keepEntered)
   }, [])
   return {entered, setEntered, keepEntered}
 }
