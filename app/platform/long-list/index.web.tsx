@@ -166,7 +166,14 @@ interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
 }
 
 function Row<Item>({item, next, row, gap}: RowProps<Item>) {
-  return <div style={{display: 'flex', flexDirection: 'column', paddingBottom: gap}}>{row(item, next)}</div>
+  // What changes in one row leaves the others as they are painted.
+  const style = {
+    display: 'flex',
+    flexDirection: 'column',
+    paddingBottom: gap,
+    contain: 'layout style',
+  } as const
+  return <div style={style}>{row(item, next)}</div>
 }
 
 interface EndProps {
