@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
+import {askTwoClasses} from './askTwoClasses'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
@@ -9,25 +10,6 @@ const teacher = '0911000003'
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
 const menuItem = (page: Page, name: string) => page.getByRole('menuitem', {name, exact: true})
-
-/** A vote of the teacher for two classes, which somebody has to agree to. */
-async function askTwoClasses(client: TestClient, title: string): Promise<string> {
-  const {authMembershipsMine} = await client.ask('{authMembershipsMine {user_id}}')
-  const {teacherAssignmentList} = await client.ask(
-    'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id}}}',
-    {input: {filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
-  )
-  const sections = new Set(teacherAssignmentList.items.map((item: {section_id: string}) => item.section_id))
-  const input = {
-    title,
-    type: 'POLL',
-    target_scope: 'SECTION',
-    target_section_ids: [...sections].slice(0, 2),
-    poll_options: ['البحر', 'الجبل'],
-  }
-  const create = 'mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}'
-  return (await client.ask(create, {input})).announcementCreate.id
-}
 
 test('a teacher’s vote waits, is refused, mended, approved and answered, and each sees it without a touch', async ({
   page,

@@ -1,4 +1,5 @@
 import type {Locator, Page} from '@playwright/test'
+import {askTwoClasses} from '../e2e/askTwoClasses'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 
@@ -191,24 +192,4 @@ export const jobs: {readonly [name: string]: Job} = {
       await step('approve', () => approve.click(), page.getByText('Your decision was saved'))
     },
   },
-}
-
-/** A vote of the teacher for two classes, which somebody has to agree to. */
-async function askTwoClasses(client: TestClient, title: string) {
-  const {authMembershipsMine} = await client.ask('{authMembershipsMine {user_id}}')
-  const {teacherAssignmentList} = await client.ask(
-    'query ($input: TeacherAssignmentListInput!) {teacherAssignmentList(input: $input) {items {section_id}}}',
-    {input: {filter: {teacher_user_id: authMembershipsMine[0].user_id}}},
-  )
-  const sections = new Set(teacherAssignmentList.items.map((item: {section_id: string}) => item.section_id))
-  const input = {
-    title,
-    type: 'POLL',
-    target_scope: 'SECTION',
-    target_section_ids: [...sections].slice(0, 2),
-    poll_options: ['البحر', 'الجبل'],
-  }
-  await client.ask('mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}', {
-    input,
-  })
 }
