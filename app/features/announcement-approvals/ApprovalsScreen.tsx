@@ -6,8 +6,10 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {ApprovalsBloc, type PendingApproval} from '#/features/announcement-approvals/ApprovalsBloc'
 import {announcementBody, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {DueDateItem} from '#/features/announcements/DueDateItem'
 import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {PostPills} from '#/features/announcements/PostPills'
+import {SubjectItems} from '#/features/announcements/SubjectItems'
 import {TitleRow} from '#/features/announcements/TitleRow'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {listChecksIcon} from '#/icons/listChecksIcon'
@@ -64,6 +66,7 @@ function PendingCard({item}: {item: PendingApproval}) {
             color={colors.mutedText}
           />
         )}
+        <DueDateItem post={post} />
         {body ? (
           <MarkupTextView body={body} variant="label" weight="regular" numberOfLines={2} hasLinks={false} />
         ) : null}
@@ -72,6 +75,7 @@ function PendingCard({item}: {item: PendingApproval}) {
             <MetaItem icon={userIcon} text={t('notif.approval.requester', {name: fullNameOf(post.sender)})} />
           ) : null}
           <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+          <SubjectItems post={post} />
           {post.attachments.length > 0 ? (
             <MetaItem icon={paperclipIcon} text={String(post.attachments.length)} />
           ) : null}

@@ -1,6 +1,6 @@
 import type {BehaviorKind, ChallengeIcon, CommentsMode, SchoolNotificationType} from '#/api/types.generated'
 import {parseIsoDate} from '#/components/format/dates'
-import {type AnnouncementDetails, joinedNames} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, joinedNames, subjectsOf} from '#/features/announcements/AnnouncementDetails'
 import type {TargetChoice, TargetScope} from '#/features/announcements/targetScopes'
 import {fullNameOf} from '#/session/fullNameOf'
 
@@ -156,7 +156,7 @@ const present = <Item>(one: Item | null, several: readonly Item[]): readonly Ite
 /** An announcement as it is when somebody begins to change it. */
 export function composerStateOf(post: AnnouncementDetails): AnnouncementComposerState {
   const scope = post.target_scope
-  const subjects = present(post.target_subject, post.target_subjects)
+  const subjects = subjectsOf(post)
   const grade = subjects.length === 1 ? subjects[0]!.grade : null
   const scheduled = post.is_sent ? undefined : parseIsoDate(post.scheduled_at ?? '')
   return {

@@ -1,17 +1,16 @@
 import {View} from 'react-native'
-import {formatDateMedium} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {useNow} from '#/components/format/useNow'
 import {ownDirection, Text} from '#/components/Text'
 import {SeenCount} from '#/features/announcement-detail/SeenCount'
 import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {DueDateItem} from '#/features/announcements/DueDateItem'
 import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {PostPills} from '#/features/announcements/PostPills'
-import {dueDateLabel} from '#/features/announcements/postLook'
 import {Refusal} from '#/features/announcements/Refusal'
+import {SubjectItems} from '#/features/announcements/SubjectItems'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
-import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {userIcon} from '#/icons/userIcon'
@@ -22,10 +21,9 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** What an announcement is, who wrote it to whom, and when. */
 export function PostHeader({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
-  const {t, language} = texts
   const now = useNow()
   const {due_date: day, start_time, end_time, location, sender, created_at} = post
-  const title = announcementTitle(post, language)
+  const title = announcementTitle(post, texts.language)
   const age = formatRelativeTimeText(created_at, now, texts)
   const times = [start_time, end_time].filter(Boolean).join(' — ')
   return (
@@ -38,16 +36,11 @@ export function PostHeader({post}: {post: AnnouncementDetails}) {
         {sender ? <MetaItem icon={userIcon} text={fullNameOf(sender)} /> : null}
         <MetaItem icon={clockIcon} text={age} />
         <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+        <SubjectItems post={post} />
       </MetaItems>
       {day || times || location ? (
         <MetaItems>
-          {day ? (
-            <MetaItem
-              isBold
-              icon={calendarBlankIcon}
-              text={`${t(dueDateLabel(post))}: ${formatDateMedium(day, language)}`}
-            />
-          ) : null}
+          <DueDateItem post={post} />
           {times ? <MetaItem isBold icon={clockIcon} text={isolatedText(times)} /> : null}
           {location ? <MetaItem isBold icon={mapPinIcon} text={location} /> : null}
         </MetaItems>

@@ -1,21 +1,20 @@
 import {View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
-import {formatDateMedium} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
+import {DueDateItem} from '#/features/announcements/DueDateItem'
 import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {editPost, openPost} from '#/features/announcements/openPost'
 import {PostPills} from '#/features/announcements/PostPills'
-import {dueDateLabel, postColor, postIcon} from '#/features/announcements/postLook'
+import {postColor, postIcon} from '#/features/announcements/postLook'
 import {hasReaders, mayEditPost} from '#/features/announcements/postRights'
 import {Refusal} from '#/features/announcements/Refusal'
 import {TitleRow} from '#/features/announcements/TitleRow'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
-import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {chartBarHorizontalIcon} from '#/icons/chartBarHorizontalIcon'
 import {chatCircleDotsIcon} from '#/icons/chatCircleDotsIcon'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
@@ -60,13 +59,7 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
         <View style={{flex: 1, gap: 6}}>
           <TitleRow title={announcementTitle(post, language)} time={date} />
           <PostPills post={post} />
-          {post.due_date ? (
-            <MetaItem
-              isBold
-              icon={calendarBlankIcon}
-              text={`${t(dueDateLabel(post))}: ${formatDateMedium(post.due_date, language)}`}
-            />
-          ) : null}
+          <DueDateItem post={post} />
           <MetaItems>
             <MetaItem
               icon={post.target_scope === 'STUDENT' ? lockSimpleIcon : usersThreeIcon}

@@ -10,6 +10,10 @@ export const announcementTitle = ({title, title_en}: AnnouncementDetails, langua
 export const announcementBody = ({body, body_en}: AnnouncementDetails, language: Language): string =>
   (language === 'en' && body_en) || (body ?? '')
 
+/** The subjects that it is about: one alone and several come in two fields. */
+export const subjectsOf = ({target_subject: one, target_subjects: several}: AnnouncementDetails) =>
+  several.length > 0 || !one ? several : [one]
+
 /** Two names that belong together; where one is missing, the other alone. */
 export const joinedNames = (first: string | null | undefined, second: string): string =>
   first && second ? `${first} — ${second}` : second || first || ''
