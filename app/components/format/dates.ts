@@ -53,6 +53,13 @@ export const formatNumericDate = (date: Date): string =>
 export const formatDayAndMonthName = (date: Date, language: Language): string =>
   `${date.getDate()} ${monthNames[language][date.getMonth()]}`
 
+/** An ISO text's local day and time of day: 5 Mar, 09:05. What is no date stays as it came. */
+export function formatDayAndTime(text: string, language: Language): string {
+  const date = parseIsoDate(text)
+  if (!date) return text
+  return `${formatDayAndMonthName(date, language)}${language === 'ar' ? '،' : ','} ${formatHourMinute(date)}`
+}
+
 /** 5 Mar 2025 */
 export const formatDayMonthYear = (date: Date, language: Language): string =>
   `${formatDayAndMonthName(date, language)} ${date.getFullYear()}`

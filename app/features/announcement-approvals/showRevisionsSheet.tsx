@@ -1,7 +1,6 @@
 import {useWindowDimensions, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {formatDayAndTime} from '#/components/format/dates'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
@@ -50,10 +49,8 @@ interface RevisionTileProps {
 }
 
 function RevisionTile({revision, isFirst}: RevisionTileProps) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t, language} = useTexts()
   const colors = useColors()
-  const now = useNow()
   const {title, body, edited_at, editor} = revision
   const name = editor ? fullNameOf(editor) : ''
   return (
@@ -65,7 +62,7 @@ function RevisionTile({revision, isFirst}: RevisionTileProps) {
             {isFirst ? t('notif.revisions.original') : t('notif.revisions.editedBy', {name})}
           </Text>
           <Text variant="caption" tone="muted">
-            {formatRelativeTimeText(edited_at, now, texts)}
+            {formatDayAndTime(edited_at, language)}
           </Text>
         </View>
         <Text weight="medium">{title}</Text>

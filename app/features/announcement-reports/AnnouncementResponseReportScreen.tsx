@@ -1,8 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
+import {formatDayAndTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {Screen} from '#/components/Screen'
@@ -71,10 +70,8 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
 }
 
 function ResponseTile({parent}: {parent: ResponseOfParent}) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t, language} = useTexts()
   const colors = useColors()
-  const now = useNow()
   const reports = useHolder(AnnouncementReportsCubit)
   const options = useHolderState(reports, state => state.responses.option_counts)
   const {parent_name, student_names, responded, rating, note, selected_option_ids, responded_at} = parent
@@ -97,7 +94,7 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
             </Text>
             {responded && responded_at ? (
               <Text variant="caption" tone="muted">
-                {formatRelativeTimeText(responded_at, now, texts)}
+                {formatDayAndTime(responded_at, language)}
               </Text>
             ) : null}
           </View>

@@ -1,7 +1,6 @@
 import {useState} from 'react'
 import {View} from 'react-native'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {formatDayAndTime} from '#/components/format/dates'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {Screen} from '#/components/Screen'
@@ -60,9 +59,8 @@ export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementRe
 }
 
 function SeenStudentTile({student}: {student: SeenReportStudent}) {
-  const texts = useTexts()
+  const {language} = useTexts()
   const colors = useColors()
-  const now = useNow()
   const {student_name, section_name, seen, parents} = student
   return (
     <SurfaceCard padding={12}>
@@ -98,7 +96,7 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
             </Text>
             {is_read && read_at ? (
               <Text variant="caption" tone="muted">
-                {formatRelativeTimeText(read_at, now, texts)}
+                {formatDayAndTime(read_at, language)}
               </Text>
             ) : null}
           </View>

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {formatDayAndTime} from '#/components/format/dates'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import type {IconShape} from '#/components/Icon'
 import {StatusChip} from '#/components/StatusChip'
@@ -58,15 +59,16 @@ function marksOf(post: AnnouncementDetails, {t, language}: Texts, colors: Colors
   ]
 }
 
-function statesOf(post: AnnouncementDetails, {t}: Texts, colors: Colors): readonly Pill[] {
+function statesOf(post: AnnouncementDetails, {t, language}: Texts, colors: Colors): readonly Pill[] {
   const {approval_status: status, is_sent, scheduled_at, is_hidden} = post
+  const time = formatDayAndTime(scheduled_at ?? '', language)
   return [
     ...(status === 'PENDING'
       ? [{label: t('notif.approval.pending'), color: colors.warning, icon: hourglassMediumIcon}]
       : []),
     ...(status === 'REJECTED' ? [{label: t('REJECTED'), color: colors.error, icon: prohibitIcon}] : []),
     ...(!is_sent && scheduled_at
-      ? [{label: t('ann.scheduledPill'), color: colors.info, icon: clockIcon}]
+      ? [{label: `${t('Scheduled')}: ${time}`, color: colors.info, icon: clockIcon}]
       : []),
     ...(is_hidden ? [{label: t('ann.hiddenPill'), color: colors.mutedText, icon: eyeSlashIcon}] : []),
   ]

@@ -1,6 +1,8 @@
 import {View} from 'react-native'
 import {formatDateMedium} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
+import {useNow} from '#/components/format/useNow'
 import {IconLine} from '#/components/IconLine'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {StatusChip} from '#/components/StatusChip'
@@ -15,6 +17,7 @@ import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -25,6 +28,7 @@ export function PostPreview({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {language} = texts
   const colors = useColors()
+  const now = useNow()
   const body = announcementBody(post, language)
   const times = [post.start_time, post.end_time].filter(Boolean).join(' — ')
   return (
@@ -37,6 +41,11 @@ export function PostPreview({post}: {post: AnnouncementDetails}) {
         {announcementTitle(post, language)}
       </Text>
       {body ? <MarkupTextView body={body} /> : null}
+      <IconLine
+        variant="label"
+        icon={clockCounterClockwiseIcon}
+        text={formatRelativeTimeText(post.sent_at ?? post.created_at, now, texts)}
+      />
       {post.due_date ? (
         <IconLine variant="label" icon={calendarBlankIcon} text={formatDateMedium(post.due_date, language)} />
       ) : null}
