@@ -11,8 +11,8 @@ import {
   composerStateOf,
   pollOptionsOf,
 } from '#/features/announcement-composer/composerState'
-import {post} from '#/features/announcement-composer/testPost'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {post} from '#/features/announcements/testPost'
 import {initialSessionState, type SessionUser} from '#/session/SessionState'
 
 vi.mock('#/shell/theme/fonts', () => ({}))

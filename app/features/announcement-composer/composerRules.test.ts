@@ -14,8 +14,8 @@ import {
   newAnnouncement,
 } from '#/features/announcement-composer/composerStart'
 import {type AnnouncementComposerState, composerStateOf} from '#/features/announcement-composer/composerState'
-import {post} from '#/features/announcement-composer/testPost'
 import {allowedTargetScopes} from '#/features/announcements/targetScopes'
+import {post} from '#/features/announcements/testPost'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
 
 vi.mock('#/shell/theme/fonts', () => ({}))

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest'
-import {post} from '#/features/announcement-composer/testPost'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {hasReaders, mayComment, mayEditPost, maySeeReports} from '#/features/announcements/postRights'
+import {post} from '#/features/announcements/testPost'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
 
 const sessionOf = (role: string, more: Partial<SessionState> = {}): SessionState => ({

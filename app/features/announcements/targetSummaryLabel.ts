@@ -35,7 +35,9 @@ export function targetSummaryLabel(post: AnnouncementDetails, texts: Texts): str
       return subject?.name ? joinedNames(subject.name, subject.grade?.name ?? '') : t('notif.scope.subject')
     }
     case 'STUDENT': {
-      const name = post.target_student && fullNameOf(post.target_student)
+      const {target_student, target_students: several} = post
+      const only = target_student ?? (several.length === 1 ? several[0] : undefined)
+      const name = only && fullNameOf(only)
       return name
         ? `${t('Private')} · ${name}`
         : withCount(t('Private'), counted(post.target_student_user_ids))
