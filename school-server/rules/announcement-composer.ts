@@ -89,6 +89,8 @@ export const rules: Rules = {
       const {attachment_file_ids: files, gallery_file_ids: gallery} = input
       const noteWhatChanged = keepHistory(school, post, user)
       Announcement.change(post, {
+        // Another type does not keep what belonged to the one before.
+        ...(input.type && input.type !== post.type && noKind),
         ...input,
         // A new audience takes the place of the old one, which may stand in other fields.
         ...(target_scope && {...noTargets, ...targetsIn(input)}),
@@ -241,6 +243,8 @@ const attachments = (
 
 /** What teachers may change of their announcements whenever they like. */
 const alwaysOpen = ['comments_mode', 'challenge_is_active']
+
+const noKind = {custom_post_type_id: null, custom_post_subtype_id: null, behavior_kind: null}
 
 const noTargets = {
   target_grade_id: null,

@@ -155,6 +155,16 @@ test.each<[string, string, string, SessionState, object]>([
   expect({...state, unavailable}).toMatchObject({title: 'Trip', selectedSections: [], ...result})
 })
 
+test('what was said of a subject on a trip goes to those who learn it, where trips cannot be written to', () => {
+  const past = post({
+    target_scope: 'TRIP',
+    target_subject: {id: 'm', name: 'Maths', grade: null, __typename: ''},
+  })
+  const school = {customTypes: [], assessmentCategories: [], today: new Date(2026, 4, 3)}
+  const {state, unavailable} = applyPastAnnouncement(fresh, past, context(), school)
+  expect([state.targetScope, unavailable]).toEqual(['SUBJECT', 'scope'])
+})
+
 test('last year’s vote comes again with this year’s date, and no audience', () => {
   const past = post({
     type: 'POLL',

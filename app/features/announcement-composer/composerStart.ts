@@ -17,7 +17,7 @@ import {
   pollFieldsOf,
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
-import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, subjectsOf} from '#/features/announcements/AnnouncementDetails'
 import {
   baseTargetScopes,
   isStudentOnlyPostType,
@@ -121,7 +121,7 @@ export function applyPastAnnouncement(
   const subtype = customType?.subtypes.find(
     ({id, is_active}) => id === post.custom_post_subtype_id && is_active,
   )
-  const subject = post.target_subjects[0] ?? post.target_subject
+  const subject = subjectsOf(post)[0]
   const isKindKnown = assessmentCategories.some(({id}) => id === post.assessment_category_id)
   const next = {
     ...state,
@@ -149,7 +149,9 @@ export function applyPastAnnouncement(
     }),
     pollOptions: [],
   }
-  const ruled = applyPostTypeRules(withFittingComments(next), {...context, edited: undefined})
+  // A scope that stayed may not go with the subject that came.
+  const scoped = subject ? {...next, targetScope: normalizeTargetScope(next, context)} : next
+  const ruled = applyPostTypeRules(withFittingComments(scoped), {...context, edited: undefined})
   return {state: taken.postType === 'POLL' ? {...ruled, ...pollFieldsOf(post)} : ruled, unavailable}
 }
 
