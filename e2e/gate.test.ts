@@ -134,7 +134,7 @@ test('students get on the bus with their cards', async ({page, signIn, school}) 
   await hold(page, stranger.value)
   await expect(page.getByText('Not on this trip')).toBeVisible()
   await hold(page, aboard.value)
-  await expect(page.getByText('Recorded so far 1').first()).toBeVisible()
+  await expect(page.getByText(/ · Boarded$/)).toBeVisible()
   await page.getByRole('button', {name: 'Close'}).click()
   const stop = riders.indexOf(aboard.student_user_id) + 1
   await expect(page.getByRole('button', {name: new RegExp(`^${stop} `)})).toContainText('On the bus')

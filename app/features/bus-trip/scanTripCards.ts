@@ -1,5 +1,5 @@
 import type {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
-import {scanEntry} from '#/features/cards/scanLog'
+import {scanEntry, scanStudentName, scanWarningText} from '#/features/cards/scanLog'
 import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
@@ -10,6 +10,8 @@ export const scanTripCards = (page: PageScope, trip: BusTripCubit): Promise<unkn
     title: translate('Scan cards'),
     onScan: async ({tagId}) => {
       const scan = await trip.recordCardScan(tagId)
-      return scanEntry(scan, translate(scan.event_type === 'ALIGHTED' ? 'Reached home' : 'Boarded'))
+      const done = translate(scan.event_type === 'ALIGHTED' ? 'Reached home' : 'Boarded')
+      const title = [scanStudentName(scan), done].filter(Boolean).join(' · ')
+      return scanEntry(scan, {title, detail: scanWarningText(scan)})
     },
   })

@@ -7,7 +7,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {StudentCardsRepository} from '#/features/cards/StudentCardsRepository'
-import {scanEntry, scanStudentName} from '#/features/cards/scanLog'
+import {scanEntry, scanStudentName, scanWarningText} from '#/features/cards/scanLog'
 import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
@@ -32,7 +32,8 @@ export function GateAttendanceScreen() {
         const answer = await service(StudentCardsRepository).recordGateScan(tagId)
         const name = scanStudentName(answer)
         if (answer.outcome === 'OK' && name) setRecorded(before => [{tagId, name}, ...before])
-        return scanEntry(answer, t('Marked present'))
+        const done = t('Marked present')
+        return scanEntry(answer, {title: name ?? done, detail: scanWarningText(answer) ?? done})
       },
     })
   return (

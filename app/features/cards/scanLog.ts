@@ -43,13 +43,16 @@ export const scanOutcomeText = (outcome: string): string =>
 export const scanStudentName = ({student}: Pick<CardScan, 'student'>): string | undefined =>
   (student && fullNameOf(student)) || undefined
 
-/** `done` says what a card does here when all is well. */
-export function scanEntry(scan: CardScan, done: string): CardScanLogEntry {
+/** What was known of the student before and no longer holds. */
+export const scanWarningText = ({warning}: Pick<CardScan, 'warning'>): string | undefined => {
+  const text = warning && warningTexts[warning]
+  return text ? translate(text) : undefined
+}
+
+/** `recorded` says what a card does here when all is well. */
+export function scanEntry(scan: CardScan, recorded: Omit<CardScanLogEntry, 'kind'>): CardScanLogEntry {
+  if (scan.outcome === 'OK') return {...recorded, kind: 'success'}
   const name = scanStudentName(scan)
-  if (scan.outcome === 'OK') {
-    const warning = scan.warning && warningTexts[scan.warning]
-    return {title: name ?? done, detail: warning ? translate(warning) : done, kind: 'success'}
-  }
   if (scan.outcome === 'ALREADY_RECORDED') {
     const already = translate('Already recorded')
     return {title: name ?? already, detail: already, kind: 'neutral'}
