@@ -189,26 +189,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await this.load('templateStudents', () => this.repository.listTemplateStudents(id), id)
   }
 
-  /** Moves the place where the bus stops for a student of the selected template. */
-  async setTemplateStudentStopPoint(busStudentId: string, point: MapPoint): Promise<void> {
-    const {templateStudents, direction} = this.state
-    const student = templateStudents.find(({id}) => id === busStudentId)
-    const saveHome = () => this.repository.setStopPoint(busStudentId, point)
-    const save = () => this.#saveStop(student, direction, point, saveHome)
-    await this.change(save, 'templateStudents').catch(() => {})
-  }
-
-  /** On the way home a student whom the bus brings elsewhere has a stop of its own. */
-  #saveStop(
-    student: BusStudent | undefined,
-    direction: BusTripDirection,
-    point: MapPoint,
-    saveHome: () => Promise<unknown>,
-  ): Promise<unknown> {
-    if (!student || !isReturnTrip({direction}) || !returnPointOf(student.student_profile)) return saveHome()
-    // The server takes no such stop without a home.
-    const home = pointForDirection(student, 'GO_TO_SCHOOL') ?? point
-    return this.repository.setStudentHomeLocation(student.student_user_id, home, {returnPoint: point})
+  /** Says where a student of the selected template lives. */
+  async setTemplateStudentHome(busStudentId: string, home: MapPoint): Promise<void> {
+    await this.change(() => this.repository.setStopPoint(busStudentId, home), 'templateStudents').catch(
+      () => {},
+    )
   }
 
   #leaveBus(): () => boolean {
@@ -598,9 +583,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async setStudentHomeLocation(studentId: string, point: MapPoint): Promise<void> {
     const {activeTrip, manifest} = this.state
     const student = manifest.find(entry => entry.bus_student.student_user_id === studentId)?.bus_student
-    const direction = activeTrip?.direction ?? 'GO_TO_SCHOOL'
-    const saveHome = () => this.repository.setStudentHomeLocation(studentId, point)
-    const save = () => this.#saveStop(student, direction, point, saveHome)
+    const save = () => {
+      const isElsewhere =
+        activeTrip && isReturnTrip(activeTrip) && returnPointOf(student?.student_profile ?? null)
+      if (!student || !isElsewhere) return this.repository.setStudentHomeLocation(studentId, point)
+      // The server takes no such stop without a home.
+      const home = pointForDirection(student, 'GO_TO_SCHOOL') ?? point
+      return this.repository.setStudentHomeLocation(studentId, home, {returnPoint: point})
+    }
     await this.change(save).catch(() => {})
     await this.refreshManifest()
   }

@@ -44,7 +44,7 @@ export function RouteStudentsPanel() {
           key={student.id}
           student={student}
           number={index + 1}
-          onHomeChosen={point => trip.setTemplateStudentStopPoint(student.id, point)}
+          onHomeChosen={point => trip.setTemplateStudentHome(student.id, point)}
           onReviewed={() => void trip.reload('templateStudents')}
         />
       ))}
