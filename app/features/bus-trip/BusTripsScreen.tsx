@@ -1,13 +1,13 @@
 import {useEffect, useState} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
-import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
-import {isolatedText} from '#/components/format/isolatedText'
+import {parseIsoDate} from '#/components/format/dates'
 import {Screen} from '#/components/Screen'
 import {BusPickerSection} from '#/features/bus-trip/BusPickerSection'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import type {TripToOpen} from '#/features/bus-trip/routes'
 import {TripRunView} from '#/features/bus-trip/TripRunView'
 import {TripSetUp} from '#/features/bus-trip/TripSetUp'
+import {formatTripStartedAt} from '#/features/transport/formatTripStartedAt'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {addLaunchIntentListener, removeLaunchIntentListener} from '#/platform/launch-intents'
@@ -73,10 +73,4 @@ function useComingToFront(trip: BusTripCubit) {
     addLaunchIntentListener(comeToFront)
     return () => removeLaunchIntentListener(comeToFront)
   }, [trip])
-}
-
-/** 2024/03/05 07:04 */
-function formatTripStartedAt(start: Date): string {
-  const date = [start.getMonth() + 1, start.getDate()].map(part => String(part).padStart(2, '0'))
-  return isolatedText(`${[start.getFullYear(), ...date].join('/')} ${formatHourMinute(start)}`)
 }

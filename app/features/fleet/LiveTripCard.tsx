@@ -1,7 +1,7 @@
 import {View} from 'react-native'
-import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {formatHourMinute, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {isolatedName, isolatedText} from '#/components/format/isolatedText'
-import {useNow} from '#/components/format/useNow'
+import {useNow, useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
@@ -9,6 +9,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {runningTripLook} from '#/features/fleet/runningTripLook'
 import {BusSpeedLabel} from '#/features/transport/BusSpeedLabel'
+import {formatTripStartedAt} from '#/features/transport/formatTripStartedAt'
 import type {LiveTripRecord} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
@@ -32,6 +33,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const now = useNow()
+  const today = useToday()
   const {bus, started_by, started_at, last_location_at, last_speed_kmh} = trip
   const look = runningTripLook(trip)
   const starter = started_by && fullNameOf(started_by)
@@ -39,7 +41,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   const isLost = !last_location_at || now - Date.parse(last_location_at) > freshness
   const details = [
     starter && `${t('Started by')}: ${isolatedName(starter)}`,
-    start && isolatedText(formatHourMinute(start)),
+    start && startText(start, today),
   ]
   return (
     <SurfaceCard padding={12} onPress={() => service(Router).push('/supervisor/transport-trip', trip.bus_id)}>
@@ -70,3 +72,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
     </SurfaceCard>
   )
 }
+
+/** A trip that was begun before midnight, or that nobody has ended since, is not one of today. */
+const startText = (start: Date, today: string): string =>
+  formatIsoDate(start) === today ? isolatedText(formatHourMinute(start)) : formatTripStartedAt(start)
