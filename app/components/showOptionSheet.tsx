@@ -22,8 +22,8 @@ export interface OptionSheetProps<Value> {
   title: string
   options: readonly OptionSheetEntry<Value>[]
   selected: Value
-  /** Explains something about all of them. */
-  footnote?: string
+  /** Explain something about all of them. */
+  footnotes?: readonly string[]
 }
 
 /** Lets the user choose one of a few ways, each with its explanation, by one tap. */
@@ -36,7 +36,7 @@ function OptionSheet<Value>({
   title,
   options,
   selected,
-  footnote,
+  footnotes = [],
   onPick,
 }: OptionSheetProps<Value> & {onPick: (value: Value) => void}) {
   return (
@@ -54,7 +54,9 @@ function OptionSheet<Value>({
           />
         ))}
       </ScrollView>
-      {footnote ? <IconLine text={footnote} /> : null}
+      {footnotes.map(text => (
+        <IconLine key={text} text={text} />
+      ))}
     </View>
   )
 }

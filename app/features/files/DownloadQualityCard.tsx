@@ -20,7 +20,7 @@ export function DownloadQualityCard() {
       heading={t('dl.quality.title')}
       sheet={{
         title: t('dl.quality.choose'),
-        footnote: t('dl.quality.note'),
+        footnotes: [t('dl.quality.note')],
         selected,
         options: qualities.map(({value, icon}) => ({
           value,

@@ -10,6 +10,7 @@ import {PageFoot} from '#/components/PageFoot'
 import {ReorderableList} from '#/components/ReorderableList'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
+import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
@@ -23,6 +24,7 @@ import {arrowCounterClockwiseIcon} from '#/icons/arrowCounterClockwiseIcon'
 import {busIcon} from '#/icons/busIcon'
 import {checkIcon} from '#/icons/checkIcon'
 import {magicWandIcon} from '#/icons/magicWandIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -95,6 +97,7 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
           }}
           onSelect={reveal}
         />
+        {stops.some(({point}) => point) ? null : <NoLocation />}
         <AutoOrderButton
           template={template}
           isDisabled={stops.filter(({point}) => point).length < 2}
@@ -107,6 +110,19 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
         </ResizableBottomPanel>
       </View>
       <SaveOrder templateId={template.id} />
+    </View>
+  )
+}
+
+/** Says why the map shows no stops, and why they cannot be put in order by themselves. */
+function NoLocation() {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View
+      style={{position: 'absolute', top: 20, start: 12, borderRadius: 20, backgroundColor: colors.surface}}
+    >
+      <StatusChip icon={mapPinIcon} label={t('No location')} color={colors.error} isLarge />
     </View>
   )
 }

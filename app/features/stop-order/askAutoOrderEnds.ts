@@ -30,7 +30,7 @@ export async function askAutoOrderEnds(
         : []),
       {value: 'map', icon: mapPinIcon, title: t('A point I pick on the map')},
     ],
-    footnote: t('stopOrder.straightLines'),
+    footnotes: [t(returns ? 'stopOrder.returnRoute' : 'stopOrder.goingRoute'), t('stopOrder.straightLines')],
   })
   if (choice === undefined) return undefined
   if (choice !== 'map') return {start: school, end: choice === 'school' ? school : undefined}
