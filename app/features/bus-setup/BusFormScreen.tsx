@@ -71,7 +71,9 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     let createdId: string | undefined
     const isSaved = await submit(problems, async () => {
       if (bus) return changes && detail.updateBus({id: bus.id, ...changes})
-      createdId = (await detail.createBus({...changes, name: name.trim()})).id
+      // What is not said of a new bus, the school decides.
+      const notice = decidesItself && {auto_notify_enabled: notifies}
+      createdId = (await detail.createBus({...changes, ...notice, name: name.trim()})).id
     })
     if (!isSaved) return
     showAppSnackbar(t('Bus saved'), 'success')

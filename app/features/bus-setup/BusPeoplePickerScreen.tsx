@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {filterTripRows} from '#/features/transport/busOverviewRows'
+import {filterTripRows, isInUse} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
 import {pathIcon} from '#/icons/pathIcon'
@@ -26,7 +26,7 @@ export function BusPeoplePickerScreen() {
         holder={trips}
         part="rows"
         search={search}
-        select={rows => filterTripRows(rows, search)}
+        select={rows => filterTripRows(rows.filter(isInUse), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
         empty={{icon: pathIcon, message: t(search.trim() ? 'transport.trips.noMatch' : 'No trips yet')}}

@@ -42,6 +42,11 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
   useLoad(() => found.loadStudents({...filter, search}), [JSON.stringify(filter), search])
   const present = new Set(riders.map(({student_user_id}) => student_user_id))
   const isWholeSchool = !search.trim() && !place.grade && !place.section
+  const hasFound = useHolderState(found, ({students}) => students.items.length > 0)
+  const emptyText = () => {
+    if (hasFound) return 'All students are already on this bus'
+    return isIncomplete && isWholeSchool ? 'transport.people.allHaveTrips' : 'No students found'
+  }
   return (
     <SearchSheet
       title={t('studentPicker.multi.title')}
@@ -67,7 +72,7 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
         rowHeight={68}
         select={students => students.filter(({user_id}) => !present.has(user_id))}
         nameOf={studentDisplayName}
-        empty={isIncomplete && isWholeSchool ? 'transport.people.allHaveTrips' : 'No students found'}
+        empty={emptyText()}
         row={student => {
           const lack = missingTripOf(student)
           return (

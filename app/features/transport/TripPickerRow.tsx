@@ -3,6 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
+import {directionLook} from '#/features/transport/directionLook'
 import {busLabel, occupancyText} from '#/features/transport/records'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {usersIcon} from '#/icons/usersIcon'
@@ -10,10 +11,17 @@ import {useColors} from '#/shell/theme/useColors'
 
 /** One of many trips to choose from. */
 export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOverviewRow; onPress: () => void}) {
+  const colors = useColors()
   const [first] = templates
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={{gap: 4}}>
+          {templates.map(template => {
+            const {icon, color} = directionLook(template)
+            return <Icon key={template.id} icon={icon} size={20} color={colors.asText(color)} />
+          })}
+        </View>
         <View style={{flex: 1}}>
           <Text weight="bold" numberOfLines={1}>
             {first.name}

@@ -1,11 +1,10 @@
 import {useState} from 'react'
 import {openSheet} from '#/components/floating/openSheet'
-import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
-import {NavigationTile} from '#/components/NavigationTile'
 import {SearchSheet} from '#/components/SearchSheet'
 import {BusRepository} from '#/features/transport/BusRepository'
-import {busIcon} from '#/icons/busIcon'
+import {type BusOverviewRow, filterTripRows} from '#/features/transport/busOverviewRows'
+import {TripPickerRow} from '#/features/transport/TripPickerRow'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -17,44 +16,45 @@ interface TripTemplateChoice {
   readonly label: string
 }
 
-/** Lets the user pick one of all buses' trips; undefined when the sheet is left. */
+/** Lets the user pick one of all buses' rides, each way by itself; undefined when the sheet is left. */
 export const showTripTemplatePickerSheet = (page: PageScope): Promise<TripTemplateChoice | undefined> =>
   openSheet<TripTemplateChoice>(page, close => <TripTemplatePickerSheet onPick={close} />)
 
-class TripChoices extends LoadingHolder<{readonly trips: readonly TripTemplateChoice[]}> {
+class TripChoices extends LoadingHolder<{readonly rides: readonly BusOverviewRow[]}> {
   constructor() {
-    super({trips: []})
+    super({rides: []})
   }
 
-  loadTrips() {
-    return this.load('trips', async () => {
+  loadRides() {
+    return this.load('rides', async () => {
       const buses = await service(BusRepository).listBusesWithTrips()
-      return buses.flatMap(({name: bus, trip_templates}) =>
-        trip_templates.map(({id, name}) => ({id, label: `${bus} — ${name}`})),
-      )
+      return buses.flatMap(bus => bus.trip_templates.map(template => ({bus, templates: [template]}) as const))
     })
   }
 }
 
-function TripTemplatePickerSheet({onPick}: {onPick: (trip: TripTemplateChoice) => void}) {
+function TripTemplatePickerSheet({onPick}: {onPick: (ride: TripTemplateChoice) => void}) {
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TripChoices())
   const [search, setSearch] = useState('')
-  const words = normalizeArabicSearchText(search)
-  useLoad(() => holder.loadTrips())
+  useLoad(() => holder.loadRides())
   return (
     <SearchSheet title={t('notif.chooseTrip')} hint={t('Search by bus or trip name')} onSearch={setSearch}>
       <HolderList
         holder={holder}
-        part="trips"
+        part="rides"
         search={search}
         isInSheet
-        select={trips => trips.filter(({label}) => normalizeArabicSearchText(label).includes(words))}
-        nameOf={({label}) => label}
-        empty={words ? 'No results' : 'No trips yet'}
-        row={trip => (
-          <NavigationTile icon={busIcon} title={trip.label} isChosen onPress={() => onPick(trip)} />
-        )}
+        select={rides => filterTripRows(rides, search)}
+        keyOf={({templates}) => templates[0].id}
+        nameOf={({templates}) => templates[0].name}
+        empty={search.trim() ? 'No results' : 'No trips yet'}
+        row={ride => {
+          const {id, name} = ride.templates[0]
+          return (
+            <TripPickerRow row={ride} onPress={() => onPick({id, label: `${ride.bus.name} — ${name}`})} />
+          )
+        }}
       />
     </SearchSheet>
   )
