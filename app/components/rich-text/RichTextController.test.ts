@@ -34,6 +34,7 @@ test.each([
   ['takes the place of what was marked, in its style', 'a*b*c', ['a|bc|', 'ax|'], 'a*x*'],
   ['beside its like is where the caret was', '*a*a', ['a|a', 'aa|a', bold, 'aab|a'], '*aa*ba'],
   ['is bold from where it was chosen', 'ab', ['ab|', bold, 'abc|', 'abcd|', bold, 'abcde|'], 'ab*cd*e'],
+  ['looks as chosen since it was deleted', '*ab*', ['ab|', 'a|', bold, 'ab|'], '*a*b'],
   ['is not bold when the caret went elsewhere meanwhile', 'ab', ['ab|', bold, 'a|b', 'ab|', 'abc|'], 'abc'],
   ['gives both halves of a sign one style', 'a*👍*', ['a👍|', 'a👎|'], 'a*👎*'],
   ['has the style of the letter that its vowel sign joins', '*a*b', ['a|b', bold, 'a\u064e|b'], '*a\u064e*b'],

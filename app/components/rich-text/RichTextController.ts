@@ -227,8 +227,10 @@ export class RichTextController extends StateHolder<RichTextState> {
     const [removed, inserted] = [before.slice(start, oldEnd), text.slice(start, newEnd)]
     const removedAttrs = attrs.slice(start, oldEnd)
 
+    // A style that was chosen since then counts for more than the one that the text had.
+    const isStyleChosen = this.#forcedStyle || this.state.pending?.offset === start
     const restored =
-      !this.#forcedStyle && !removed && inserted ? this.#deleted.restore(start, inserted) : undefined
+      !isStyleChosen && !removed && inserted ? this.#deleted.restore(start, inserted) : undefined
     const style = this.#insertionAttrs(start, oldEnd)
     if (removed) {
       this.#deleted.remember({position: start, text: removed, attrs: removedAttrs}, inserted === '')
