@@ -18,7 +18,7 @@ import {studentIcon} from '#/icons/studentIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
+import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 interface StudentPickerOptions {
   /** Offers this section's students alone. */
@@ -63,6 +63,7 @@ function StudentPickerSheet({
   const grade_id = gradeId ?? place.grade?.id
   useLoad(() => students.loadStudents({section_id, grade_id, search}), [section_id, grade_id, search])
 
+  const hasFound = useHolderState(students, ({students}) => students.items.length > 0)
   const hidden = new Set([...(excludedUserIds ?? []), ...chosen.map(student => student.user_id)])
   const choose = (student: StudentSummary) => {
     if (!onAdd) return onClose(student)
@@ -107,7 +108,7 @@ function StudentPickerSheet({
         select={all => all.filter(student => !hidden.has(student.user_id))}
         empty={{
           icon: studentIcon,
-          message: t(chosen.length > 0 ? 'studentPicker.allAdded' : 'No students found'),
+          message: t(hasFound ? 'studentPicker.allAdded' : 'No students found'),
         }}
         row={student => (
           <StudentRow student={student} onPress={() => choose(student)} isOneOfSeveral={!!onAdd} />
