@@ -2,6 +2,7 @@ import {resumeDownloadsUnseen} from '#/features/files/resumeDownloads'
 import {backgroundWork} from '#/platform/background-work'
 import {device} from '#/platform/device'
 import {defineSharingTask} from '#/platform/geolocation/sharingTask'
+import {launchScreen} from '#/platform/launch-screen'
 import {push} from '#/platform/push'
 import {StartView} from '#/shell/StartView'
 import {start} from '#/shell/start'
@@ -9,6 +10,7 @@ import {start} from '#/shell/start'
 // By its own path, since the package's index brings along what only phones have.
 const {default: registerRootComponent} = require('expo/src/launch/registerRootComponent')
 
+launchScreen.hold()
 backgroundWork.define(resumeDownloadsUnseen)
 defineSharingTask(async () => {
   const {resumeDriverTrackingUnseen} = await import('#/features/trip-tracking/resumeDriverTrackingUnseen')

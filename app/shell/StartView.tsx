@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react'
 import {Pressable, Text, View} from 'react-native'
+import {launchScreen} from '#/platform/launch-screen'
 import {AppRoot} from '#/shell/AppRoot'
 import {start, startUnseenWork} from '#/shell/start'
 
@@ -19,6 +20,7 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
     )
   }, [attempt])
   useEffect(() => {
+    if (phase !== 'starting') launchScreen.release()
     // The frame after the next one: by then the first page can be seen.
     if (phase === 'ready') requestAnimationFrame(() => setTimeout(startUnseenWork))
   }, [phase])
