@@ -1,11 +1,10 @@
-import {useEffect} from 'react'
-import {StatusBar, View} from 'react-native'
+import {View} from 'react-native'
 import {FloatingHost} from '#/components/floating/FloatingHost'
 import {ScreenSizeProvider} from '#/components/screenSize'
 import {useDocument} from '#/platform/document'
-import {loadFonts} from '#/platform/fonts'
 import {pressListeners} from '#/platform/press'
 import {SafeAreaProvider} from '#/platform/safe-area'
+import {SystemBars} from '#/platform/system-bars'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
 import {service} from '#/shell/service'
@@ -29,20 +28,17 @@ export function AppRoot() {
 function Program() {
   const colors = useColors()
   const {language, direction} = useTexts()
+  const isDark = colors.brightness === 'dark'
   useDocument({
     language,
     direction,
     background: colors.page,
     focus: colors.asText(colors.brand),
-    isDark: colors.brightness === 'dark',
+    isDark,
   })
-  useEffect(() => {
-    // The device's own font serves until these are here, and for good when they cannot be had.
-    loadFonts(language).catch(() => {})
-  }, [language])
   return (
     <SafeAreaProvider>
-      <StatusBar barStyle={colors.brightness === 'dark' ? 'light-content' : 'dark-content'} />
+      <SystemBars ground={colors.surface} isDark={isDark} />
       {/* Browsers resolve `start` and `end` by the attribute, phones by the style. */}
       <View
         {...{dir: direction}}

@@ -3,6 +3,7 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
 import {takeLossOfInput} from '#/platform/closing'
+import {loadFonts} from '#/platform/fonts'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
@@ -21,6 +22,8 @@ import {StateHolder} from '#/state/StateHolder'
 
 /** The start-up road: what must be there before the first page is drawn. */
 export async function start(): Promise<void> {
+  // A phone does not draw a text again when its font comes later. The device's own serves where there is no other.
+  const fonts = loadFonts().catch(() => {})
   await preferences.load()
   startCrashReporting()
   StateHolder.onChangeFailed = tellFailure
@@ -30,7 +33,8 @@ export async function start(): Promise<void> {
   // Not again when the first attempt failed on something else: what was asked for then is still remembered.
   if (!service(Router).current) startRouter()
   // The page itself says when it cannot be had, and tries again.
-  await Promise.all([texts, fetchPage(service(Router).current!).catch(() => {})])
+  const page = fetchPage(service(Router).current!).catch(() => {})
+  await Promise.all([texts, fonts, page])
   if (takeLossOfInput()) {
     showAppSnackbar(translate('session.changedElsewhere'), 'warning')
   }

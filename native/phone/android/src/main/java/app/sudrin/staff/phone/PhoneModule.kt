@@ -2,7 +2,10 @@ package app.sudrin.staff.phone
 
 import android.content.Context
 import android.content.Intent
+import android.graphics.Color
+import android.os.Build
 import android.os.PowerManager
+import androidx.core.view.WindowCompat
 import com.facebook.react.bridge.ReactContext
 import com.facebook.react.bridge.WritableNativeMap
 import com.facebook.react.jstasks.HeadlessJsTaskConfig
@@ -43,6 +46,10 @@ class PhoneModule : Module() {
       if (isWanted) keepRunning() else letSleep()
     }.runOnQueue(Queues.MAIN)
 
+    AsyncFunction("showButtonsOn") { ground: String, isDark: Boolean ->
+      showButtonsOn(ground, isDark)
+    }.runOnQueue(Queues.MAIN)
+
     OnDestroy {
       wakeLock?.release()
     }
@@ -63,6 +70,18 @@ class PhoneModule : Module() {
     wakeLock?.release()
     timers?.let { HeadlessJsTaskContext.getInstance(context as ReactContext).finishTask(it) }
     timers = null
+  }
+
+  /** The phone draws its buttons for its own theme. The program may have another one. */
+  private fun showButtonsOn(ground: String, isDark: Boolean) {
+    val window = appContext.currentActivity?.window ?: return
+    // The oldest phones have them white on black, always.
+    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
+    WindowCompat.getInsetsController(window, window.decorView).isAppearanceLightNavigationBars = !isDark
+    // The newer ones lay them over the page.
+    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.Q) {
+      window.navigationBarColor = Color.parseColor(ground)
+    }
   }
 
   private companion object {

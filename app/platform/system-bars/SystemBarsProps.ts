@@ -1,0 +1,5 @@
+export interface SystemBarsProps {
+  /** A colour as `#RRGGBB`. */
+  ground: string
+  isDark: boolean
+}
