@@ -1,4 +1,5 @@
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
+import {textAlignAt} from '#/platform/text-align'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type FontWeight, fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -76,6 +77,8 @@ export function Text({
   const height = size ?? sizes[variant]
   // What may be cut loses its end, also where an Arabic name stands in an English list.
   const reading = given ?? ((rest.numberOfLines !== undefined && ownDirection(rest.children)) || direction)
+  // What was written at length stands where its own lines begin, a name where the page's do.
+  const side = align ?? (reading === direction ? undefined : given ? 'end' : 'start')
   const drop = fontDrop(language, height)
   return (
     <NativeText
@@ -91,8 +94,7 @@ export function Text({
           // Else a line of digits alone would stand at the left of an Arabic page.
           writingDirection: reading,
         },
-        !given && reading !== direction && {textAlign: direction === 'rtl' ? 'right' : 'left'},
-        align && {textAlign: align === 'center' ? align : direction === 'rtl' ? 'left' : 'right'},
+        side && {textAlign: side === 'center' ? side : textAlignAt(side, direction)},
         grow && {flexGrow: 1, flexShrink: 1},
       ]}
     />

@@ -1,7 +1,8 @@
 import {useEffect, useState} from 'react'
-import {type GestureResponderEvent, StyleSheet, View, type ViewStyle} from 'react-native'
+import {type GestureResponderEvent, StyleSheet, useWindowDimensions, View, type ViewStyle} from 'react-native'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
 
 const doubleTap = 300
 
@@ -21,7 +22,12 @@ export function noteTap({nativeEvent}: GestureResponderEvent): void {
  * `isSmall`, in a view as large as the screen: only where the first tap was, so that the rest answers at once.
  */
 export function TapShield({isSmall = false}: {isSmall?: boolean}) {
-  const [place] = useState(() => (isSmall ? around(lastTap) : StyleSheet.absoluteFill))
+  const {direction} = useTexts()
+  const {width} = useWindowDimensions()
+  const [place] = useState(() => {
+    if (!isSmall) return StyleSheet.absoluteFill
+    return around(direction === 'rtl' ? width - lastTap.x : lastTap.x, lastTap.y)
+  })
   const [isUp, setIsUp] = useState(true)
   useEffect(() => {
     const timer = setTimeout(() => setIsUp(false), doubleTap)
@@ -35,10 +41,10 @@ export function TapShield({isSmall = false}: {isSmall?: boolean}) {
 
 const reach = 24
 
-const around = ({x, y}: typeof lastTap): ViewStyle => ({
+const around = (start: number, top: number): ViewStyle => ({
   position: 'absolute',
-  left: x - reach,
-  top: y - reach,
+  start: start - reach,
+  top: top - reach,
   width: 2 * reach,
   height: 2 * reach,
 })
