@@ -1,4 +1,5 @@
 import {type ComponentType, createContext, type ReactNode} from 'react'
+import {hideKeyboard} from '#/platform/keyboard'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -50,6 +51,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
     View: ComponentType<LayerProps>,
     content: (close: (answer?: Answer) => void) => ReactNode,
   ): Promise<Answer | undefined> {
+    hideKeyboard()
     return new Promise(resolve => {
       const key = this.#nextKey++
       const close = (answer?: Answer) => {

@@ -1,11 +1,15 @@
 import {useEffect, useState} from 'react'
 import {Keyboard, Platform} from 'react-native'
+import {useSafeAreaInsets} from '#/platform/safe-area'
+
+const isApple = Platform.OS === 'ios'
 
 /** How much of the screen's foot the keyboard covers. */
 export function useKeyboardHeight(): number {
-  const [height, setHeight] = useState(0)
+  const {bottom} = useSafeAreaInsets()
+  // It may be up already when a view comes.
+  const [height, setHeight] = useState(() => Keyboard.metrics()?.height ?? 0)
   useEffect(() => {
-    const isApple = Platform.OS === 'ios'
     const shown = Keyboard.addListener(isApple ? 'keyboardWillShow' : 'keyboardDidShow', event =>
       setHeight(event.endCoordinates.height),
     )
@@ -15,8 +19,12 @@ export function useKeyboardHeight(): number {
       hidden.remove()
     }
   }, [])
-  return height
+  // Android counts from the phone's own buttons on, which the keyboard covers too.
+  return isApple || height === 0 ? height : height + bottom
 }
 
 /** Phones scroll to the field that is typed into by themselves. */
 export const showFocusedField = (): void => {}
+
+/** It would stay, and leave half of the screen to what is opened next. */
+export const hideKeyboard = (): void => Keyboard.dismiss()

@@ -17,3 +17,6 @@ export const useKeyboardHeight = (): number => useSyncExternalStore(listen, () =
 
 /** Scrolls to the field that is typed into, where the keyboard has taken its place. */
 export const showFocusedField = (): void => document.activeElement?.scrollIntoView({block: 'nearest'})
+
+/** It goes with the focus, which what is opened takes. */
+export const hideKeyboard = (): void => {}
