@@ -25,6 +25,8 @@ export const crashReports: CrashReports = {
         sendDefaultPii: false,
         attachScreenshot: false,
         attachViewHierarchy: false,
+        // Which libraries a build holds is known here, and need not travel with every report.
+        integrations: usual => usual.filter(({name}) => name !== 'ModulesLoader'),
         beforeSend: (event, hint) => (keep(event, hint.originalException) ? event : null),
       }),
     )
