@@ -1,7 +1,7 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
-import {addTarget} from '#/features/announcement-composer/composerRules'
+import {addTarget, chooseScope} from '#/features/announcement-composer/composerRules'
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import {post} from '#/features/announcements/testPost'
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
@@ -81,6 +81,13 @@ test('whom it reaches is asked once for a burst of taps, and each time that they
   composer.set({title: 'Trip'})
   await settled()
   expect(audiencePreview).toHaveBeenCalledTimes(1)
+})
+
+test('a subject alone does not say which of its sections an announcement reaches', async () => {
+  const composer = new AnnouncementComposerCubit(undefined, {subjectId: 'm'})
+  composer.edit(draft => chooseScope(draft, 'SECTION'))
+  await settled()
+  expect(audiencePreview).not.toHaveBeenCalled()
 })
 
 test('an announcement that was opened and saved unchanged is not sent again', async () => {

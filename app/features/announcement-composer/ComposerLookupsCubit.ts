@@ -1,5 +1,5 @@
 import {targetInputOf} from '#/features/announcement-composer/composerRequests'
-import {hasNoAudience, isLocked} from '#/features/announcement-composer/composerRules'
+import {hasNoAudience, hasTargets, isLocked} from '#/features/announcement-composer/composerRules'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
 import {buildSlotSuggestions, type SlotSuggestion} from '#/features/announcement-composer/slotSuggestions'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
@@ -84,10 +84,8 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
 
   #followAudience(draft: AnnouncementComposerState): void {
     const input = targetInputOf(draft)
-    const {target_scope, target_student_user_ids, ...others} = input
-    const isChosen =
-      target_scope === 'ALL' || !!target_student_user_ids?.length || Object.values(others).some(Boolean)
-    const key = isChosen && !hasNoAudience(draft) && !isLocked(this.edited) && JSON.stringify(input)
+    const isAsked = hasTargets(draft) && !hasNoAudience(draft) && !isLocked(this.edited)
+    const key = isAsked && JSON.stringify(input)
     this.#lookUp('audience', key, undefined, async () => {
       await new Promise(resolve => setTimeout(resolve, choosingTime))
       const isWanted = !this.isClosed && this.#keys.get('audience') === key

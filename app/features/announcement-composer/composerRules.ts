@@ -106,6 +106,14 @@ export const targetLists = {
 } as const
 export type ListedScope = keyof typeof targetLists
 
+/** Whether it is said whom it goes to. */
+export function hasTargets(state: State): boolean {
+  const {targetScope: scope} = state
+  if (scope === 'ALL') return true
+  if (scope === 'SUBJECT') return state.selectedSubjects.length > 0
+  return scope in targetLists && state[targetLists[scope as ListedScope]].length > 0
+}
+
 /** Adds to those who were chosen, or begins anew with another kind of them. */
 export function addTarget(state: State, scope: ListedScope, target: TargetChoice): State {
   const scoped = chooseScope(state, scope)

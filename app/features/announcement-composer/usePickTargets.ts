@@ -46,7 +46,9 @@ export function usePickTargets() {
     const grade = await showGradePickerSheet(page)
     if (!grade) return
     if (draft.selectedGrades.length > 0) return add('GRADE', {id: grade.id, label: grade.name})
-    const allLabel = draft.selectedSections.length === 0 ? t('ann.scope.allSections') : undefined
+    // Nothing goes to a grade and to a subject at once.
+    const mayBeAll = draft.selectedSections.length === 0 && !subject
+    const allLabel = mayBeAll ? t('ann.scope.allSections') : undefined
     const section = await showSectionPickerSheet(page, {gradeId: grade.id, allLabel})
     if (section?.id) addSection(section, grade.name)
     else if (section) add('GRADE', {id: grade.id, label: grade.name})
