@@ -15,8 +15,9 @@ import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'
 import {scopeRole} from './sample/roles'
 import {schema} from './schema'
-import type {PermissionAction} from './schema.generated'
-import {seenStudentsOf} from './scope'
+import type {PermissionAction, TeacherAssignment} from './schema.generated'
+import {seenStudentsOf, studentScopeOf} from './scope'
+import {seesPost} from './seesPost'
 
 const rules = await loadRules()
 const service = new Service(rules)
@@ -160,4 +161,26 @@ test('no list names students of other grades to a supervisor of one', () => {
     }
   })
   expect(lists.filter(({others}) => others > 0)).toEqual([])
+})
+
+test('an announcement is read by those who look after whom it is for', () => {
+  const teacher = callOf('0911000003')
+  const [{section, subject_id}] = school.TeacherAssignment.where({teacher_user_id: teacher.user.id}) as [
+    TeacherAssignment,
+  ]
+  const others = school.StudentProfile.where({grade_id: section.grade_id}).filter(
+    student => !studentScopeOf(teacher)(student),
+  )
+  const sent = {title: 'x', is_sent: true, comments_mode: 'OPEN', visible_to_parents: true} as const
+  const ofAnotherClass = school.Announcement.add({
+    ...sent,
+    type: 'BEHAVIOR',
+    target_scope: 'STUDENT',
+    target_student_user_ids: [others[0]!.user_id],
+    target_subject_id: subject_id,
+  })
+  expect(seesPost(teacher)(ofAnotherClass)).toBe(false)
+  const ride = school.BusTripTemplate.all[0]!.id
+  const news = {...sent, type: 'TRIP', target_scope: 'TRIP', target_trip_template_id: ride} as const
+  expect(seesPost(callOf('0911000002'))(school.Announcement.add(news))).toBe(true)
 })

@@ -1,4 +1,5 @@
 import type {Call} from './Call'
+import {audienceOf} from './postAudience'
 import type {School} from './School'
 import type {Announcement} from './schema.generated'
 import {scopeOf} from './scope'
@@ -24,7 +25,9 @@ export function seesPost(call: Call): (post: Announcement) => boolean {
   const isTheirs = user.role === 'TEACHER' ? teaches : isInScope
   return post => {
     if (post.sender_user_id === user.id) return true
-    if (!post.is_sent || (post.is_hidden && user.role !== 'GENERAL_SUPERVISOR')) return false
+    if (!post.is_sent) return false
+    if (user.role === 'GENERAL_SUPERVISOR') return true
+    if (post.is_hidden) return false
     return post.target_scope === 'ALL' || (user.role !== 'DRIVER' && placesOf(school, post).some(isTheirs))
   }
 }
@@ -34,13 +37,17 @@ function placesOf(school: School, post: Announcement): readonly Place[] {
     ...(one ? [one] : []),
     ...(several ?? []),
   ]
+  const areChildren = post.target_scope === 'STUDENT' || post.target_scope === 'TRIP'
+  const children = areChildren ? audienceOf(school, post) : []
   const sections = [
     ...school.Section.these(all(post.target_section_id, post.target_section_ids)),
-    ...all(post.target_student_user_id, post.target_student_user_ids).flatMap(
-      user_id => school.Section.find(school.StudentProfile.where({user_id})[0]?.section_id) ?? [],
-    ),
+    ...children.flatMap(({section_id}) => school.Section.find(section_id) ?? []),
   ]
-  const subjects = school.Subject.these(all(post.target_subject_id, post.target_subject_ids))
+  // Any other is about a subject, and not for all who learn it.
+  const isForSubject = post.target_scope === 'SUBJECT'
+  const subjects = isForSubject
+    ? school.Subject.these(all(post.target_subject_id, post.target_subject_ids))
+    : []
   return [
     ...all(post.target_grade_id, post.target_grade_ids).map(grade_id => ({grade_id})),
     ...sections.map(({id, grade_id}) => ({grade_id, section_id: id})),
