@@ -6,6 +6,7 @@ import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {AppException} from '#/session/AppException'
+import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -95,6 +96,6 @@ export class AttendanceBloc extends LoadingHolder<Attendance> {
   }
 
   deleteAttendance({id}: AttendanceRecord) {
-    return this.change(() => this.repository.deleteAttendance(id), 'records', 'summary')
+    return this.change(() => deleteOnce(() => this.repository.deleteAttendance(id)), 'records', 'summary')
   }
 }

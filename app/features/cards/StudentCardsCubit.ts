@@ -28,6 +28,8 @@ export class StudentCardsCubit extends LoadingHolder<{readonly cards: readonly S
     const {outcome, student_user_id: owner} = await this.repository.resolveCard(value)
     if (outcome === 'OK') {
       const isOwn = owner === studentUserId
+      // It may have been issued by a request whose answer was lost.
+      if (isOwn) void this.reload('cards')
       const title = isOwn
         ? 'This card is already issued to this student'
         : 'This card is already assigned to another student'

@@ -2,6 +2,7 @@ import {AbsenceExcuseRepository} from '#/features/excuses/AbsenceExcuseRepositor
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {ApiException, AppException} from '#/session/AppException'
+import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {ListPage} from '#/state/ListPage'
@@ -39,6 +40,6 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcuses> {
   }
 
   deleteAbsenceExcuse(id: string) {
-    return this.change(() => this.repository.deleteExcuse(id), 'excuses')
+    return this.change(() => deleteOnce(() => this.repository.deleteExcuse(id)), 'excuses')
   }
 }

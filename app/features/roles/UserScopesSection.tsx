@@ -13,6 +13,7 @@ import {RolesBloc} from '#/features/users/RolesBloc'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {plusIcon} from '#/icons/plusIcon'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -31,6 +32,7 @@ export function UserScopesSection({userId, canEdit}: UserScopesSectionProps) {
   const {status, error, reload} = useLoads(roles, 'scopes')
   const labelOf = useScopeLabels()
   useLoad(() => roles.loadUserScopes(userId), [userId])
+  useReturn(() => roles.reload('scopes'))
 
   const add = async () => {
     const scope = await pickUserScope(page)

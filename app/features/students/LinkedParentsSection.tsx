@@ -11,6 +11,7 @@ import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -24,6 +25,7 @@ export function LinkedParentsSection({student}: {student: StudentSummary}) {
   const {status, error, reload} = useLoads(students, 'parentLinks')
   const mayChange = hasPermission(useSession(), 'USER_INVITE')
   useLoad(() => students.loadParentLinks(student.user_id), [student.user_id])
+  useReturn(() => students.reload('parentLinks'))
   return (
     <SectionHeader title={t('Linked Parents')}>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}

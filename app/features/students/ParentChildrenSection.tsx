@@ -12,6 +12,7 @@ import {ParentLinkChips} from '#/features/students/ParentLinkChips'
 import {classNameOf, studentDisplayName} from '#/features/students/records'
 import {studentIcon} from '#/icons/studentIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -29,6 +30,7 @@ export function ParentChildrenSection({parentUserId, canEdit}: ParentChildrenSec
   const {linkedStudents} = useHolderState(linked)
   const {status, error, reload} = useLoads(linked, 'linkedStudents')
   useLoad(() => linked.loadLinkedStudents(parentUserId), [parentUserId])
+  useReturn(() => linked.reload('linkedStudents'))
 
   const remove = async ({id, student}: LinkedStudentEntry) => {
     const isSure = await confirmDeletion(page, {

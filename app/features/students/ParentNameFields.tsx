@@ -64,6 +64,11 @@ export function ParentNameFields({relationship, recorded, typed, onChange, error
           {t(recorded.first_name === undefined ? 'parentRel.nameSavedToRecord' : 'parentRel.nameFromRecord')}
         </Text>
       ) : null}
+      {recorded.first_name === undefined && recorded.last_name ? (
+        <Text variant="caption" tone="muted">
+          {t('parentRel.fatherLastFromStudent')}
+        </Text>
+      ) : null}
     </>
   )
 }

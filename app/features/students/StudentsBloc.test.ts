@@ -3,13 +3,15 @@ import type {StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import type {StudentsRepository} from '#/features/students/StudentsRepository'
 import type {UsersRepository} from '#/features/users/UsersRepository'
-import {AppException} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
 
 const enrollment = (id: string, mode: string, is_current: boolean) => ({
   id,
   mode,
   academic_year: {is_current},
 })
+const holderWith = (repository: object) =>
+  new StudentsBloc(repository as StudentsRepository, {} as UsersRepository)
 const student = (user_id: string) => ({id: `profile of ${user_id}`, user_id}) as StudentSummary
 
 test('students move by their enrolment in a grade of this year; one who cannot holds up nobody', async () => {
@@ -31,11 +33,41 @@ test('students move by their enrolment in a grade of this year; one who cannot h
       updated.push(change)
     },
   }
-  const students = new StudentsBloc(repository as unknown as StudentsRepository, {} as UsersRepository)
+  const students = holderWith(repository)
   const move = await students.assignStudentsToSection(['rim', 'omar', 'huda'].map(student), 'section-b')
   expect(updated).toEqual([
     {id: 'grade', section_id: 'section-b'},
     {id: 'evening', section_id: 'section-b'},
   ])
   expect(move).toEqual({notMoved: [student('omar')], problem: 'The section is full'})
+})
+
+test('a student who is gone was deleted, though the answer was lost; one whom the server keeps was not', async () => {
+  const keptOrGone = (failure: Error, isGone: boolean) =>
+    holderWith({
+      deleteStudent: () => Promise.reject(failure),
+      getStudent: async () => {
+        if (isGone) throw new ApiException('Nobody', {code: 'NOT_FOUND'})
+        return student('rim')
+      },
+    })
+  const lost = new AppException('No connection', {isNetwork: true, mayHaveArrived: true})
+  await keptOrGone(lost, true).deleteStudent('rim')
+  await expect(keptOrGone(new AppException('She has marks'), false).deleteStudent('rim')).rejects.toThrow(
+    'She has marks',
+  )
+})
+
+test('a new parent is linked once when the browser sends the request twice, and another’s phone is refused', async () => {
+  const refusal = new ApiException('The phone is taken', {code: 'CONFLICT'})
+  const links = [{id: 'father', parent: {auth: {phone: '+963 911 000 001'}}}]
+  const students = holderWith({
+    listParentLinks: async () => [...links],
+    linkNewParent: () => Promise.reject(refusal),
+  })
+  await students.loadParentLinks('rim')
+  const mother = {student_user_id: 'rim', first_name: 'هدى', last_name: '', phone: '0911000001'}
+  await expect(students.linkNewParent(mother)).rejects.toThrow('The phone is taken')
+  links.push({id: 'mother', parent: {auth: {phone: '+963 911 000 002'}}})
+  await students.linkNewParent({...mother, phone: '0911000002'})
 })

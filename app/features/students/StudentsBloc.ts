@@ -15,7 +15,8 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
-import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, deleteOnce, isMissing, makeOrFind, shortPauses} from '#/session/changeOrLook'
+import {normalizePhoneNumber} from '#/session/phone'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -124,7 +125,8 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   deleteStudent(id: string) {
-    return this.change(() => this.repository.deleteStudent(id), 'students')
+    const isGone = () => isMissing(() => this.repository.getStudent(id))
+    return this.change(() => changeOrLook(() => this.repository.deleteStudent(id), isGone), 'students')
   }
 
   /** One after another; whoever cannot be moved does not hold up the others. */
@@ -168,7 +170,16 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   linkNewParent(parent: ParentStudentLinkInput) {
-    return this.#changeParents(() => this.repository.linkNewParent(parent))
+    const known = new Set(this.state.parentLinks.map(({id}) => id))
+    const isLinked = async () => {
+      const links = await this.repository.listParentLinks(parent.student_user_id)
+      return links.some(
+        ({id, parent: {auth}}) => !known.has(id) && normalizePhoneNumber(auth?.phone ?? '') === parent.phone,
+      )
+    }
+    return this.#changeParents(() =>
+      changeOrLook(() => this.repository.linkNewParent(parent), isLinked, shortPauses),
+    )
   }
 
   /** `account` holds what has changed of the parent's names and phone. */
@@ -180,7 +191,7 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   removeParentLink(id: string) {
-    return this.#changeParents(() => this.repository.removeParentLink(id))
+    return this.#changeParents(() => deleteOnce(() => this.repository.removeParentLink(id)))
   }
 
   /** The student's own record names father and mother too. */
@@ -206,7 +217,7 @@ export class StudentsBloc extends LoadingHolder<Students> {
       )
     }
     return this.change(
-      () => changeOrLook(() => this.repository.createEmergencyContact(contact), isMade, [0, 2]),
+      () => changeOrLook(() => this.repository.createEmergencyContact(contact), isMade, shortPauses),
       'emergencyContacts',
     )
   }
@@ -216,6 +227,9 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   deleteEmergencyContact(id: string) {
-    return this.change(() => this.repository.deleteEmergencyContact(id), 'emergencyContacts')
+    return this.change(
+      () => deleteOnce(() => this.repository.deleteEmergencyContact(id)),
+      'emergencyContacts',
+    )
   }
 }

@@ -2,6 +2,7 @@ import {studentBehaviorSummary} from '#/features/behavior/operations.generated'
 import {challengeStudentProgress} from '#/features/challenges/operations.generated'
 import * as operations from '#/features/students/operations.generated'
 import type {StudentBusTrip} from '#/features/students/records'
+import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
@@ -63,8 +64,15 @@ export class StudentsRepository {
     return (await this.api.runGraphQLQuery(operations.parentStudentListByParent, {input})).items
   }
 
+  /** Whoever is linked already, by a request whose answer was lost, is not refused. */
   assignParent(input: operations.ParentStudentAssignInput) {
-    return this.api.runGraphQLMutation(operations.parentStudentAssign, {input})
+    const {student_user_id, parent_user_id, relationship} = input
+    const isLinked = async () =>
+      (await this.listParentLinks(student_user_id)).some(
+        link => link.parent_user_id === parent_user_id && link.relationship === relationship,
+      )
+    const assign = () => this.api.runGraphQLMutation(operations.parentStudentAssign, {input})
+    return changeOrLook(assign, isLinked, shortPauses)
   }
 
   /** Gives the student a parent whom the school does not know yet. */

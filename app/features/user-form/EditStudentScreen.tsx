@@ -16,6 +16,7 @@ import {hashIcon} from '#/icons/hashIcon'
 import {identificationCardIcon} from '#/icons/identificationCardIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -30,6 +31,8 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   const opened = formOfStudent(student)
   useLoadingOverlay(saving)
   useLoad(() => students.loadStudent(extra.id))
+  // The enrolments are changed on a page of their own.
+  useReturn(() => students.reload('currentStudent'))
   useLoad(() => choices.loadCustomFields())
   const save = async (form: UserFormState) => {
     const ofStudent = studentChangesOf(student.id, opened, form)

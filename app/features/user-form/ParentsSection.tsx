@@ -268,6 +268,7 @@ function ParentNameFields({draft, index}: EntryProps) {
         </View>
       </View>
       {isInRecord ? <Note text={t('parentRel.nameSavedToRecord')} /> : null}
+      {relationship === 'Father' ? <Note text={t('parentRel.fatherLastFromStudent')} /> : null}
     </>
   )
 }

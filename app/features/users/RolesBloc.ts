@@ -7,7 +7,7 @@ import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/features/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
-import {makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, deleteOnce, isMissing, makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -64,9 +64,11 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   deleteUser(id: string) {
-    return this.change(async () => {
+    const remove = async () => {
       if (!(await this.users.deleteSchoolUser(id))) throw new AppException(translate('Something went wrong'))
-    }, 'users')
+    }
+    const isGone = () => isMissing(() => this.users.getSchoolUser(id))
+    return this.change(() => changeOrLook(remove, isGone), 'users')
   }
 
   changeUserPassword(user_id: string, new_password: string) {
@@ -100,7 +102,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   deleteRole(id: string) {
-    return this.change(() => this.repository.deleteRole(id), 'roles')
+    return this.change(() => deleteOnce(() => this.repository.deleteRole(id)), 'roles')
   }
 
   /** For the whole school. */
@@ -131,7 +133,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   removeUserScope(userRoleId: string) {
-    return this.change(() => this.repository.removeUserRole(userRoleId), 'scopes')
+    return this.change(() => deleteOnce(() => this.repository.removeUserRole(userRoleId)), 'scopes')
   }
 
   async #findScopeRole(): Promise<string> {

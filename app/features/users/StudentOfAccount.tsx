@@ -5,6 +5,7 @@ import {Text} from '#/components/Text'
 import {LinkedParentsSection} from '#/features/students/LinkedParentsSection'
 import {StudentFields} from '#/features/students/StudentDataView'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -16,6 +17,7 @@ export function StudentOfAccount({userId}: {userId: string}) {
   const {currentStudent} = useHolderState(students)
   const {status, error, reload} = useLoads(students, 'currentStudent')
   useLoad(() => students.loadStudentProfile(userId), [userId])
+  useReturn(() => students.reload('currentStudent'))
   return (
     <>
       <SectionHeader title={t('student.data')}>

@@ -22,7 +22,7 @@ import {RolesBloc} from '#/features/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
 import {StudentOfAccount} from '#/features/users/StudentOfAccount'
 import {showUserDeleteDialog} from '#/features/users/showUserDeleteDialog'
-import {accountStatusOf, roleColor} from '#/features/users/userLook'
+import {accountStatusLook, roleColor} from '#/features/users/userLook'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
@@ -99,7 +99,7 @@ function Portrait({user}: {user: SchoolUserRecord}) {
   const texts = useTexts()
   const colors = useColors()
   const name = staffDisplayName(user)
-  const status = accountStatusOf(user, texts, colors)
+  const status = accountStatusLook(user, texts, colors)
   const isDeactivated = !!user.auth?.deactivated_at
   return (
     <SurfaceCard>
@@ -109,13 +109,12 @@ function Portrait({user}: {user: SchoolUserRecord}) {
           picture={<UserAvatar fileId={user.avatar_file_id} name={name} radius={48} />}
         >
           <StatusChip label={userRoleLabel(user.role, texts)} color={roleColor(user.role, colors)} />
-          <StatusChip
-            label={status.label}
-            color={status.color}
-            {...(isDeactivated && {icon: prohibitIcon})}
-          />
+          <StatusChip label={status.label} color={status.color} />
           {user.is_school_owner ? (
             <StatusChip icon={starIcon} label={texts.t('School Owner')} color={colors.warmAccent} />
+          ) : null}
+          {isDeactivated ? (
+            <StatusChip icon={prohibitIcon} label={texts.t('account.deleted.pill')} color={colors.error} />
           ) : null}
         </PersonPortrait>
         {isDeactivated ? (
@@ -157,7 +156,7 @@ function AccountCard({user}: {user: SchoolUserRecord}) {
       <InfoRow
         icon={userCheckIcon}
         label={t('Status')}
-        value={accountStatusOf(user, texts, useColors()).label}
+        value={accountStatusLook(user, texts, useColors()).label}
       />
       <InfoRow icon={calendarCheckIcon} label={t('Joined')} value={dayOf(user.created_at)} />
       <InfoRow icon={clockCounterClockwiseIcon} label={t('Last Updated')} value={dayOf(user.updated_at)} />

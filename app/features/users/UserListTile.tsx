@@ -5,7 +5,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
-import {accountStatusOf, roleColor} from '#/features/users/userLook'
+import {accountLook, roleColor} from '#/features/users/userLook'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -19,7 +19,7 @@ export function UserListTile({user, onPress}: UserListTileProps) {
   const texts = useTexts()
   const colors = useColors()
   const name = staffDisplayName(user)
-  const status = accountStatusOf(user, texts, colors)
+  const status = accountLook(user, texts, colors)
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>

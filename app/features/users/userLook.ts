@@ -12,13 +12,19 @@ const roleColors: {readonly [role: string]: string} = {
 
 export const roleColor = (role: string, colors: Colors): string => roleColors[role] ?? colors.brand
 
-/** How an account stands, in words and in a colour. One that is no longer in use says so before all else. */
-export function accountStatusOf(
-  {status, auth}: Pick<SchoolUserRecord, 'status' | 'auth'>,
-  texts: Texts,
-  colors: Colors,
-): {readonly label: string; readonly color: string} {
-  if (auth?.deactivated_at) return {label: texts.t('account.deleted.pill'), color: colors.error}
+interface Look {
+  readonly label: string
+  readonly color: string
+}
+
+/** How an account stands in a list. One that is no longer in use says so before all else. */
+export const accountLook = (user: SchoolUserRecord, texts: Texts, colors: Colors): Look =>
+  user.auth?.deactivated_at
+    ? {label: texts.t('account.deleted.pill'), color: colors.error}
+    : accountStatusLook(user, texts, colors)
+
+/** What the school has said to an account, whether or not it is in use. */
+export function accountStatusLook({status}: SchoolUserRecord, texts: Texts, colors: Colors): Look {
   const word = status.toUpperCase()
   const statusColors: {readonly [status: string]: string} = {
     ACTIVE: colors.success,
