@@ -125,8 +125,10 @@ function RuleMenu({rule}: {rule: AutoReplyRuleRecord}) {
   const {t} = useTexts()
   const page = usePage()
   const rules = useHolder(AutoReplyRulesCubit)
+  const nameOf = useRuleName()
   const remove = async () => {
     const isSure = await confirmDeletion(page, {
+      subject: nameOf(rule),
       message: t('autoReply.deleteConfirm'),
       confirmLabel: t('Delete'),
     })

@@ -2,6 +2,7 @@ import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import type {ExpenseTypeUpdateInput} from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
+import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -26,6 +27,6 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
   }
 
   deleteType(id: string, replacementId?: string) {
-    return this.change(() => this.repository.deleteExpenseType(id, replacementId), 'types')
+    return this.change(() => deleteOnce(() => this.repository.deleteExpenseType(id, replacementId)), 'types')
   }
 }

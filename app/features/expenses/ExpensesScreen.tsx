@@ -4,6 +4,7 @@ import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {FilterPill} from '#/components/FilterPill'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
@@ -95,7 +96,11 @@ function Expense({expense, mayManage}: {expense: ExpenseInfo; mayManage: boolean
       message: t('expense.form.deleteConfirm'),
       confirmLabel: t('Delete'),
     })
-    if (isSure) await saveOnce('expense-delete', expense.id, () => expenses.deleteExpense(expense.id))
+    if (!isSure) return
+    await saveOnce('expense-delete', expense.id, async () => {
+      await expenses.deleteExpense(expense.id)
+      showAppSnackbar(t('Operation completed'), 'success')
+    })
   }
   return (
     <ExpenseRow

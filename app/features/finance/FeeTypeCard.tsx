@@ -21,7 +21,7 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: FeeTypeInfo; mayMana
   const counts = [
     installments.length > 0 && t('{count} installments', {count: installments.length}),
     linked_plan_count > 0 && t('{count} linked plans', {count: linked_plan_count}),
-  ]
+  ].filter(Boolean)
   const edit = () => service(Router).push('/supervisor/tuition-templates/form', feeType)
   return (
     <SurfaceCard
@@ -46,9 +46,11 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: FeeTypeInfo; mayMana
             <StatusChip isDense label={termKindLabel(term.semester, texts)} color={colors.indigo} />
           ) : null}
         </View>
-        <Text variant="caption" tone="muted">
-          {counts.filter(Boolean).join(' · ')}
-        </Text>
+        {counts.length > 0 ? (
+          <Text variant="caption" tone="muted">
+            {counts.join(' · ')}
+          </Text>
+        ) : null}
       </View>
     </SurfaceCard>
   )

@@ -1,3 +1,4 @@
+import {Fragment} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {useFeedback} from '#/components/floating/useFeedback'
@@ -6,13 +7,14 @@ import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {FeeTypeCard} from '#/features/finance/FeeTypeCard'
-import {feeGroupsOf} from '#/features/finance/feeGroupsOf'
+import {type FeeGroup, feeGroupsOf} from '#/features/finance/feeGroupsOf'
 import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
 import {useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
 import {plusIcon} from '#/icons/plusIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {hasPermission} from '#/session/permissions'
+import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
@@ -43,7 +45,7 @@ export function FeeTypesScreen() {
       <HolderList
         holder={templates}
         part="templates"
-        select={feeGroupsOf}
+        select={all => feeGroupsOf(all, isSubjectBasedSchool(session) ? 'subject' : undefined)}
         keyOf={({kind}) => kind}
         rowHeight={88}
         gap={16}
@@ -53,19 +55,32 @@ export function FeeTypesScreen() {
           </View>
         }
         empty={{icon: tagIcon, message: t('No fee types yet')}}
-        row={({title, feeTypes}) => (
-          <View style={{gap: 8}}>
-            <Text role="heading" variant="subtitle" weight="bold">
-              {t(title)}
-            </Text>
-            {feeTypes.map(feeType => (
-              <RowName key={feeType.id} name={feeType.name}>
-                <FeeTypeCard feeType={feeType} mayManage={mayManage} />
-              </RowName>
-            ))}
-          </View>
-        )}
+        row={group => <FeeTypeGroup group={group} mayManage={mayManage} />}
       />
     </Screen>
+  )
+}
+
+function FeeTypeGroup({group: {kind, title, feeTypes}, mayManage}: {group: FeeGroup; mayManage: boolean}) {
+  const {t} = useTexts()
+  return (
+    <View style={{gap: 8}}>
+      <Text role="heading" variant="subtitle" weight="bold">
+        {t(title)}
+      </Text>
+      {feeTypes.length === 0 ? <Text tone="muted">{t('No fee types yet')}</Text> : null}
+      {feeTypes.map((feeType, index) => (
+        <Fragment key={feeType.id}>
+          {kind === 'grade' && feeType.grade?.name !== feeTypes[index - 1]?.grade?.name ? (
+            <Text role="heading" tone="muted" weight="medium">
+              {feeType.grade?.name}
+            </Text>
+          ) : null}
+          <RowName name={feeType.name}>
+            <FeeTypeCard feeType={feeType} mayManage={mayManage} />
+          </RowName>
+        </Fragment>
+      ))}
+    </View>
   )
 }

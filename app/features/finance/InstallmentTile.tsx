@@ -21,12 +21,17 @@ const looks = {
 
 const isKnown = (status: string): status is keyof typeof looks => status in looks
 
+interface InstallmentTileProps {
+  installment: InstallmentInfo
+  isPaidByDiscount: boolean
+}
+
 /** One part of a plan: when it is due, how much it is, and how it stands. */
-export function InstallmentTile({installment}: {installment: InstallmentInfo}) {
+export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTileProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const {due_date, amount, note, status, paid_amount, is_covered} = installment
+  const {due_date, amount, note, status, paid_amount} = installment
   const look = looks[isKnown(status) ? status : 'UPCOMING']
   const isOverdue = status === 'OVERDUE'
   return (
@@ -60,7 +65,7 @@ export function InstallmentTile({installment}: {installment: InstallmentInfo}) {
       </View>
       <View style={{alignItems: 'flex-end', gap: 4}}>
         <Text weight="bold">{formatAmount(amount, texts)}</Text>
-        {is_covered ? (
+        {isPaidByDiscount ? (
           <StatusChip isDense label={t('tuition.coveredByDiscount')} color={colors.brand} />
         ) : (
           <StatusChip isDense label={t(look.label)} color={colors[look.color]} icon={look.icon} />

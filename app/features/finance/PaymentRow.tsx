@@ -29,9 +29,11 @@ export function PaymentRow({payment, title, detail, onPress}: PaymentRowProps) {
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={icon} color={colors[color]} />
         <View style={{flex: 1}}>
-          <Text weight="medium" numberOfLines={2}>
-            {title}
-          </Text>
+          {title ? (
+            <Text weight="medium" numberOfLines={2}>
+              {title}
+            </Text>
+          ) : null}
           <Text variant="caption" tone="muted">
             {[detail, receipt].filter(Boolean).join(' · ')}
           </Text>

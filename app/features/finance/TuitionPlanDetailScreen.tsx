@@ -19,7 +19,7 @@ import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {InstallmentTile} from '#/features/finance/InstallmentTile'
 import {openInstallmentScheduleSheet} from '#/features/finance/openInstallmentScheduleSheet'
 import {openPaymentSheet} from '#/features/finance/openPaymentSheet'
-import {planAmountsOf} from '#/features/finance/planAmounts'
+import {isPaidByDiscount, planAmountsOf} from '#/features/finance/planAmounts'
 import {studentNameOf, type TuitionPlanWithPayments} from '#/features/finance/records'
 import {TuitionPaymentRow} from '#/features/finance/TuitionPaymentRow'
 import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
@@ -198,8 +198,12 @@ function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
           </RowName>
         ) : null}
       </View>
-      {plan.installments.map(installment => (
-        <InstallmentTile key={installment.id} installment={installment} />
+      {plan.installments.map((installment, place) => (
+        <InstallmentTile
+          key={installment.id}
+          installment={installment}
+          isPaidByDiscount={isPaidByDiscount(plan, place)}
+        />
       ))}
     </>
   )

@@ -9,24 +9,27 @@ const titles = {
 
 type Kind = keyof typeof titles
 
-interface FeeGroup {
+export interface FeeGroup {
   readonly kind: Kind
   readonly title: (typeof titles)[Kind]
   readonly feeTypes: readonly FeeTypeInfo[]
 }
 
-/** Fee types by what they are for, those of one grade together; kinds of which there are none are left out. */
-export const feeGroupsOf = (feeTypes: readonly FeeTypeInfo[]): readonly FeeGroup[] =>
+/**
+ * Fee types by what they are for, those of one grade together. Kinds of which there are none are left out, but for the
+ * `expected` one where there are others.
+ */
+export const feeGroupsOf = (feeTypes: readonly FeeTypeInfo[], expected?: Kind): readonly FeeGroup[] =>
   (Object.keys(titles) as Kind[])
     .map(kind => ({
       kind,
       title: titles[kind],
       feeTypes: byGrade(feeTypes.filter(feeType => feeKindOf(feeType) === kind)),
     }))
-    .filter(group => group.feeTypes.length > 0)
+    .filter(group => group.feeTypes.length > 0 || (group.kind === expected && feeTypes.length > 0))
 
 /** The grades stay in the order in which they come first. */
 function byGrade(feeTypes: readonly FeeTypeInfo[]): readonly FeeTypeInfo[] {
-  const grades = [...new Set(feeTypes.map(({grade_id}) => grade_id))]
-  return grades.flatMap(id => feeTypes.filter(({grade_id}) => grade_id === id))
+  const names = new Set(feeTypes.map(({grade}) => grade?.name))
+  return [...names].flatMap(name => feeTypes.filter(({grade}) => grade?.name === name))
 }

@@ -43,11 +43,11 @@ function ReminderFrequencySheet({onClose}: {onClose: () => void}) {
   useLoad(() => reminders.loadDays())
   const text = typed ?? String(days ?? '')
   const save = async () => {
-    const number = parseDecimalInput(text)
-    if (number === undefined || number < 0 || number > 365) {
+    const number = Math.round(parseDecimalInput(text) ?? Number.NaN)
+    if (!(number >= 0 && number <= 365)) {
       return showAppSnackbar(t('Enter a number of days between 0 and 365'), 'warning')
     }
-    await reminders.setDays(Math.round(number))
+    await reminders.setDays(number)
     showAppSnackbar(t('Operation completed'), 'success')
     onClose()
   }

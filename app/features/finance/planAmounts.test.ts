@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest'
-import {planAmountsOf, planStatusOf} from '#/features/finance/planAmounts'
+import {isPaidByDiscount, planAmountsOf, planStatusOf} from '#/features/finance/planAmounts'
 
 const plan = (total_amount: number, discount_amount: number, amount_paid: number, status = 'new word') =>
   ({total_amount, discount_amount, amount_paid, payment_status: status}) as Parameters<typeof planStatusOf>[0]
@@ -14,4 +14,15 @@ test.each([
 ])('a plan: %s', (_, given, amounts, status) => {
   expect(planAmountsOf(given)).toMatchObject(amounts)
   expect(planStatusOf(given)).toBe(status)
+})
+
+test('the discount pays for the first installments, not for others that are covered', () => {
+  const installments = [
+    {amount: 200.1, is_covered: true},
+    {amount: 99.9, is_covered: true},
+    {amount: 100, is_covered: false},
+    {amount: 400, is_covered: true},
+  ] as unknown as Parameters<typeof isPaidByDiscount>[0]['installments']
+  const given = {discount_amount: 400, installments}
+  expect(installments.map((_, place) => isPaidByDiscount(given, place))).toEqual([true, true, false, false])
 })

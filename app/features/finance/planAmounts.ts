@@ -17,6 +17,17 @@ export function planAmountsOf({total_amount, discount_amount, amount_paid}: Amou
   }
 }
 
+/**
+ * Whether the discount pays for an installment: it goes to the first ones. The server also marks some as covered that
+ * somebody has paid for.
+ */
+export const isPaidByDiscount = (
+  {discount_amount, installments}: Pick<TuitionPlanInfo, 'discount_amount' | 'installments'>,
+  place: number,
+): boolean =>
+  installments[place]!.is_covered &&
+  less(discount_amount, ...installments.slice(0, place + 1).map(({amount}) => amount)) >= 0
+
 const statuses = ['PAID', 'PARTIAL', 'UNPAID'] as const
 
 /** How a plan stands, also where the server says it in a word that is not known here. */
