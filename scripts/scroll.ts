@@ -25,14 +25,14 @@ async function watchFrames(duration: number) {
   const start = performance.now()
   for (let last = start; last - start < duration; ) {
     const now = await new Promise<number>(requestAnimationFrame)
-    lengths.push(now - last)
+    lengths.push(Math.round(now - last))
     last = now
     if (!document.elementFromPoint(200, 400)?.textContent) empty++
   }
   lengths.sort((a, b) => a - b)
   return {
-    'median (ms)': Math.round(lengths[Math.floor(lengths.length / 2)]!),
-    'longest (ms)': Math.round(lengths.at(-1)!),
+    'median (ms)': lengths[Math.floor(lengths.length / 2)]!,
+    'longest (ms)': lengths.at(-1)!,
     'over 50 ms': lengths.filter(length => length > 50).length,
     'without rows': empty,
   }

@@ -12,7 +12,7 @@ function settle(start: DrawnRows, top: number) {
   let most = 0
   for (let frame = 0; frame < 200; frame++) {
     const sight = {top, bottom: top + window, heights: heights.slice(rows.first, rows.end)}
-    const next = nextDrawnRows(rows, sight, heights.length, 4)
+    const next = nextDrawnRows(rows, sight, heights.length)
     if (next === rows) return {rows, most}
     const kept = Math.max(0, Math.min(next.end, rows.end) - Math.max(next.first, rows.first))
     most = Math.max(most, next.end - next.first - kept)

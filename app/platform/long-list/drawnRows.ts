@@ -19,24 +19,23 @@ interface Sight {
 /** How far beyond the edges of what is seen rows are drawn; at twice that distance they may go. */
 const margin = 500
 
+/** So many rows are drawn at once: they keep up with a quick finger, and no frame is late for those that nobody sees yet. */
+const portion = {inSight: 4, ahead: 2}
+
 /**
- * The next step towards the rows that are wanted, which draws `most` of them: the same object when they are all there.
+ * The next step towards the rows that are wanted: the same object when they are all there.
  * Those that were left behind go while others come. Else a page that is scrolled on and on becomes slower and slower.
  */
-export function nextDrawnRows(
-  given: DrawnRows,
-  {top, bottom, heights}: Sight,
-  count: number,
-  most: number,
-): DrawnRows {
+export function nextDrawnRows(given: DrawnRows, {top, bottom, heights}: Sight, count: number): DrawnRows {
   const height = heights.reduce((sum, one) => sum + one, 0)
   const average = height / heights.length
   let {first, end, above} = given
   let below = above + height
   if (below < top || above > bottom) {
     // The user was quicker, or has jumped: begin anew in the middle, which stays in sight the longest.
-    first = Math.max(0, Math.min(count - most, Math.floor((top + bottom) / 2 / average)))
-    return {first, end: Math.min(count, first + most), above: first * average, average}
+    const added = portion.inSight
+    first = Math.max(0, Math.min(count - added, Math.floor((top + bottom) / 2 / average)))
+    return {first, end: Math.min(count, first + added), above: first * average, average}
   }
 
   const isOpenAbove = first > 0 && above > top - margin
@@ -48,6 +47,7 @@ export function nextDrawnRows(
   while (below - heightOf(end - 1) > bottom + 2 * margin) below -= heightOf(--end)
 
   // What can be seen comes first.
+  const most = above > top || below < bottom ? portion.inSight : portion.ahead
   if (isOpenBelow && (below < bottom || above <= top || !isOpenAbove)) {
     end = Math.min(count, end + most)
   } else {

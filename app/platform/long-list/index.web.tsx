@@ -66,9 +66,6 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
   }, [scroller])
 }
 
-/** So many rows are drawn at once: they keep up with a quick finger, and no frame is late for them. */
-const portion = 4
-
 interface RowsProps<Item>
   extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
   scroller: RefObject<HTMLDivElement | null>
@@ -122,7 +119,7 @@ function Rows<Item>({
             heights: heights.reverse(),
           }
         : {top: drawn.above + seen.top - top, bottom: drawn.above + seen.bottom - top, heights}
-      const next = nextDrawnRows(drawn, sight, items.length, portion)
+      const next = nextDrawnRows(drawn, sight, items.length)
       if (next === drawn) return
       // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
       isBusy = true
@@ -195,7 +192,7 @@ function End({scroller, isFromFoot, items, onNear}: EndProps) {
     if (!isOpen) return
     const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && near.current?.(), {
       root: scroller.current,
-      rootMargin: isFromFoot ? '300px 0px 0px' : '0px 0px 300px',
+      rootMargin: isFromFoot ? '1000px 0px 0px' : '0px 0px 300px',
     })
     observer.observe(mark.current!)
     return () => observer.disconnect()
