@@ -8,9 +8,10 @@ const ordinals = {
   THIRD: 'subjectTerms.ordinal.third',
 } as const
 
-const isKnown = (kind: Semester): kind is keyof typeof names => kind in names
+const isKnown = (kind: Semester | undefined): kind is keyof typeof names => !!kind && kind in names
 
-export const termKindLabel = (kind: Semester, texts: Texts): string =>
+/** Of a term that is not known it is only said that it is one. */
+export const termKindLabel = (kind: Semester | undefined, texts: Texts): string =>
   texts.t(isKnown(kind) ? names[kind] : 'Term')
 
 /** The terms in which a subject is taught, in their own order. */

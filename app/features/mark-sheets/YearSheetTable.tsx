@@ -24,8 +24,7 @@ export function YearSheetTable({sheet, hasOverall = true}: YearSheetTableProps) 
   const {t} = texts
   const colors = useColors()
   const {terms, subjects, term_overall} = sheet
-  const labelOf = (id: string) =>
-    termKindLabel(terms.find(term => term.id === id)?.semester ?? 'FIRST', texts)
+  const labelOf = (id: string) => termKindLabel(terms.find(term => term.id === id)?.semester, texts)
   const missingIn = ({is_complete, missing_term_ids: missing}: YearSheetSubjectInfo) =>
     is_complete || missing.length === 0
       ? undefined

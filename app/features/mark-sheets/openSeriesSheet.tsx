@@ -21,7 +21,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
   const colors = useColors()
   const {assessment, occurrences, level_counts} = entry
   const dayOf = (date: string | null, gradedAt: string | null) => {
-    const day = (date && parseIsoDate(date)) || (gradedAt && new Date(gradedAt))
+    const day = parseIsoDate(date ?? '') ?? parseIsoDate(gradedAt ?? '')
     return day ? formatDayAndMonthName(day, language) : '—'
   }
   return (

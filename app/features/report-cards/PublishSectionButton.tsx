@@ -1,9 +1,8 @@
 import {Button} from '#/components/Button'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {termKindLabel} from '#/components/format/termLabels'
 import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
-import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
+import {cardPeriodLabel, cardPeriodOf} from '#/features/report-cards/cardPeriod'
 import {publishWithQuestion} from '#/features/report-cards/publishWithQuestion'
 import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
 import {useSession} from '#/session/useSession'
@@ -34,7 +33,7 @@ export function PublishSectionButton({section, periodId}: PublishSectionButtonPr
       title: t('reportCard.bulkPublish'),
       message: t('reportCard.bulkPublishConfirm', {
         section: section.name,
-        period: term ? termKindLabel(term.semester, texts) : t('reportCard.period.year'),
+        period: cardPeriodLabel({kind: period.kind, term}, texts),
       }),
       confirmLabel: t('Publish Report Card'),
     })

@@ -4,7 +4,7 @@ import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {formatDayMonthYear} from '#/components/format/dates'
+import {formatDateMedium} from '#/components/format/dates'
 import {HolderView} from '#/components/HolderView'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
@@ -125,7 +125,6 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
   const colors = useColors()
   const {kind, mark_sheet, year_mark_sheet, missing_subject_count: missing, published_at} = card
   const reissue = useReissue(card)
-  const publishedAt = published_at && new Date(published_at)
   const results = () => {
     if (year_mark_sheet && year_mark_sheet.subjects.length > 0) {
       return <YearSheetTable sheet={year_mark_sheet} hasOverall={false} />
@@ -167,11 +166,11 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
       </View>
       <Remark title={t('Teacher Remarks')} icon={userIcon} text={card.teacher_remarks} />
       <Remark title={t('Supervisor Remarks')} icon={shieldCheckIcon} text={card.supervisor_remarks} />
-      {publishedAt ? (
+      {published_at ? (
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12}}>
           <Icon icon={checkCircleIcon} size={18} color={colors.asText(colors.success)} />
           <Text variant="label" tone="muted">
-            {t('reportCard.publishedOn', {date: formatDayMonthYear(publishedAt, language)})}
+            {t('reportCard.publishedOn', {date: formatDateMedium(published_at, language)})}
           </Text>
         </View>
       ) : null}

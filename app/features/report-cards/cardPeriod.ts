@@ -1,3 +1,4 @@
+import type {Semester} from '#/api/types.generated'
 import {termKindLabel} from '#/components/format/termLabels'
 import {wholeYear} from '#/features/academic/PeriodPicker'
 import type {CardPeriod, ReportCardInfo} from '#/features/report-cards/records'
@@ -13,5 +14,10 @@ export function cardPeriodOf(
   return currentAcademicYearId ? {kind: 'YEAR', academic_year_id: currentAcademicYearId} : undefined
 }
 
-export const cardPeriodLabel = ({kind, term}: Pick<ReportCardInfo, 'kind' | 'term'>, texts: Texts): string =>
-  kind === 'YEAR' || !term ? texts.t('reportCard.period.year') : termKindLabel(term.semester, texts)
+interface NamedPeriod {
+  readonly kind: ReportCardInfo['kind']
+  readonly term: {readonly semester: Semester} | null | undefined
+}
+
+export const cardPeriodLabel = ({kind, term}: NamedPeriod, texts: Texts): string =>
+  kind === 'YEAR' ? texts.t('reportCard.period.year') : termKindLabel(term?.semester, texts)

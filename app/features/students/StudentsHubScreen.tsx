@@ -1,6 +1,8 @@
 import {useState} from 'react'
+import {View} from 'react-native'
 import {EmbeddedPaneMarker} from '#/components/embeddedPane'
 import {IconButton} from '#/components/IconButton'
+import {KeptView} from '#/components/KeptView'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
@@ -45,7 +47,14 @@ export function StudentsHubScreen() {
         </PageHead>
       ) : null}
       <EmbeddedPaneMarker value={true}>
-        {tab === 'students' ? <StudentsListScreen extra={undefined} /> : <ParentsTabView />}
+        <View style={{flex: 1}}>
+          <KeptView isShown={tab === 'students'}>
+            <StudentsListScreen extra={undefined} />
+          </KeptView>
+          <KeptView isShown={tab === 'parents'}>
+            <ParentsTabView />
+          </KeptView>
+        </View>
       </EmbeddedPaneMarker>
     </Screen>
   )
