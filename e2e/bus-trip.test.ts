@@ -96,6 +96,36 @@ test('what is recorded without a network is sent as soon as there is one', async
   for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
 })
 
+test('a trip that runs past midnight stays one trip', async ({page, signIn, school}) => {
+  const day = 24 * 60 * 60
+  const passed = (Date.now() / 1000 + 3 * 60 * 60) % day
+  const lead = (2 * day - passed - 90) % day
+  await school.control('moveClock', {seconds: lead})
+  await signIn(driver)
+  await page.clock.install({time: Date.now() + lead * 1000})
+  await page.addInitScript(() =>
+    Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()}),
+  )
+  await startTrip(page)
+  await expect(page.getByText(/^Started: .* 23:58/)).toBeVisible()
+  await button(page, 'Boarded', 1).click()
+  await expect(row(page, 1)).toContainText('On the bus')
+
+  await page.clock.fastForward(5 * 60_000)
+  await school.control('moveClock', {seconds: 5 * 60})
+  await button(page, 'Boarded', 2).click()
+  await expect(row(page, 2)).toContainText('On the bus')
+  await page.reload()
+  for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
+  await page
+    .getByRole('button', {name: /^History: /})
+    .first()
+    .click()
+  await expect(page.getByRole('button', {name: /^Morning pickup 5 min/}).first()).toContainText('23:58')
+})
+
 test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {
   const client = await TestClient.signIn(school, owner)
   const {busTripList} = await client.ask(
