@@ -1,6 +1,7 @@
-import {type ReactNode, useEffect, useRef} from 'react'
+import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useColors} from '#/shell/theme/useColors'
@@ -34,6 +35,7 @@ export function TripStage({
   const list = useRef<ScrollView>(null)
   const content = useRef<View>(null)
   const height = useRef(0)
+  const [length, setLength] = useState(0)
   useEffect(
     () =>
       focus.reveal.listen(id => {
@@ -79,8 +81,14 @@ export function TripStage({
           }}
           contentContainerStyle={{padding: 12, paddingBottom: bottom + 24}}
         >
-          <View ref={content} style={{gap: 8}}>
+          <View
+            ref={content}
+            onLayout={({nativeEvent}) => setLength(Math.round(nativeEvent.layout.height))}
+            style={{gap: 8}}
+          >
             {children}
+            {/* When rows have shrunk, another student's buttons are under the finger. */}
+            {length > 0 ? <ShieldOnChange content={String(length)} /> : null}
           </View>
         </ScrollView>
       </ResizableBottomPanel>

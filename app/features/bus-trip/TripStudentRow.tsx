@@ -1,8 +1,6 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import type {BusTripDirection} from '#/api/types.generated'
 import {Button} from '#/components/Button'
-import {TapShield} from '#/components/floating/TapShield'
 import {IconButton} from '#/components/IconButton'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Pressable} from '#/components/Pressable'
@@ -11,6 +9,7 @@ import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import {isLasting, type RecordedAction} from '#/features/bus-trip/StudentRecordings'
 import {
   isUndoable,
@@ -110,6 +109,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         </View>
         {unsentAction && !waiting ? <Unsent action={unsentAction} /> : null}
         {lower()}
+        {/* "Undo" stands where "Boarded" was, and the next button where the last one was. */}
         <ShieldOnChange content={`${turn} ${status}`} />
       </View>
     </RowName>
@@ -215,9 +215,3 @@ const Busy = () => (
     <Spinner />
   </View>
 )
-
-/** "Undo" stands where "Boarded" was, and the next button where the last one was. */
-function ShieldOnChange({content}: {content: string}) {
-  const [first] = useState(content)
-  return content === first ? null : <TapShield key={content} />
-}
