@@ -155,7 +155,7 @@ test('the home does not move down when the banners arrive', async ({page, school
   const attendance = page.getByRole('button', {name: 'تسجيل الحضور'})
   const place = async () => {
     // It makes its card a little higher.
-    await expect(page.getByText('إعلان غير مقروء', {exact: true})).toBeVisible()
+    await expect(page.getByText('إعلان فيه تعليقات جديدة', {exact: true})).toBeVisible()
     return (await attendance.boundingBox())?.y
   }
   await signIn(teacher)
