@@ -7,11 +7,16 @@ import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
+interface MoreOptionsButtonProps {
+  items: readonly (MenuItem | false | undefined)[]
+  isDisabled?: boolean
+}
+
 /**
  * What else can be done with something; nothing is shown when there is nothing.
  * Items that depend on a condition are written `mayEdit && {…}`.
  */
-export function MoreOptionsButton({items}: {items: readonly (MenuItem | false | undefined)[]}) {
+export function MoreOptionsButton({items, isDisabled = false}: MoreOptionsButtonProps) {
   const {t} = useTexts()
   const name = useNameInRow(t('More options'))
   const page = usePage()
@@ -23,6 +28,7 @@ export function MoreOptionsButton({items}: {items: readonly (MenuItem | false | 
       <IconButton
         icon={dotsThreeVerticalIcon}
         label={t('More options')}
+        isDisabled={isDisabled}
         onPress={() => openMenu(page, place, offered, name)}
       />
     </View>

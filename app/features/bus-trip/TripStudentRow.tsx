@@ -105,7 +105,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
             onPress={() => onAction('call')}
             isDisabled={!!waiting}
           />
-          {waiting ? null : <Menu {...props} actions={actions.filter(({inMenu}) => inMenu)} />}
+          <Menu {...props} actions={actions.filter(({inMenu}) => inMenu)} isDisabled={!!waiting} />
         </View>
         {unsentAction && !waiting ? <Unsent action={unsentAction} /> : null}
         {lower()}
@@ -156,10 +156,12 @@ function Menu({
   onReviewLocationRequest,
   onChangeLocation,
   onAction,
-}: TripStudentRowProps & {actions: readonly TripStudentRowAction[]}) {
+  isDisabled,
+}: TripStudentRowProps & {actions: readonly TripStudentRowAction[]; isDisabled: boolean}) {
   const {t} = useTexts()
   return (
     <MoreOptionsButton
+      isDisabled={isDisabled}
       items={[
         onReviewLocationRequest && {
           icon: mapPinAreaIcon,
