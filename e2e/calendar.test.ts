@@ -1,3 +1,4 @@
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 test.use({locale: 'en', timezoneId: 'Asia/Damascus'})
@@ -43,4 +44,26 @@ test('what could not be loaded is no empty day', async ({page, school, signIn}) 
   await school.control('clearFaults')
   await retry.click()
   await expect(page.getByText('اجتماع المعلمين')).toBeVisible()
+})
+
+test('what somebody adds to the month that is shown is there on coming back to it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/calendar')
+  await page.getByRole('button', {name: 'Week', exact: true}).click()
+  // So far away that the months there have to be asked for.
+  for (const name of ['Next month', 'Previous month']) {
+    for (let month = 0; month < 5; month++) await page.getByRole('button', {name}).click()
+  }
+  const other = await TestClient.signIn(school, '0911000002')
+  const today = new Date().toLocaleDateString('en-CA', {timeZone: 'Asia/Damascus'})
+  await other.ask('mutation ($input: AnnouncementCreateInput!) {announcementCreate(input: $input) {id}}', {
+    input: {title: 'Fire drill', type: 'MEETING', target_scope: 'ALL', due_date: today},
+  })
+  await page.getByRole('tab', {name: 'Home'}).click()
+  await page.getByRole('tab', {name: 'Calendar'}).click()
+  await expect(page.getByRole('button', {name: /Fire drill.*Meeting/})).toBeVisible()
 })

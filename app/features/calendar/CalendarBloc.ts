@@ -69,18 +69,24 @@ export class CalendarBloc extends LoadingHolder<Calendar> {
     const month = monthOf(day)
     const isOnItsWay = loads.posts?.status === 'loading' && this.#asked.includes(month)
     if (posts.months.has(month) || isOnItsWay) return
+    await this.#askAround(day, () => this.state.posts.months)
+  }
+
+  /** Asks again for the posts of the months around a day. What is due in the others is not known from then on. */
+  refreshPostsAround(day: string): Promise<void> {
+    return this.#askAround(day, () => [])
+  }
+
+  #askAround(day: string, known: () => Iterable<string>): Promise<void> {
     const months = monthsAroundDay(day)
     this.#asked = months
-    await this.load('posts', async () => {
+    return this.load('posts', async () => {
       const items = await this.repository.loadCalendarPosts({
         date_from: `${months[0]}-01`,
         date_to: lastDayOf(months.at(-1)!),
       })
-      const {posts: known} = this.state
-      return {
-        months: new Set([...known.months, ...months]),
-        items: [...known.items.filter(({due_date}) => !months.includes(monthOf(due_date))), ...items],
-      }
+      const others = this.state.posts.items.filter(({due_date}) => !months.includes(monthOf(due_date)))
+      return {months: new Set([...known(), ...months]), items: [...others, ...items]}
     })
   }
 }

@@ -49,9 +49,10 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
 
   const unknownDay = [selectedDay, focusedDay].find(day => !posts.months.has(monthOf(day)))
   useLoad(() => calendar.loadHolidays())
-  useLoad(() => unknownDay && calendar.loadPostsAround(unknownDay), [unknownDay])
+  useLoad(() => unknownDay && calendar.loadPostsAround(unknownDay), [unknownDay, posts])
   useRefreshWhenShownAgain(() => {
-    for (const part of ['holidays', 'posts'] as const) void calendar.reload(part)
+    void calendar.reload('holidays')
+    void calendar.refreshPostsAround(focusedDay)
     void classes.loads?.reload()
   })
 
