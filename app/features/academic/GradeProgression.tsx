@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {CountedHeading} from '#/components/CountedHeading'
 import {Icon} from '#/components/Icon'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
@@ -15,7 +16,6 @@ import {useColors} from '#/shell/theme/useColors'
 /** Where each grade's students go: first those who move up, then those who leave. */
 export function GradeProgression({preview: {grades, graduating_count}}: {preview: RolloverPreview}) {
   const {t} = useTexts()
-  const colors = useColors()
   const students = grades.reduce((sum, row) => sum + row.student_count, 0)
   const rising = grades.filter(row => row.next_grade)
   const leaving = grades.filter(row => !row.next_grade)
@@ -29,11 +29,8 @@ export function GradeProgression({preview: {grades, graduating_count}}: {preview
           label={t('Graduating Students')}
         />
       </View>
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12}}>
-        <Text role="heading" variant="subtitle" weight="bold">
-          {t('Grade Progression')}
-        </Text>
-        <StatusChip label={String(grades.length)} color={colors.brand} isDense />
+      <View style={{marginTop: 12}}>
+        <CountedHeading title={t('Grade Progression')} count={grades.length} />
       </View>
       {rising.map(row => (
         <ProgressionCard key={row.grade.id} row={row} />

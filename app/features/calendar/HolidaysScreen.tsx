@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {CountedHeading} from '#/components/CountedHeading'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
@@ -25,7 +26,7 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** The days on which nobody comes to school. */
 export function HolidaysScreen() {
@@ -36,6 +37,8 @@ export function HolidaysScreen() {
   const mayManage = hasPermission(useSession(), 'HOLIDAY_MANAGE')
   const [filter, setFilter] = useState<HolidayFilter>('all')
   const [query, setQuery] = useState('')
+  const {holidays} = useHolderState(calendar)
+  const select = (all: readonly HolidayInfo[]) => filterHolidays(all, {filter, query, today})
   useFeedback(calendar)
   useLoad(() => calendar.loadHolidays())
   return (
@@ -61,11 +64,16 @@ export function HolidaysScreen() {
         holder={calendar}
         part="holidays"
         rowHeight={96}
-        select={holidays => filterHolidays(holidays, {filter, query, today})}
+        select={select}
+        header={
+          <View style={{paddingBottom: 12}}>
+            <CountedHeading title={t('Holidays')} count={select(holidays).length} />
+          </View>
+        }
         empty={{
           icon: calendarXIcon,
           message: t('No holidays defined'),
-          detail: mayManage ? t('Add holiday') : undefined,
+          detail: mayManage && holidays.length === 0 ? t('Add holiday') : undefined,
         }}
         row={holiday => <HolidayTile holiday={holiday} />}
       />
