@@ -12,7 +12,14 @@ import {GradeOfSubjectField, NamesakeNotice} from '#/features/subjects/GradeOfSu
 import {ScaleField, useScale} from '#/features/subjects/ScaleField'
 import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectTermsField} from '#/features/subjects/SubjectTermsField'
-import {changesOf, draftOf, newSubject, problemOf, type SubjectDraft} from '#/features/subjects/subjectForm'
+import {
+  changesOf,
+  draftOf,
+  newSubject,
+  problemOf,
+  type SubjectDraft,
+  wholeYear,
+} from '#/features/subjects/subjectForm'
 import {useSaveSubject} from '#/features/subjects/useSaveSubject'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {isSubjectBasedSchool} from '#/session/SessionState'
@@ -30,8 +37,9 @@ export function SubjectCreateScreen({
   extra: {gradeId, termId} = {},
 }: ScreenProps<NewSubjectPlace | undefined>) {
   const session = useSession()
-  const ofTerm = isSubjectBasedSchool(session) ? (termId ?? session.currentTermId) : undefined
-  return <SubjectForm opened={{...newSubject(ofTerm), gradeId}} />
+  const ofTerm = termId ?? session.currentTermId
+  const terms = isSubjectBasedSchool(session) ? {isWholeYear: false, ids: ofTerm ? [ofTerm] : []} : wholeYear
+  return <SubjectForm opened={{...newSubject(terms), gradeId}} />
 }
 
 export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) => (
@@ -40,15 +48,16 @@ export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) =>
 
 interface SubjectFormProps {
   subject?: SubjectItem
+  /** What it holds where the user has changed nothing. */
   opened: SubjectDraft
 }
 
-function SubjectForm({subject, opened: openedNow}: SubjectFormProps) {
+function SubjectForm({subject, opened}: SubjectFormProps) {
   const {t} = useTexts()
-  const [opened] = useState(openedNow)
-  const [entered, setEntered] = useState(opened)
+  const [changes, setChanges] = useState<Partial<SubjectDraft>>({})
+  const entered = {...opened, ...changes}
   const draft = {...entered, scaleId: useScale(entered)}
-  const change = (more: Partial<SubjectDraft>) => setEntered(before => ({...before, ...more}))
+  const change = (more: Partial<SubjectDraft>) => setChanges(before => ({...before, ...more}))
   const {save, termsError, forgetTermsError} = useSaveSubject(subject, opened)
 
   const title = t(subject ? 'Edit Subject' : 'New Subject')

@@ -53,13 +53,16 @@ test('a subject of some terms becomes one of the whole year when all are chosen'
 })
 
 test('a new subject names its year only when it runs all year', () => {
-  const draft = {...newSubject(undefined), name: 'Art', gradeId: ''}
+  const draft = {...newSubject(wholeYear), name: 'Art', gradeId: ''}
   expect(createInputOf(draft, 'this year')).toMatchObject({
     whole_year: true,
     academic_year_id: 'this year',
     grade_id: null,
   })
-  const ofTerm = createInputOf({...newSubject('first'), name: 'Art', gradeId: 'ninth'}, 'this year')
+  const ofTerm = createInputOf(
+    {...newSubject({isWholeYear: false, ids: ['first']}), name: 'Art', gradeId: 'ninth'},
+    'this year',
+  )
   expect(ofTerm).toMatchObject({term_ids: ['first'], grade_id: 'ninth'})
   expect(ofTerm).not.toHaveProperty('academic_year_id')
 })

@@ -30,11 +30,10 @@ export interface SubjectTerms {
 
 export const wholeYear: SubjectTerms = {isWholeYear: true, ids: []}
 
-/** A school that teaches by subject begins with the term that is shown; the others teach a subject all year. */
-export const newSubject = (termId: string | undefined): SubjectDraft => ({
+export const newSubject = (terms: SubjectTerms): SubjectDraft => ({
   name: '',
   gradeId: undefined,
-  terms: termId ? {isWholeYear: false, ids: [termId]} : wholeYear,
+  terms,
   gradingMethod: 'NUMERIC',
   maxGrade: '100',
   passingGrade: '50',
