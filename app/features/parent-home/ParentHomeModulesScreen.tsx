@@ -18,6 +18,7 @@ export function ParentHomeModulesScreen() {
       <HolderList
         holder={home}
         part="modules"
+        alongside={['arabicTexts']}
         keyOf={module => module.key}
         empty="settings.parentModules.title"
         header={<Text tone="muted">{t('settings.parentModules.desc')}</Text>}

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormSheet} from '#/components/FormSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
@@ -27,6 +28,8 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
   const [englishName, setEnglishName] = useState(module.label?.en ?? '')
   const [icon, setIcon] = useState<ModuleIconChoice>()
 
+  const flight = ['parent-module-save', module.key] as const
+
   async function send(update: ParentHomeModuleUpdateInput | undefined) {
     if (update) {
       await home.updateModule(update)
@@ -42,16 +45,14 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
   const restoreDefault = () => {
     const {key, label, icon_key, icon_file_id} = module
     const isChanged = label || icon_key || icon_file_id
-    const restored = send(isChanged ? {key, clear_icon: true, clear_label: true} : undefined)
-    // The page behind tells what went wrong.
-    restored.catch(() => {})
+    return send(isChanged ? {key, clear_icon: true, clear_label: true} : undefined)
   }
 
   return (
     <FormSheet
       title={t('settings.parentModules.editTitle')}
       saveLabel={t('Save')}
-      flight={['parent-module-save', module.key]}
+      flight={flight}
       onSave={save}
       onCancel={onClose}
     >
@@ -71,7 +72,7 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
           look="plain"
           icon={arrowsClockwiseIcon}
           label={t('settings.parentModules.restoreDefault')}
-          onPress={restoreDefault}
+          onPress={() => void saveOnce(...flight, restoreDefault)}
         />
       </View>
     </FormSheet>
