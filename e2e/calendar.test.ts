@@ -21,9 +21,10 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
   // A slow hand on the mouse, or a busy machine.
   await page.getByRole('button', {name: 'Next week'}).click({delay: 700})
   const exam = page.getByRole('button', {name: new RegExp(`^${dayName(8)}.*Exam`)})
-  // Whoever taps it sees it first; a test alone would pull it into view while the page is still turning.
+  // Whoever taps it sees it first; `click` would pull at the pages while they are still turning.
   await expect(exam).toBeInViewport({ratio: 1})
-  await exam.click()
+  const {x, y, width, height} = (await exam.boundingBox())!
+  await page.mouse.click(x + width / 2, y + height / 2)
   await page.getByRole('button', {name: /امتحان الرياضيات/}).click()
   await expect(page).toHaveURL(/notifications\/detail$/)
   await page.goBack()
