@@ -1,8 +1,6 @@
 import {View} from 'react-native'
 import {formatDateMedium} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {IconLine} from '#/components/IconLine'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {StatusChip} from '#/components/StatusChip'
@@ -12,6 +10,7 @@ import {
   announcementBody,
   announcementTitle,
 } from '#/features/announcements/AnnouncementDetails'
+import {dueDateText} from '#/features/announcements/dueDateText'
 import {postTypeName} from '#/features/announcements/postTypeName'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
@@ -28,8 +27,8 @@ export function PostPreview({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {language} = texts
   const colors = useColors()
-  const now = useNow()
   const body = announcementBody(post, language)
+  const dueDate = dueDateText(post, texts)
   const times = [post.start_time, post.end_time].filter(Boolean).join(' — ')
   return (
     <View style={{gap: 12}}>
@@ -44,11 +43,9 @@ export function PostPreview({post}: {post: AnnouncementDetails}) {
       <IconLine
         variant="label"
         icon={clockCounterClockwiseIcon}
-        text={formatRelativeTimeText(post.sent_at ?? post.created_at, now, texts)}
+        text={formatDateMedium(post.sent_at ?? post.created_at, language)}
       />
-      {post.due_date ? (
-        <IconLine variant="label" icon={calendarBlankIcon} text={formatDateMedium(post.due_date, language)} />
-      ) : null}
+      {dueDate ? <IconLine variant="label" icon={calendarBlankIcon} text={dueDate} /> : null}
       {times ? <IconLine variant="label" icon={clockIcon} text={isolatedText(times)} /> : null}
       {post.location ? <IconLine variant="label" icon={mapPinIcon} text={post.location} /> : null}
       <AttachmentsSection isCompact attachments={post.attachments.map(attachmentItem)} />
