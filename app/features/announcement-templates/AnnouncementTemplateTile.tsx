@@ -42,6 +42,7 @@ export function AnnouncementTemplateTile({
   }
   return (
     <SurfaceCard
+      level={1}
       padding={12}
       label={title}
       onPress={onPress}
