@@ -8,6 +8,7 @@ import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
+import {lineCount} from '#/platform/line-count'
 import {goToNextField} from '#/platform/next-field'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
@@ -101,7 +102,7 @@ export function TextField({
           selectionColor={colors.brand}
           editable={!isDisabled}
           multiline={isMultiline}
-          numberOfLines={lines}
+          numberOfLines={lineCount(lines)}
           onFocus={() => setIsFocused(true)}
           onBlur={event => {
             setIsFocused(false)

@@ -25,14 +25,20 @@ export function StyledTextField({
     },
   }))
   const text = spans.map(span => span.text).join('')
+  // Phones tell of a letter and of the caret behind it in one go, before anything is drawn again.
+  const typed = useRef(text)
+  typed.current = text
   const isPlain = spans.every(({style: own}) => Object.keys(own).length === 0)
   return (
     <TextInput
       ref={input}
       multiline
       aria-label={label}
-      onChange={event => onChange({text: event.nativeEvent.text, selection: selectionIn(event)})}
-      onSelectionChange={({nativeEvent}) => onChange({text, selection: nativeEvent.selection})}
+      onChange={event => {
+        typed.current = event.nativeEvent.text
+        onChange({text: typed.current, selection: selectionIn(event)})
+      }}
+      onSelectionChange={({nativeEvent}) => onChange({text: typed.current, selection: nativeEvent.selection})}
       onFocus={onFocus}
       onBlur={onBlur}
       style={{
