@@ -38,3 +38,24 @@ test('a subject leaves a term with its lessons only when that is wanted', async 
   )
   await owner.ask(create, {input: {...namesake, term_ids: subject.term_ids.slice(1)}})
 })
+
+test('a student without a class is taught what was chosen alone, and whoever may see the student sees it', async () => {
+  const {studentEnroll} = await owner.ask(`mutation {
+    studentEnroll(input: {first_name: "نور", last_name: "العلي", parents: []}) {student {user_id}}
+  }`)
+  const {subjectList} = await owner.ask('{subjectList(input: {limit: 1}) {items {id}}}')
+  const student_user_id = studentEnroll.student.user_id
+  const subject_id = subjectList.items[0].id
+  const ask = `query ($of: ID) {subjectList(input: {filter: {student_user_id: $of}, limit: 50}) {items {id}}}`
+  const taughtTo = async (client: TestClient) =>
+    (await client.ask(ask, {of: student_user_id})).subjectList.items
+  expect(await taughtTo(owner)).toEqual([])
+  await owner.ask(
+    'mutation ($input: StudentEnrollmentCreateInput!) {studentEnrollmentCreate(input: $input) {id}}',
+    {
+      input: {student_user_id, subject_id},
+    },
+  )
+  expect(await taughtTo(await TestClient.signIn(server, '0911000011'))).toEqual([{id: subject_id}])
+  await expect(taughtTo(await TestClient.signIn(server, '0911000003'))).rejects.toThrow('NOT_FOUND')
+})

@@ -7,12 +7,13 @@ import type {School} from '../School'
 import {addPhoto} from '../sample/addPhoto'
 import type {
   PermissionAction,
+  StudentProfile,
   Subject,
   SubjectCreateInput,
   SubjectUpdateInput,
   Term,
 } from '../schema.generated'
-import {scopeOf} from '../scope'
+import {scopeOf, studentOfUser} from '../scope'
 
 export const rules: Rules = {
   computed: {
@@ -28,16 +29,16 @@ export const rules: Rules = {
     },
 
     subjectList(call, {input}) {
-      call.requirePermission('SUBJECT_VIEW')
-      const {Subject, StudentProfile} = call.school
       const {term_id, student_user_id, ...filter} = input.filter ?? {}
-      const student = student_user_id ? StudentProfile.where({user_id: student_user_id})[0] : undefined
-      const subjects = Subject.where({...filter, ...(student && {grade_id: student.grade_id})})
-      return page(
-        term_id ? subjects.filter(({term_ids}) => term_ids.includes(term_id)) : subjects,
-        input,
-        newestFirst,
+      // Whoever may know a student may know what the student is taught.
+      call.requirePermission('SUBJECT_VIEW', ...(student_user_id ? (['STUDENT_VIEW'] as const) : []))
+      const isTaught = student_user_id
+        ? subjectsOf(call.school, studentOfUser(call, student_user_id))
+        : () => true
+      const subjects = call.school.Subject.where(filter).filter(
+        subject => isTaught(subject) && (!term_id || subject.term_ids.includes(term_id)),
       )
+      return page(subjects, input, newestFirst)
     },
 
     subjectBookList(call, {input}) {
@@ -131,6 +132,14 @@ export const rules: Rules = {
       })
     }
   },
+}
+
+/** What a student is taught: all that the grade is, and what the student has chosen beside. */
+function subjectsOf(school: School, {grade_id, user_id}: StudentProfile): (subject: Subject) => boolean {
+  const academic_year_id = school.currentYear?.id
+  const chosen = school.StudentEnroll.where({student_user_id: user_id, mode: 'SUBJECT', academic_year_id})
+  const chosenIds = new Set(chosen.map(({subject_id}) => subject_id))
+  return subject => (grade_id !== null && subject.grade_id === grade_id) || chosenIds.has(subject.id)
 }
 
 /** Some supervisors have a few grades only. */

@@ -7,7 +7,7 @@ import type {StudentSummary} from '#/features/students/records'
 import {StudentExtrasCubit} from '#/features/students/StudentExtrasCubit'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {type StudentDoor, studentDoors} from '#/features/students/studentDoors'
-import {hasPermission, schoolManagementOn} from '#/session/permissions'
+import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -24,9 +24,10 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   const {behaviorPosts, challenges} = useHolderState(extras)
   const mayEdit = hasPermission(session, 'STUDENT_UPDATE')
   const manages = schoolManagementOn(session)
+  const seesBehavior = permissionCodesIn(session, ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE'])
   useLoad(() => mayEdit && students.loadEmergencyContacts(id), [mayEdit, id])
   useLoad(() => mayEdit && students.loadParentLinks(user_id), [mayEdit, user_id])
-  useLoad(() => extras.countBehaviorPosts(user_id), [user_id])
+  useLoad(() => seesBehavior && extras.countBehaviorPosts(user_id), [seesBehavior, user_id])
   useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
   // Behind the doors there may be more by now.
   useReturn(() => {
