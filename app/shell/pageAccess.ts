@@ -42,6 +42,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
   '/supervisor/grade-summary': ofMarks,
   '/supervisor/location-review-requests': ofBuses,
   '/supervisor/messages/new': ['MESSAGE_SEND'],
+  '/supervisor/messages/new-ticket': ofStudents,
   '/supervisor/notification-settings': ['NOTIFICATION_SETTINGS_MANAGE'],
   '/supervisor/parent-home-modules': ofSchool,
   '/supervisor/post-type-settings': ofSchool,
@@ -84,6 +85,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
   '/supervisor/users/detail': [...ofPeople, 'STUDENT_VIEW'],
   '/supervisor/users/edit': ['ROLE_MANAGE', 'STUDENT_UPDATE'],
   '/teacher/messages/new': ['MESSAGE_SEND'],
+  '/teacher/messages/new-ticket': ofStudents,
 }
 
 /** Whether the session may open a page, also by its address. Before the permissions have arrived, it may. */

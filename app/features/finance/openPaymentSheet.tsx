@@ -210,10 +210,12 @@ const fieldsOf = ({amount, method, paidOn, dueDate, receipt, notes}: PaymentDraf
   notes: notes.trim(),
 })
 
-/** What may be paid at most: what is left of the plan, and what the payment itself was until now. */
+/** What may be paid at most: what is left of the plan, and what the payment itself is by now. */
 function useBalance(payment: TuitionPaymentInfo | undefined): number {
   const plan = useHolderState(useHolder(TuitionPlanDetailBloc), state => state.plan)
-  return sumOf([plan ? planAmountsOf(plan).remaining : 0, payment?.amount ?? 0])
+  if (!plan) return 0
+  const recorded = plan.payments.find(({id}) => id === payment?.id)
+  return sumOf([planAmountsOf(plan).remaining, recorded?.amount ?? 0])
 }
 
 function Balance({amount}: {amount: number}) {
