@@ -6,20 +6,15 @@ import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {
-  personFullName,
-  type TripOverspeedRecord,
-  type TripStudentEventRecord,
-} from '#/features/transport/records'
-import {tripEventLook} from '#/features/trip-history/tripEventLook'
+import {personFullName, type TripOverspeedRecord} from '#/features/transport/records'
+import {type KnownTripEvent, tripEventLook} from '#/features/trip-history/tripEventLook'
 import {gaugeIcon} from '#/icons/gaugeIcon'
-import {infoIcon} from '#/icons/infoIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripEventRowProps {
-  event: TripStudentEventRecord
+  event: KnownTripEvent
   isSelected: boolean
   onPress: () => void
 }
@@ -28,21 +23,19 @@ interface TripEventRowProps {
 export function TripEventRow({event, isSelected, onPress}: TripEventRowProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const look = tripEventLook(event, colors)
+  const look = tripEventLook(event)
   return (
     <Row
-      icon={look?.icon ?? infoIcon}
-      color={look?.color ?? colors.mutedText}
+      icon={look.icon}
+      color={look.color(colors)}
       time={event.occurred_at}
       isSelected={isSelected}
       onPress={onPress}
     >
       <Text weight="medium">{personFullName(event.student)}</Text>
-      {look ? (
-        <Text variant="caption" tone="muted">
-          {t(look.label)}
-        </Text>
-      ) : null}
+      <Text variant="caption" tone="muted">
+        {t(look.label)}
+      </Text>
     </Row>
   )
 }

@@ -1,11 +1,16 @@
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {BusTripRecord, BusTripStory} from '#/features/transport/records'
+import {isKnownTripEvent, type KnownTripEvent} from '#/features/trip-history/tripEventLook'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
+export interface TripToTell extends BusTripStory {
+  readonly events: readonly KnownTripEvent[]
+}
+
 interface TripTimeline {
-  readonly trip: BusTripStory | undefined
+  readonly trip: TripToTell | undefined
   /** Where the bus was, from the start to the end. */
   readonly path: readonly MapPoint[]
 }
@@ -18,7 +23,10 @@ export class TripTimelineCubit extends LoadingHolder<TripTimeline> {
 
   async loadTimeline(trip: BusTripRecord): Promise<void> {
     await Promise.all([
-      this.load('trip', () => this.repository.getTrip(trip.id)),
+      this.load('trip', async () => {
+        const story = await this.repository.getTrip(trip.id)
+        return {...story, events: story.events.filter(isKnownTripEvent)}
+      }),
       this.load('path', () => this.repository.listTripLocations(trip.id, tripPathSampleSeconds(trip))),
     ])
   }

@@ -10,8 +10,8 @@ import {
   pointOrNone,
 } from '#/components/map/mapFeatures'
 import {dotLayer, lineLayer, tapSize} from '#/components/map/mapLayers'
-import type {BusTripStory, TripStudentEventRecord} from '#/features/transport/records'
-import {tripEventLook} from '#/features/trip-history/tripEventLook'
+import type {TripToTell} from '#/features/trip-history/TripTimelineCubit'
+import {type KnownTripEvent, tripEventLook} from '#/features/trip-history/tripEventLook'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -19,7 +19,7 @@ import type {Colors} from '#/shell/theme/colors'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripTimelineMapProps {
-  trip: BusTripStory
+  trip: TripToTell
   path: readonly MapPoint[]
   selectedId: string | undefined
   /** Where the map is to look; a new object each time it is asked to. */
@@ -89,10 +89,10 @@ export function TripTimelineMap({trip, path, selectedId, target, onSelect}: Trip
   )
 }
 
-export const pointOf = ({latitude, longitude}: TripStudentEventRecord) => pointOrNone(latitude, longitude)
+export const pointOf = ({latitude, longitude}: KnownTripEvent) => pointOrNone(latitude, longitude)
 
-function markerOf(event: TripStudentEventRecord, isSelected: boolean, colors: Colors) {
-  const color = isSelected ? colors.brand : (tripEventLook(event, colors)?.color ?? colors.mutedText)
+function markerOf(event: KnownTripEvent, isSelected: boolean, colors: Colors) {
+  const color = isSelected ? colors.brand : tripEventLook(event).color(colors)
   return {id: event.id, color, radius: isSelected ? 9 : 5.5, stroke: isSelected ? 3 : 1.5}
 }
 

@@ -8,11 +8,10 @@ import {StatusChip} from '#/components/StatusChip'
 import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {directionLook} from '#/features/transport/directionLook'
-import type {BusTripStory} from '#/features/transport/records'
 import {ClosedAutomatically} from '#/features/trip-history/ClosedAutomatically'
 import {OverspeedRow, TripEventRow} from '#/features/trip-history/TripEventRow'
 import {TripMapLegend} from '#/features/trip-history/TripMapLegend'
-import {TripTimelineCubit} from '#/features/trip-history/TripTimelineCubit'
+import {TripTimelineCubit, type TripToTell} from '#/features/trip-history/TripTimelineCubit'
 import {pointOf, TripTimelineMap} from '#/features/trip-history/TripTimelineMap'
 import {TripTimeRangeLabel} from '#/features/trip-history/TripTimeRangeLabel'
 import {tripDurationText} from '#/features/trip-history/tripDurationText'
@@ -48,7 +47,7 @@ export function TripTimelineScreen({extra}: ScreenProps<Pages['/supervisor/trans
 }
 
 interface TripOnMapProps {
-  trip: BusTripStory
+  trip: TripToTell
   path: readonly MapPoint[]
   isLoading: boolean
 }
@@ -110,7 +109,7 @@ function TripOnMap({trip, path, isLoading}: TripOnMapProps) {
   )
 }
 
-function TimelineHead({trip}: {trip: BusTripStory}) {
+function TimelineHead({trip}: {trip: TripToTell}) {
   const texts = useTexts()
   const colors = useColors()
   const duration = tripDurationText(trip, texts)
@@ -128,7 +127,7 @@ function TimelineHead({trip}: {trip: BusTripStory}) {
   )
 }
 
-function NothingHappened({trip: {events, overspeed_events}}: {trip: BusTripStory}) {
+function NothingHappened({trip: {events, overspeed_events}}: {trip: TripToTell}) {
   const {t} = useTexts()
   if (events.length + overspeed_events.length > 0) return null
   return <EmptyListView icon={notepadIcon} message={t('No events recorded for this trip')} />

@@ -13,24 +13,27 @@ import type {Colors} from '#/shell/theme/colors'
 
 interface TripEventLook {
   readonly label: TextKey
-  readonly color: string
   readonly icon: IconShape
+  readonly color: (colors: Colors) => string
 }
 
-/** What can happen to a student on a trip. Undefined for what this program does not know. */
-export function tripEventLook(
-  {event_type}: TripStudentEventRecord,
-  {brand, amber, indigo, error}: Colors,
-): TripEventLook | undefined {
-  const looks: {readonly [kind: string]: TripEventLook} = {
-    BOARDED: {label: 'Boarded', color: brand, icon: signInIcon},
-    ALIGHTED: {label: 'Got off the bus event', color: brand, icon: signOutIcon},
-    READY: {label: 'Ready for pickup event', color: indigo, icon: checkCircleIcon},
-    NEAR_HOME: {label: 'Bus approached home', color: amber, icon: navigationArrowIcon},
-    MANUAL_NOTIFY: {label: 'Parents notified event', color: amber, icon: bellRingingIcon},
-    BUS_AT_STOP: {label: 'Bus was at the door', color: '#FF5722', icon: houseIcon},
-    NOT_COMING: {label: 'Mark not coming', color: error, icon: xCircleIcon},
-    NO_SHOW: {label: 'No-show', color: error, icon: userMinusIcon},
-  }
-  return looks[event_type]
+const looks = {
+  BOARDED: {label: 'Boarded', icon: signInIcon, color: ({brand}) => brand},
+  ALIGHTED: {label: 'Got off the bus event', icon: signOutIcon, color: ({brand}) => brand},
+  READY: {label: 'Ready for pickup event', icon: checkCircleIcon, color: ({indigo}) => indigo},
+  NEAR_HOME: {label: 'Bus approached home', icon: navigationArrowIcon, color: ({amber}) => amber},
+  MANUAL_NOTIFY: {label: 'Parents notified event', icon: bellRingingIcon, color: ({amber}) => amber},
+  BUS_AT_STOP: {label: 'Bus was at the door', icon: houseIcon, color: () => '#FF5722'},
+  NOT_COMING: {label: 'Mark not coming', icon: xCircleIcon, color: ({error}) => error},
+  NO_SHOW: {label: 'No-show', icon: userMinusIcon, color: ({error}) => error},
+} satisfies {readonly [kind: string]: TripEventLook}
+
+/** Something that happened to a student on a trip, of a kind that this program can tell about. */
+export interface KnownTripEvent extends TripStudentEventRecord {
+  readonly event_type: keyof typeof looks
 }
+
+export const isKnownTripEvent = (event: TripStudentEventRecord): event is KnownTripEvent =>
+  event.event_type in looks
+
+export const tripEventLook = ({event_type}: KnownTripEvent): TripEventLook => looks[event_type]
