@@ -1,6 +1,8 @@
-import {View} from 'react-native'
+import {StyleSheet, View} from 'react-native'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {FloatingHost} from '#/components/floating/FloatingHost'
 import {ScreenSizeProvider} from '#/components/screenSize'
+import {behind} from '#/platform/covered'
 import {useDocument} from '#/platform/document'
 import {pressListeners} from '#/platform/press'
 import {SafeAreaProvider} from '#/platform/safe-area'
@@ -10,6 +12,7 @@ import {RouterView} from '#/shell/router/RouterView'
 import {service} from '#/shell/service'
 import {TextsProvider, useTexts} from '#/shell/texts/useTexts'
 import {ThemeProvider, useColors} from '#/shell/theme/useColors'
+import {useHolderState} from '#/state/useHolder'
 
 /** The whole program. */
 export function AppRoot() {
@@ -45,9 +48,22 @@ function Program() {
         {...pressListeners}
         style={{flex: 1, direction, backgroundColor: colors.page}}
       >
-        <RouterView router={service(Router)} />
+        <Pages />
         <FloatingHost />
       </View>
     </SafeAreaProvider>
+  )
+}
+
+function Pages() {
+  const router = service(Router)
+  const place = useHolderState(router, ({pages}) => pages.at(-1)?.key)
+  const isBehind = useHolderState(service(FloatingCubit), ({layers}) =>
+    layers.some(layer => layer.isOpen && layer.place === place),
+  )
+  return (
+    <View {...(isBehind ? behind : {})} style={StyleSheet.absoluteFill}>
+      <RouterView router={router} />
+    </View>
   )
 }

@@ -13,3 +13,9 @@ export const covered: ViewProps = {
   importantForAccessibility: 'no-hide-descendants',
   accessibilityElementsHidden: true,
 }
+
+/** A page behind a sheet, a dialog or a menu can be seen, and is not read aloud. */
+export const behind: ViewProps = {
+  importantForAccessibility: 'no-hide-descendants',
+  accessibilityElementsHidden: true,
+}

@@ -8,3 +8,6 @@ export const covered = {
   style: {visibility: 'hidden', contentVisibility: 'hidden'},
   'aria-hidden': true,
 } as unknown as ViewProps
+
+/** Whatever stands above a page says by itself that nothing else is to be read. */
+export const behind: ViewProps = {}

@@ -27,7 +27,7 @@ async function mayReadStorage(): Promise<boolean> {
   return answer === 'granted'
 }
 
-const describe = (file: File, name = decodeURIComponent(file.name)): DeviceFile =>
+const describe = (file: File, name = file.name): DeviceFile =>
   Object.assign(localFileAt(file.uri, name), {changedAt: file.lastModified ?? 0})
 
 export const deviceFiles: DeviceFiles | undefined = {

@@ -13,8 +13,9 @@ export function Slider({label, value, from, to, step, onChange, isDisabled, colo
       disabled={isDisabled}
       minimumTrackTintColor={color}
       thumbTintColor={color}
+      // An Android phone would turn it round once more by itself where the page runs from right to left.
       inverted={direction === 'rtl'}
-      style={{height: 44}}
+      style={{height: 44, direction: 'ltr'}}
     />
   )
 }
