@@ -29,6 +29,10 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   const before = await completed.textContent()
   const standing = (points: number) => button(page, `${name}, ${points} من 5`)
 
+  await add.click()
+  await button(page, 'إلغاء').click()
+  await expect(standing(Number(given))).toBeVisible()
+
   // A note that could not be saved is there again at the next try.
   await school.control('addFault', {on: 'ChallengePointAdd', refuse: 'INTERNAL_SERVER_ERROR', times: 1})
   await add.click()

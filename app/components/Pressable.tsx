@@ -8,7 +8,9 @@ import {
 } from 'react-native'
 import {noteTap} from '#/components/floating/TapShield'
 
-export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel'> {
+export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel' | 'onPress'> {
+  /** Gets no event: one that also takes a value, such as a sheet's `close`, would take it for that. */
+  onPress?: (() => void) | null | undefined
   /** What a screen reader says, where the content has no text that says it. */
   label?: string | undefined
   /** Of a button that can be chosen: whether it is, which a screen reader says. */
@@ -46,7 +48,7 @@ export function Pressable({
         onPress &&
         (event => {
           noteTap(event)
-          onPress(event)
+          onPress()
         })
       }
       style={({pressed}) => [style, pressed && pressedStyle]}
