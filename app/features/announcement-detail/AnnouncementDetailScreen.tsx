@@ -8,12 +8,12 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
 import {CommentCard} from '#/features/announcement-detail/CommentCard'
 import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
+import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {hasComments, mayComment} from '#/features/announcements/postRights'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
-import {chatSlashIcon} from '#/icons/chatSlashIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
@@ -99,19 +99,9 @@ function Comments({post}: {post: AnnouncementDetails}) {
 }
 
 /** Of an announcement on which nobody can comment. */
-function SilentPost({post}: {post: AnnouncementDetails}) {
-  const {t} = useTexts()
-  const colors = useColors()
-  return (
-    <View style={{gap: 16}}>
-      <PostContent post={post} />
-      {post.type === 'RATING' ? null : (
-        <TintedNoticeRow
-          icon={chatSlashIcon}
-          text={t('ann.comments.disabledSchool')}
-          color={colors.mutedText}
-        />
-      )}
-    </View>
-  )
-}
+const SilentPost = ({post}: {post: AnnouncementDetails}) => (
+  <View style={{gap: 16}}>
+    <PostContent post={post} />
+    <CommentsOffNotice post={post} />
+  </View>
+)

@@ -9,6 +9,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
 import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
+import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
 import {CommentsSection} from '#/features/announcement-detail/CommentsSection'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
@@ -101,7 +102,7 @@ function Announcement() {
   return (
     <>
       <PostContent post={post} hasTerms={false} />
-      {hasComments(post, session) ? <CommentsSection post={post} /> : null}
+      {hasComments(post, session) ? <CommentsSection post={post} /> : <CommentsOffNotice post={post} />}
     </>
   )
 }
