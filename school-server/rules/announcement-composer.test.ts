@@ -78,3 +78,17 @@ test('what the school has switched off cannot be sent', async () => {
   await owner.ask('mutation {postTypeSettingUpdate(input: {type: POLL, enabled: false}) {id}}')
   await expect(create(owner, {type: 'POLL', poll_options: ['نعم', 'لا']})).rejects.toThrow('VALIDATION_ERROR')
 })
+
+test('an announcement that becomes one of another type is no longer called by the school’s own', async () => {
+  const [first, second] = await sectionsTaught()
+  const {schoolPostTypeList} = await owner.ask('{schoolPostTypeList {items {id}}}')
+  const {id} = await create(teacher, {
+    type: 'CUSTOM',
+    custom_post_type_id: schoolPostTypeList.items[0].id,
+    target_scope: 'SECTION',
+    target_section_ids: [first, second],
+  })
+  const change = `mutation {announcementUpdate(id: "${id}", type: GENERAL) {type custom_post_type {id}}}`
+  const {announcementUpdate} = await teacher.ask(change)
+  expect(announcementUpdate).toEqual({type: 'GENERAL', custom_post_type: null})
+})
