@@ -19,13 +19,14 @@ test('a field is added once though the answer is lost, keeps its place, and is a
 
   const handles = page.getByRole('button', {name: /^تغيير الترتيب/})
   await handles.last().focus()
-  await page.keyboard.press('ArrowUp')
-  await expect(handles.nth(3)).toHaveAccessibleName(/موعد آخر تطعيم/)
+  // As a key does that is held down.
+  for (let press = 0; press < 3; press++) await page.keyboard.press('ArrowUp')
+  await expect(handles.nth(1)).toHaveAccessibleName(/موعد آخر تطعيم/)
   await page.getByRole('button', {name: 'خيارات أخرى: مكان الولادة'}).click()
   await page.getByRole('menuitem', {name: 'إيقاف'}).click()
   await expect(page.getByText('متوقف')).toBeVisible()
   await page.reload()
-  await expect(handles.nth(3)).toHaveAccessibleName(/موعد آخر تطعيم/)
+  await expect(handles.nth(1)).toHaveAccessibleName(/موعد آخر تطعيم/)
 
   await page.goto('/supervisor/students/create')
   await page.getByRole('button', {name: /حقول المدرسة/}).click()

@@ -122,7 +122,8 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
   const drawLine = (line: readonly Item[]) => {
-    if (onMove) return <ReorderableList {...{items: line, row, onMove, keyOf, nameOf, gap}} />
+    // As they are by now: a second key may be pressed before the long list has drawn what the first one did.
+    if (onMove) return <ReorderableList {...{items, row, onMove, keyOf, nameOf, gap}} />
     if (columns > 1) return <TileLine {...{line, row, keyOf, nameOf, columns, gap}} />
     return <RowName name={nameOf(line[0]!)}>{row(line[0]!, null)}</RowName>
   }

@@ -24,5 +24,6 @@ export function ScoreDisplay({score, max, level, isAverage = false}: ScoreDispla
   return <Text weight="bold">{isAverage ? `${t('markSheet.series.average')} ${pair}` : pair}</Text>
 }
 
+/** 17 / 20, never on two lines. */
 export const scorePair = (score: number, max: number): string =>
-  isolatedText(`${formatScore(score)} / ${formatScore(max)}`)
+  isolatedText(`${formatScore(score)}\u00a0/\u00a0${formatScore(max)}`)
