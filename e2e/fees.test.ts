@@ -114,3 +114,47 @@ test('a fee type that costs more changes the plans that follow it, and who has n
     await expect(button(name!)).toBeHidden()
   })
 })
+
+test('in an institute a student learns one subject more, and pays for it', async ({page, school, signIn}) => {
+  await school.control('becomeInstitute')
+  await signIn('0911000001')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const pick = (text: string) =>
+    page.getByRole('dialog').last().getByRole('button').filter({hasText: text}).first().click()
+
+  await test.step('says what the subject costs', async () => {
+    await page.goto('/supervisor/tuition-templates')
+    await expect(page.getByText('No fee types yet')).toBeVisible()
+    await button('Add a fee type').click()
+    await button(/^Subject/).click()
+    await pick('الموسيقا')
+    await page.getByRole('textbox', {name: 'Fee type name'}).fill('دورة الموسيقا')
+    await page.getByRole('textbox', {name: 'Total Amount'}).fill('75000')
+    await button('Save').click()
+    await expect(page.getByText('No fee types yet')).toBeHidden()
+  })
+
+  await test.step('enrols a student in it', async () => {
+    await page.goto('/supervisor/students-tab')
+    await button(/^باسل العلي/).click()
+    await button(/^Enrolments/).click()
+    await button('Add enrolment').click()
+    await page.getByRole('radio', {name: 'Subject'}).click()
+    await page
+      .getByRole('dialog')
+      .getByRole('button', {name: /^Subject/})
+      .click()
+    await pick('الموسيقا')
+    await button('Save').click()
+    await expect(page.getByText('No fee', {exact: true})).toBeVisible()
+  })
+
+  await test.step('bills it', async () => {
+    await page.goto('/supervisor/tuition-unbilled')
+    await button('Add a fee: باسل العلي').click()
+    await pick('دورة الموسيقا')
+    await expect(button('Add a fee: باسل العلي')).toBeHidden()
+    await page.goto('/supervisor/tuition-plans')
+    await expect(page.getByRole('main').getByText('دورة الموسيقا')).toBeVisible()
+  })
+})

@@ -25,6 +25,13 @@ export const rules: Rules = {
     },
   },
 
+  controls: {
+    /** In an institute students learn single subjects, and pay for each of them. */
+    becomeInstitute({schools: [school]}) {
+      school!.School.change(school!.settings, {school_type: 'INSTITUTE'})
+    },
+  },
+
   sample({full}) {
     full.School.change(full.settings, {
       email: 'office@school.example',
