@@ -7,6 +7,16 @@ import type {School} from '../School'
 import type {Grade, Section} from '../schema.generated'
 import {scopeOf} from '../scope'
 
+/** Students, marks and attendance are looked at section by section. */
+const askingBySection = [
+  'STUDENT_VIEW',
+  'STUDENT_CREATE',
+  'ATTENDANCE_VIEW',
+  'ATTENDANCE_RECORD',
+  'MARK_VIEW',
+  'MARK_CREATE',
+] as const
+
 export const rules: Rules = {
   computed: {
     Section: {
@@ -49,7 +59,7 @@ export const rules: Rules = {
     },
 
     sectionList(call, {input}) {
-      call.requirePermission('SECTION_VIEW', 'ATTENDANCE_RECORD', 'MARK_CREATE', 'STUDENT_CREATE')
+      call.requirePermission('SECTION_VIEW', ...askingBySection)
       const isInScope = scopeOf(call)
       const sections = call.school.Section.where(input.filter)
       return page(

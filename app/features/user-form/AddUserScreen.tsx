@@ -80,11 +80,12 @@ function SectionsOfType() {
   const session = useSession()
   const {userType} = useUserForm().form
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
+  const maySetClasses = hasPermission(session, 'TEACHING_ASSIGNMENT_MANAGE')
   if (userType === 'STUDENT') return <NewStudentSections />
   return (
     <>
       <ContactSections />
-      {userType === 'TEACHER' ? <NewClassLinksSection /> : null}
+      {userType === 'TEACHER' && maySetClasses ? <NewClassLinksSection /> : null}
       {userType === 'SUPERVISOR' && mayAssign ? <NewScopesSection /> : null}
     </>
   )

@@ -49,7 +49,9 @@ function EditStudentOf({userId}: {userId: string}) {
 function EditUser({user}: {user: SchoolUserRecord}) {
   const {t} = useTexts()
   const roles = useHolder(RolesBloc)
-  const mayAssign = hasPermission(useSession(), 'USER_ROLE_ASSIGN')
+  const session = useSession()
+  const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
+  const maySetClasses = hasPermission(session, 'TEACHING_ASSIGNMENT_MANAGE')
   useFeedback(roles)
   const opened = formOfUser(user)
   const save = async (form: UserFormState) => {
@@ -65,7 +67,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
       save={save}
     >
       <ContactSections userId={user.id} />
-      {user.role === 'TEACHER' ? <ClassLinksSection teacherId={user.id} /> : null}
+      {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacherId={user.id} /> : null}
       {user.role === 'PARENT' ? <ParentChildrenSection canEdit parentUserId={user.id} /> : null}
       {user.role === 'SUPERVISOR' && mayAssign ? <UserScopesSection userId={user.id} canEdit /> : null}
     </UserForm>

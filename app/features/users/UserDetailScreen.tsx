@@ -31,7 +31,7 @@ import {prohibitIcon} from '#/icons/prohibitIcon'
 import {starIcon} from '#/icons/starIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {goBack} from '#/session/goBack'
-import {hasOwnerAccess, hasPermission} from '#/session/permissions'
+import {hasOwnerAccess, hasPermission, permissionCodesIn} from '#/session/permissions'
 import {normalizePhoneNumber} from '#/session/phone'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -48,7 +48,9 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const people = useHolder(RolesBloc)
   const user = useHolderState(people, state => state.selectedUser) ?? extra
   const padding = pagePaddingWithBottomSpace(useScreenSize())
-  const mayAssign = hasPermission(useSession(), 'USER_ROLE_ASSIGN')
+  const session = useSession()
+  const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
+  const seesClasses = permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
   useFeedback(people)
   useLoad(() => people.loadUser(extra.id))
   useReturn(() => people.reload('selectedUser'))
@@ -58,7 +60,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
         <Portrait user={user} />
         <ContactCard user={user} />
         {user.role === 'STUDENT' ? <StudentOfAccount userId={user.id} /> : null}
-        {user.role === 'TEACHER' ? <TaughtClassesSection teacherId={user.id} /> : null}
+        {user.role === 'TEACHER' && seesClasses ? <TaughtClassesSection teacherId={user.id} /> : null}
         {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
         {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
         <AccountCard user={user} />
