@@ -20,8 +20,9 @@ import {routes as editRequests} from '#/features/edit-requests/routes'
 import {routes as enrollments} from '#/features/enrollments/routes'
 import {routes as excuses} from '#/features/excuses/routes'
 import {routes as expenses} from '#/features/expenses/routes'
+import {routes as feeTypes} from '#/features/fee-types/routes'
 import {routes as files} from '#/features/files/routes'
-import {routes as finance} from '#/features/finance/routes'
+import {routes as financeSummary} from '#/features/finance-summary/routes'
 import {routes as fleet} from '#/features/fleet/routes'
 import {routes as gallery} from '#/features/gallery/routes'
 import {routes as gradeEntry} from '#/features/grade-entry/routes'
@@ -51,6 +52,7 @@ import {routes as timetable} from '#/features/timetable/routes'
 import {routes as transportSettings} from '#/features/transport-settings/routes'
 import {routes as tripHistory} from '#/features/trip-history/routes'
 import {routes as tripSimulation} from '#/features/trip-simulation/routes'
+import {routes as tuitionPlans} from '#/features/tuition-plans/routes'
 import {routes as userForm} from '#/features/user-form/routes'
 import {routes as users} from '#/features/users/routes'
 import {routes as session} from '#/session/routes'
@@ -80,7 +82,8 @@ const built = [
   excuses,
   expenses,
   files,
-  finance,
+  feeTypes,
+  financeSummary,
   fleet,
   gallery,
   gradeEntry,
@@ -111,6 +114,7 @@ const built = [
   transportSettings,
   tripHistory,
   tripSimulation,
+  tuitionPlans,
   userForm,
   users,
 ].flat()

@@ -8,10 +8,10 @@ import {NumberField} from '#/components/NumberField'
 import {PickerSheet} from '#/components/PickerSheet'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {FeeKindBadge} from '#/features/finance/FeeKindBadge'
-import {FeeYearChip} from '#/features/finance/FeeYearChip'
+import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
+import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import {
   addableFees,
   addFee,

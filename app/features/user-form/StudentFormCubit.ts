@@ -1,6 +1,6 @@
 import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {withUsualOfThisYear} from '#/features/user-form/fees'
 import {service} from '#/shell/service'

@@ -1,4 +1,4 @@
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import {chosenFees} from '#/features/user-form/fees'
 import {parentNameOf} from '#/features/user-form/parentDrafts'
 import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserFormState'

@@ -1,5 +1,5 @@
+import {type FeeTypeInfo, feeKindOf} from '#/features/fee-types/feeTypes'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
-import {type FeeTypeInfo, feeKindOf} from '#/features/finance/feeTypes'
 import {sumOf} from '#/features/finance/money'
 import type {TuitionSelectionDraft} from '#/features/students/records'
 import type {FeeChoice, UserFormState} from '#/features/user-form/UserFormState'

@@ -1,5 +1,5 @@
 import {changedFields} from '#/components/changedFields'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import type {StudentEnrollInput, StudentUpdateInput} from '#/features/students/operations.generated'
 import type {StudentSummary} from '#/features/students/records'
 import {tuitionSelectionsOf} from '#/features/user-form/fees'

@@ -1,5 +1,5 @@
 import {describe, expect, test} from 'vitest'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import type {StudentSummary} from '#/features/students/records'
 import {checkUserForm} from '#/features/user-form/checkUserForm'
 import {

@@ -1,6 +1,6 @@
 import {StatusChip} from '#/components/StatusChip'
-import {planStatusOf} from '#/features/finance/planAmounts'
 import type {TuitionPlanInfo} from '#/features/finance/records'
+import {planStatusOf} from '#/features/tuition-plans/planAmounts'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {warningIcon} from '#/icons/warningIcon'

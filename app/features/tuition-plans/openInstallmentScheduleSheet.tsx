@@ -5,7 +5,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
 import {rowsOf, toInstallmentInputs, validateInstallmentSchedule} from '#/features/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/features/finance/records'
-import {TuitionPlanDetailBloc} from '#/features/finance/TuitionPlanDetailBloc'
+import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest'
-import {isPaidByDiscount, planAmountsOf, planStatusOf} from '#/features/finance/planAmounts'
+import {isPaidByDiscount, planAmountsOf, planStatusOf} from '#/features/tuition-plans/planAmounts'
 
 const plan = (total_amount: number, discount_amount: number, amount_paid: number, status = 'new word') =>
   ({total_amount, discount_amount, amount_paid, payment_status: status}) as Parameters<typeof planStatusOf>[0]

@@ -1,4 +1,3 @@
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
 import type {TuitionPlanInfo} from '#/features/finance/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, recordIn} from '#/shell/router/readExtra'
@@ -21,52 +20,39 @@ declare module '#/shell/router/Pages' {
     '/supervisor/tuition-plans/create': NewPlan | undefined
     '/supervisor/tuition-plans/detail': {readonly planId: string}
     '/supervisor/tuition-plans/edit': TuitionPlanInfo
-    '/supervisor/tuition-templates': undefined
-    '/supervisor/tuition-templates/form': FeeTypeInfo | undefined
     '/supervisor/tuition-unbilled': undefined
-    '/supervisor/finance-summary': undefined
   }
 }
 
 export const routes = [
   route({
     path: '/supervisor/tuition-plans',
-    screen: async () => (await import('#/features/finance/TuitionPlansScreen')).TuitionPlansScreen,
+    screen: async () => (await import('#/features/tuition-plans/TuitionPlansScreen')).TuitionPlansScreen,
     read: extra => recordIn<OfStudent>(extra),
   }),
   route({
     path: '/supervisor/tuition-plans/create',
-    screen: async () => (await import('#/features/finance/TuitionPlanFormScreen')).TuitionPlanCreateScreen,
+    screen: async () =>
+      (await import('#/features/tuition-plans/TuitionPlanFormScreen')).TuitionPlanCreateScreen,
     read: extra => recordIn<NewPlan>(extra),
   }),
   route({
     path: '/supervisor/tuition-plans/detail',
-    screen: async () => (await import('#/features/finance/TuitionPlanDetailScreen')).TuitionPlanDetailScreen,
+    screen: async () =>
+      (await import('#/features/tuition-plans/TuitionPlanDetailScreen')).TuitionPlanDetailScreen,
     read: argumentsWith<{readonly planId: string}>('planId'),
     without: 'notice',
   }),
   route({
     path: '/supervisor/tuition-plans/edit',
-    screen: async () => (await import('#/features/finance/TuitionPlanFormScreen')).TuitionPlanEditScreen,
+    screen: async () =>
+      (await import('#/features/tuition-plans/TuitionPlanFormScreen')).TuitionPlanEditScreen,
     read: extra => recordIn<TuitionPlanInfo>(extra),
     without: 'notice',
   }),
   route({
-    path: '/supervisor/tuition-templates',
-    screen: async () => (await import('#/features/finance/FeeTypesScreen')).FeeTypesScreen,
-  }),
-  route({
-    path: '/supervisor/tuition-templates/form',
-    screen: async () => (await import('#/features/finance/FeeTypeFormScreen')).FeeTypeFormScreen,
-    read: extra => recordIn<FeeTypeInfo>(extra),
-  }),
-  route({
     path: '/supervisor/tuition-unbilled',
     screen: async () =>
-      (await import('#/features/finance/UnbilledEnrollmentsScreen')).UnbilledEnrollmentsScreen,
-  }),
-  route({
-    path: '/supervisor/finance-summary',
-    screen: async () => (await import('#/features/finance/FinanceSummaryScreen')).FinanceSummaryScreen,
+      (await import('#/features/tuition-plans/UnbilledEnrollmentsScreen')).UnbilledEnrollmentsScreen,
   }),
 ]

@@ -8,7 +8,6 @@ import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
 import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
-import {FeeTypePlanForm} from '#/features/finance/FeeTypePlanForm'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
 import {
@@ -18,10 +17,11 @@ import {
   toInstallmentInputs,
   validateInstallmentSchedule,
 } from '#/features/finance/installmentRows'
-import {NetAmount} from '#/features/finance/NetAmount'
-import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/finance/PlanPlaceFields'
 import type {TuitionPlanInfo} from '#/features/finance/records'
-import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
+import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
+import {NetAmount} from '#/features/tuition-plans/NetAmount'
+import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
+import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {leavePage} from '#/session/goBack'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'

@@ -1,6 +1,6 @@
 import {changedFields} from '#/components/changedFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import {
   type InstallmentDraftRow,
   isScheduleChanged,

@@ -1,7 +1,7 @@
 import {isolatedText} from '#/components/format/isolatedText'
-import type {IncomeEntry} from '#/features/finance/FinanceSummaryCubit'
 import {PaymentRow} from '#/features/finance/PaymentRow'
 import {studentNameOf} from '#/features/finance/records'
+import type {IncomeEntry} from '#/features/finance-summary/FinanceSummaryCubit'
 
 /** What a family has paid, and for whom. */
 export const IncomeRow = ({entry}: {entry: IncomeEntry}) => (

@@ -1,4 +1,4 @@
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,

@@ -1,5 +1,5 @@
 import {StatusChip} from '#/components/StatusChip'
-import {feeKindOf} from '#/features/finance/feeTypes'
+import {feeKindOf} from '#/features/fee-types/feeTypes'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -10,11 +10,14 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {modes} from '#/features/enrollments/modes'
 import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
-import {addPlan} from '#/features/finance/addPlan'
-import {TuitionPlansBloc} from '#/features/finance/TuitionPlansBloc'
-import {UnbilledEnrollmentsCubit, type UnbilledStudent} from '#/features/finance/UnbilledEnrollmentsCubit'
 import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
+import {addPlan} from '#/features/tuition-plans/addPlan'
+import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
+import {
+  UnbilledEnrollmentsCubit,
+  type UnbilledStudent,
+} from '#/features/tuition-plans/UnbilledEnrollmentsCubit'
 import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'

@@ -1,4 +1,4 @@
-import {type FeeTypeInfo, feeKindOf} from '#/features/finance/feeTypes'
+import {type FeeTypeInfo, feeKindOf} from '#/features/fee-types/feeTypes'
 
 const titles = {
   grade: 'By grade',

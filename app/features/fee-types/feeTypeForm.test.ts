@@ -6,7 +6,7 @@ import {
   feeTypeDraftOf,
   hasNewTerms,
   newFeeTypeOf,
-} from '#/features/finance/feeTypeForm'
+} from '#/features/fee-types/feeTypeForm'
 
 const opened = {...feeTypeDraftOf(undefined), name: 'قسط الحافلة', total: '900000', notes: 'ذهاب وإياب'}
 

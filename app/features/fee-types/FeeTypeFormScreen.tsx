@@ -18,7 +18,7 @@ import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
 import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
-import {askToApplyToPlans} from '#/features/finance/askToApplyToPlans'
+import {askToApplyToPlans} from '#/features/fee-types/askToApplyToPlans'
 import {
   chooseGradeOfFee,
   chooseSubjectOfFee,
@@ -28,11 +28,11 @@ import {
   hasNewTerms,
   newFeeTypeOf,
   totalIn,
-} from '#/features/finance/feeTypeForm'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+} from '#/features/fee-types/feeTypeForm'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
 import {validateInstallmentSchedule} from '#/features/finance/installmentRows'
-import {TuitionTemplatesBloc} from '#/features/finance/TuitionTemplatesBloc'
 import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
 import {bellIcon} from '#/icons/bellIcon'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'

@@ -1,5 +1,5 @@
 import {StatusChip} from '#/components/StatusChip'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import {useColors} from '#/shell/theme/useColors'
 
 interface FeeYearChipProps {

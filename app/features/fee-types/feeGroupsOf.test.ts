@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest'
-import {feeGroupsOf} from '#/features/finance/feeGroupsOf'
-import type {FeeTypeInfo} from '#/features/finance/feeTypes'
+import {feeGroupsOf} from '#/features/fee-types/feeGroupsOf'
+import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 
 const fee = (id: string, place: {grade?: string; subject?: string; is_bus?: boolean} = {}) =>
   ({
