@@ -59,7 +59,9 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await page.getByRole('button', {name: 'End Trip'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
   await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  await expect(office.getByText('The trip is over')).toBeVisible()
   await expect(office.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  await expect(page.getByText('The trip is over')).toBeHidden()
   const client = await TestClient.signIn(school, driver)
   const {busTripList} = await client.ask(
     '{busTripList(input: {limit: 1}) {items {status events {event_type}}}}',

@@ -1,4 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
@@ -430,6 +431,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       this.#tripAnswers.overtake()
       this.setKeepAwake(false)
       this.emit(withoutTrip)
+      // Whoever ends it himself need not be told.
+      if (!this.state.tripBusy) showAppSnackbar(translate('The trip is over'))
     }
     if (this.gps.tripId === tripId) await this.gps.stop()
   }
