@@ -39,7 +39,8 @@ import {
   isBusy,
   uploadedFileIds,
 } from '#/features/files/AttachmentUploadCubit'
-import {AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
+import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
+import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
 import {lifecycle} from '#/platform/lifecycle'
 import {onSessionEnd} from '#/session/onSessionEnd'
@@ -142,7 +143,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   applyTemplate(template: AnnouncementTemplateFields): Unavailable {
-    const {state, unavailable} = applyTemplate(this.state.draft, template, this.context)
+    const {state, unavailable} = applyTemplate(this.state.draft, template, this.context, this.#writable)
     this.body.loadMarkup(template.body)
     this.edit(() => state)
     return unavailable
@@ -150,13 +151,18 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   applyPastAnnouncement(post: AnnouncementDetails): Unavailable {
     const {state, unavailable} = applyPastAnnouncement(this.state.draft, post, this.context, {
-      customTypes: this.types.state.value?.custom ?? [],
+      types: this.#writable,
       assessmentCategories: this.lookups.state.assessmentCategories,
       today: new Date(),
     })
     this.#showContent(post)
     this.edit(() => state)
     return unavailable
+  }
+
+  /** The types that this person may write; until that is known, all that every school has. */
+  get #writable(): AvailablePostTypes {
+    return this.types.state.value ?? {builtIn: builtInPostTypeOrder, custom: []}
   }
 
   /** Sends it, or what was changed of it. */

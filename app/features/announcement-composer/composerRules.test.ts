@@ -16,6 +16,7 @@ import {
 import {type AnnouncementComposerState, composerStateOf} from '#/features/announcement-composer/composerState'
 import {allowedTargetScopes} from '#/features/announcements/targetScopes'
 import {post} from '#/features/announcements/testPost'
+import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
 
 vi.mock('#/shell/theme/fonts', () => ({}))
@@ -49,6 +50,7 @@ const context = (session = supervisor, edited?: ComposerContext['edited']): Comp
   edited,
 })
 const fresh = newAnnouncement({}, supervisor)
+const allTypes = {builtIn: builtInPostTypeOrder, custom: []}
 const grade = {id: 'g5', label: 'Grade 5'}
 const section = {id: '5a', label: 'Grade 5 — A'}
 const sami = {id: 'sami', label: 'Sami'}
@@ -151,8 +153,14 @@ test.each<[string, string, string, SessionState, object]>([
   const before = addTarget(newAnnouncement({type: from}, session), 'SECTION', section)
   const begun =
     from === 'GENERAL' ? {...before, targetScope: newAnnouncement({}, session).targetScope} : before
-  const {state, unavailable} = applyTemplate(begun, template, context(session))
+  const {state, unavailable} = applyTemplate(begun, template, context(session), allTypes)
   expect({...state, unavailable}).toMatchObject({title: 'Trip', selectedSections: [], ...result})
+})
+
+test('a template of a kind that the school has switched off gives its words alone', () => {
+  const template = {title: 'Where to?', type: 'POLL', target_scope: 'ALL'} as const
+  const {state, unavailable} = applyTemplate(fresh, template, context(), {builtIn: ['GENERAL']})
+  expect([state.title, state.postType, unavailable]).toEqual(['Where to?', 'GENERAL', 'type'])
 })
 
 test('what was said of a subject on a trip goes to those who learn it, where trips cannot be written to', () => {
@@ -160,7 +168,7 @@ test('what was said of a subject on a trip goes to those who learn it, where tri
     target_scope: 'TRIP',
     target_subject: {id: 'm', name: 'Maths', grade: null, __typename: ''},
   })
-  const school = {customTypes: [], assessmentCategories: [], today: new Date(2026, 4, 3)}
+  const school = {types: allTypes, assessmentCategories: [], today: new Date(2026, 4, 3)}
   const {state, unavailable} = applyPastAnnouncement(fresh, past, context(), school)
   expect([state.targetScope, unavailable]).toEqual(['SUBJECT', 'scope'])
 })
@@ -179,7 +187,7 @@ test('last year’s vote comes again with this year’s date, and no audience', 
     visible_to_parents: false,
     is_achievement: true,
   })
-  const school = {customTypes: [], assessmentCategories: [], today: new Date(2026, 4, 3)}
+  const school = {types: allTypes, assessmentCategories: [], today: new Date(2026, 4, 3)}
   const {state, unavailable} = applyPastAnnouncement(fresh, past, context(), school)
   expect(unavailable).toBeUndefined()
   expect(audienceOf(state)).toBe('SECTION')

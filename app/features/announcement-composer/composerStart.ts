@@ -23,8 +23,7 @@ import {
   isStudentOnlyPostType,
   type TargetScope,
 } from '#/features/announcements/targetScopes'
-import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
-import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
+import type {AvailablePostTypes} from '#/features/post-types/AvailablePostTypesCubit'
 import {currentUserRole, type SessionState} from '#/session/SessionState'
 
 /*
@@ -82,7 +81,8 @@ function takeOver(
   return {postType, targetScope: isScopeAvailable ? wanted : state.targetScope, unavailable}
 }
 
-const isBuiltIn = (type: string) => builtInPostTypeOrder.some(other => other === type)
+const isIn = ({builtIn}: Pick<AvailablePostTypes, 'builtIn'>, type: string) =>
+  builtIn.some(other => other === type)
 
 interface TemplateContent {
   readonly title: string
@@ -91,9 +91,14 @@ interface TemplateContent {
 }
 
 /** The body goes to the editor. */
-export function applyTemplate(state: State, template: TemplateContent, context: ComposerContext): Applied {
+export function applyTemplate(
+  state: State,
+  template: TemplateContent,
+  context: ComposerContext,
+  types: Pick<AvailablePostTypes, 'builtIn'>,
+): Applied {
   const {type, target_scope: scope} = template
-  const isTypeAvailable = isBuiltIn(type)
+  const isTypeAvailable = isIn(types, type)
   const {unavailable, ...taken} = takeOver(state, {type, scope, isTypeAvailable}, context.session)
   const noOwnType = isTypeAvailable && {customPostTypeId: undefined, customPostSubtypeId: undefined}
   const next = {...state, ...taken, ...noOwnType, ...noAudience, ...noSubject, title: template.title}
@@ -101,8 +106,8 @@ export function applyTemplate(state: State, template: TemplateContent, context: 
 }
 
 interface School {
-  /** The school's own types that can be chosen. */
-  readonly customTypes: readonly CustomPostType[]
+  /** Those that this person may write. */
+  readonly types: AvailablePostTypes
   readonly assessmentCategories: readonly {readonly id: string}[]
   readonly today: Date
 }
@@ -112,10 +117,10 @@ export function applyPastAnnouncement(
   state: State,
   post: AnnouncementDetails,
   context: ComposerContext,
-  {customTypes, assessmentCategories, today}: School,
+  {types, assessmentCategories, today}: School,
 ): Applied {
-  const customType = customTypes.find(({id}) => id === post.custom_post_type_id)
-  const isTypeAvailable = post.type === 'CUSTOM' ? customType !== undefined : isBuiltIn(post.type)
+  const customType = types.custom.find(({id}) => id === post.custom_post_type_id)
+  const isTypeAvailable = post.type === 'CUSTOM' ? customType !== undefined : isIn(types, post.type)
   const source = {type: post.type, scope: post.target_scope, isTypeAvailable}
   const {unavailable, ...taken} = takeOver(state, source, context.session)
   const subtype = customType?.subtypes.find(
