@@ -150,3 +150,26 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await pickClass(page)
   await expect(button(page, /^اختر التقييم/)).toBeVisible()
 })
+
+test('whoever goes back while marks are being saved need not wait, and finds them again when that fails', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/marks')
+  await button(page, 'اختر الشعبة').last().click()
+  await button(page.getByRole('dialog'), /الصف الأول/).click()
+  await button(page.getByRole('dialog'), /^ج( |$)/).click()
+  await page.getByRole('radio', {name: 'المواد'}).click()
+  const subject = button(page, /^اللغة العربية/)
+  await subject.click()
+  await scores(page).first().fill('3.25')
+  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, delayMs: 1000, refuse: 'CONFLICT'})
+  await button(page, /^حفظ/).click()
+  await page.goBack()
+  await expect(subject).toBeVisible()
+  await expect(page.getByText(/رُفض الطلب/)).toBeVisible()
+  await subject.click()
+  await expect(scores(page).first()).toHaveValue('3.25')
+})

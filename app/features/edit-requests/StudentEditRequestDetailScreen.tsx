@@ -122,7 +122,8 @@ function ReviewForm({request, corrections}: {request: StudentEditRequest; correc
   const requests = useHolder(StudentEditRequestsCubit)
   const [notes, setNotes] = useState('')
   const amendments = amendmentsOf(request.changes, corrections)
-  useAskBeforeLeaving(notes.trim() !== '' || amendments.length > 0)
+  const isSaving = useHolderState(requests, state => state.saving)
+  useAskBeforeLeaving(notes.trim() !== '' || amendments.length > 0, undefined, isSaving)
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void saveOnce('edit-request-review', request.id, async () => {
       const review_notes = notes.trim()

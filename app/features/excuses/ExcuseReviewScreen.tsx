@@ -121,7 +121,8 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const {t} = useTexts()
   const bloc = useHolder(AbsenceExcusesBloc)
   const [notes, setNotes] = useState('')
-  useAskBeforeLeaving(notes.trim() !== '')
+  const isSaving = useHolderState(bloc, state => state.saving)
+  useAskBeforeLeaving(notes.trim() !== '', undefined, isSaving)
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void saveOnce('excuse-review', excuse.id, async () => {
       await bloc.reviewAbsenceExcuse(excuse.id, status, notes)

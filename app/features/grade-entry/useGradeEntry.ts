@@ -132,6 +132,7 @@ function useMayDiscard(register: Register | undefined): () => Promise<boolean> {
   useAskBeforeLeaving(
     useHolderState(entries, state => hasChanges(register, state.entries)),
     question,
+    useHolderState(useHolder(GradeEntryBloc), state => state.saving),
   )
   return async () => !hasChanges(register, entries.state.entries) || askToDiscard(page, question)
 }
