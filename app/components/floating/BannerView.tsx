@@ -44,6 +44,9 @@ export function BannerView({banner}: {banner: Banner}) {
           maxWidth: 560,
           borderRadius: 16,
           backgroundColor: colors.surface,
+          // Phones before Android 9 draw no shadows.
+          borderWidth: 1,
+          borderColor: colors.strongOutline,
           boxShadow: '0 4px 24px #00000033',
           transform: [{translateY: pushed}],
         }}

@@ -97,6 +97,9 @@ function Menu({name, items, opener, onPick}: MenuProps) {
         paddingVertical: 8,
         borderRadius: 16,
         backgroundColor: colors.surface,
+        // Phones before Android 9 draw no shadows.
+        borderWidth: 1,
+        borderColor: colors.strongOutline,
         boxShadow: '0 4px 24px #00000033',
       }}
     >

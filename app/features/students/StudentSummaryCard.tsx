@@ -20,7 +20,7 @@ export function StudentSummaryCard({student, onPress}: StudentSummaryCardProps) 
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <InitialsAvatar name={name} radius={26} />
         <View style={{flex: 1}}>
-          <Text weight="medium" numberOfLines={1}>
+          <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
           {student.student_number ? (
