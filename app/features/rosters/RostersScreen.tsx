@@ -79,7 +79,11 @@ function RosterCard({roster}: {roster: RosterSummary}) {
     if (renamed && renamed.name !== roster.name) showAppSnackbar(t('rosters.saved'), 'success')
   }
   const remove = async () => {
-    const isSure = await confirmDeletion(page, {subject: roster.name, message: t('rosters.deleteConfirm')})
+    const isSure = await confirmDeletion(page, {
+      subject: roster.name,
+      message: t('rosters.deleteConfirm'),
+      confirmLabel: t('Delete'),
+    })
     if (isSure) await saveOnce('roster-delete', roster.id, () => rosters.deleteRoster(roster.id))
   }
   return (
