@@ -36,9 +36,13 @@ export function AnnouncementTemplateTile({
   const {title, body, type, target_scope, creator, created_by_user_id} = template
   const name = creator && fullNameOf(creator)
   const remove = async () => {
-    const message = `${t('Are you sure you want to delete')} "${title}"?`
-    const question = {title: t('Delete'), message, confirmLabel: t('Delete'), isDestructive: true}
-    if (await showConfirmDialog(page, question)) onDelete()
+    const isSure = await showConfirmDialog(page, {
+      title: t('Delete'),
+      message: t('Are you sure you want to delete', {name: title}),
+      confirmLabel: t('Delete'),
+      isDestructive: true,
+    })
+    if (isSure) onDelete()
   }
   return (
     <SurfaceCard
