@@ -44,9 +44,12 @@ export class Call {
     return this.service.schoolOf(this.user)
   }
 
+  /** Whoever may change something may see it too. */
   get permissions(): ReadonlySet<PermissionAction> {
     const roles = this.school.UserRole.where({user_id: this.user.id})
-    return new Set(roles.flatMap(({role}) => role?.permissions ?? []))
+    const held = roles.flatMap(({role}) => role?.permissions ?? [])
+    const seen = held.map(key => key.replace(/_(CREATE|UPDATE|MANAGE)$/, '_VIEW') as PermissionAction)
+    return new Set([...held, ...seen])
   }
 
   /** Refuses the request unless the user holds one of the permissions. */

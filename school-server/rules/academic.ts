@@ -7,7 +7,7 @@ import type {School} from '../School'
 import type {Grade, Section} from '../schema.generated'
 import {scopeOf} from '../scope'
 
-/** Students, marks and attendance are looked at section by section. */
+/** Students, marks, attendance and who teaches what are looked at section by section. */
 const askingBySection = [
   'STUDENT_VIEW',
   'STUDENT_CREATE',
@@ -15,6 +15,7 @@ const askingBySection = [
   'ATTENDANCE_RECORD',
   'MARK_VIEW',
   'MARK_CREATE',
+  'TEACHING_ASSIGNMENT_MANAGE',
 ] as const
 
 export const rules: Rules = {

@@ -31,7 +31,8 @@ export const rules: Rules = {
     subjectList(call, {input}) {
       const {term_id, student_user_id, ...filter} = input.filter ?? {}
       // Whoever may know a student may know what the student is taught.
-      call.requirePermission('SUBJECT_VIEW', ...(student_user_id ? (['STUDENT_VIEW'] as const) : []))
+      const ofStudent = student_user_id ? (['STUDENT_VIEW'] as const) : []
+      call.requirePermission('SUBJECT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE', ...ofStudent)
       const isTaught = student_user_id
         ? subjectsOf(call.school, studentOfUser(call, student_user_id))
         : () => true

@@ -31,7 +31,10 @@ export function GateAttendanceScreen() {
       onScan: async ({tagId}) => {
         const answer = await service(StudentCardsRepository).recordGateScan(tagId)
         const name = scanStudentName(answer)
-        if (answer.outcome === 'OK' && name) setRecorded(before => [{tagId, name}, ...before])
+        if (answer.outcome === 'OK' && name) {
+          // A teacher may have marked the student as absent since the first time.
+          setRecorded(before => [{tagId, name}, ...before.filter(one => one.tagId !== tagId)])
+        }
         const done = t('Marked present')
         return scanEntry(answer, {title: name ?? done, detail: scanWarningText(answer) ?? done})
       },

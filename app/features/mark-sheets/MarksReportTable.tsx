@@ -61,7 +61,7 @@ function MarkReportCell({cell}: {cell: MarkReportCellData | undefined}) {
     return <Text tone="muted">—</Text>
   }
   const {percentage, final_score, passed, result_level: level, is_complete} = cell
-  if (percentage === null && !level) {
+  if (percentage === null && !level && cell.followup_count > 0) {
     return (
       <Text variant="caption" align="center" tone="muted">
         {t('report.marks.followUpCell')}
