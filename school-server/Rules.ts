@@ -39,6 +39,8 @@ export interface Rules {
   readonly controls?: Record<string, (service: Service, given: any) => unknown>
   /** What happens in a school by itself: posts fall due, buses drive on. It is called every few seconds. */
   readonly asTimePasses?: (school: School) => void
+  /** What every school has from its first day, before anybody has entered anything. */
+  readonly fromTheStart?: (school: School) => void
   /** Adds the feature's records to the sample schools, after those of the files that come before it by name. */
   readonly sample?: (schools: SampleSchools, random: Random) => void
 }
@@ -53,6 +55,7 @@ export interface AllRules {
   readonly perViewer: FieldsByName<Call>
   readonly controls: NonNullable<Rules['controls']>
   readonly asTimePasses: readonly NonNullable<Rules['asTimePasses']>[]
+  readonly fromTheStart: readonly NonNullable<Rules['fromTheStart']>[]
   readonly samples: readonly NonNullable<Rules['sample']>[]
 }
 
@@ -88,6 +91,7 @@ export function uniteRules(files: Readonly<Record<string, Rules>>): AllRules {
     perViewer: allFields(features, 'perViewer'),
     controls: all('controls'),
     asTimePasses: features.flatMap(rules => rules.asTimePasses ?? []),
+    fromTheStart: features.flatMap(rules => rules.fromTheStart ?? []),
     samples: features.flatMap(rules => rules.sample ?? []),
   }
 }

@@ -1,5 +1,6 @@
 import {Records} from './Records'
 import {type Computed, recordShape} from './recordShape'
+import {conflict} from './refusals'
 import type {Service} from './Service'
 import {objectTypes} from './schema'
 import type {AcademicYear, ObjectTypes, School as Settings, Term} from './schema.generated'
@@ -32,9 +33,20 @@ class SchoolLife {
     return this.AcademicYear.all.find(year => year.is_current)
   }
 
+  /** For what cannot be without a year. */
+  get presentYear(): AcademicYear {
+    if (!this.currentYear) throw conflict(noYear)
+    return this.currentYear
+  }
+
   get currentTerm(): Term | undefined {
     return this.Term.all.find(term => term.is_current)
   }
+}
+
+const noYear = {
+  ar: 'لم يُفتح عام دراسي للمدرسة بعد',
+  en: 'No academic year has been opened for the school yet',
 }
 
 export function createSchool(service: Service, computed: Record<string, Record<string, Computed>>): School {

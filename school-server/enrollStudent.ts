@@ -56,7 +56,7 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
 const addEnrollment = (
   school: School,
   enrollment: Pick<StudentEnroll, 'student_user_id' | 'mode'> & Partial<StudentEnroll>,
-) => school.StudentEnroll.add({academic_year_id: school.currentYear!.id, ...enrollment})
+) => school.StudentEnroll.add({academic_year_id: school.presentYear.id, ...enrollment})
 
 const nextNumber = ({StudentProfile}: School) =>
   String(Math.max(10_000, ...StudentProfile.all.map(({student_number}) => Number(student_number) || 0)) + 1)
@@ -74,7 +74,7 @@ function addPlans(
   // Until a new year has fees of its own, those of the year before go on.
   const usual = ofThisYear.length > 0 ? ofThisYear : ofAnyYear
   const selections = chosen ?? (grade_id ? usual.map(({id}) => ({template_id: id, discount_amount})) : [])
-  const place = {academic_year_id: school.currentYear!.id, student_user_id: user_id}
+  const place = {academic_year_id: school.presentYear.id, student_user_id: user_id}
   return selections.map(selection => {
     const template = school.TuitionTemplate.get(selection.template_id)
     const plan = addPlanOfType(school, template, place, {discount_amount: selection.discount_amount ?? 0})

@@ -34,7 +34,7 @@ export const rules: Rules = {
       const {school} = call
       const {bus, ...fields} = input
       const {user_id: student_user_id} = studentOfUser(call, fields.student_user_id)
-      const academic_year_id = fields.academic_year_id ?? school.currentYear!.id
+      const academic_year_id = fields.academic_year_id ?? school.presentYear.id
       const mode = bus ? 'BUS' : fields.subject_id ? 'SUBJECT' : 'GRADE'
       const same = {student_user_id, academic_year_id, mode, subject_id: fields.subject_id} as const
       if (school.StudentEnroll.count(same) > 0) throw conflict(enrolledAlready)

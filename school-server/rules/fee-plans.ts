@@ -81,7 +81,7 @@ export const rules: Rules = {
       call.requirePermission('TUITION_MANAGE')
       const {school} = call
       const {user_id: student_user_id} = studentOfUser(call, input.student_user_id)
-      const academic_year_id = input.academic_year_id ?? school.currentYear!.id
+      const academic_year_id = input.academic_year_id ?? school.presentYear.id
       const template = school.TuitionTemplate.get(input.template_id)
       const discount_amount = amountOf('discount_amount', input.discount_amount ?? 0, 0)
       const first = amountIfGiven('first_payment_amount', input.first_payment_amount, 0)

@@ -40,7 +40,7 @@ export const rules: Rules = {
         ...input,
         name: filled('name', input.name),
         total_amount,
-        academic_year_id: school.currentYear!.id,
+        academic_year_id: school.presentYear.id,
         is_active: true,
         is_bus: input.is_bus ?? false,
         is_default: input.is_default ?? false,

@@ -126,13 +126,14 @@ export const rules: Rules = {
       schools.flatMap(({PushToken}) => PushToken.all.map(({token, user_id}) => ({token, user_id}))),
   },
 
-  /** Those who run the school have not read for a week: more notices than a badge can show. */
-  sample({full, busesOnly, fresh}) {
-    for (const school of [full, busesOnly, fresh]) {
-      for (const [event_key, audience] of Object.entries(notificationEvents)) {
-        school.NotificationSettingState.add({id: event_key, event_key, audience, enabled: true})
-      }
+  fromTheStart({NotificationSettingState}) {
+    for (const [event_key, audience] of Object.entries(notificationEvents)) {
+      NotificationSettingState.add({id: event_key, event_key, audience, enabled: true})
     }
+  },
+
+  /** Those who run the school have not read for a week: more notices than a badge can show. */
+  sample({full}) {
     const heads = full.User.where({role: 'GENERAL_SUPERVISOR'})
     const tell = (category: NotificationCategory, words: Words, student: User, date: string) => {
       const name = `${student.first_name} ${student.last_name}`

@@ -60,12 +60,10 @@ export const rules: Rules = {
     },
   },
 
-  sample({full, busesOnly, fresh}) {
-    for (const school of [full, busesOnly, fresh]) {
-      for (const [index, [key, event_keys]] of Object.entries(builtIn).entries()) {
-        const values = {id: key, key, event_keys, sort_order: index + 1, visible: key !== 'WEEK_SUMMARY'}
-        school.ParentHomeModuleItem.add({kind: 'BUILT_IN', ...values})
-      }
+  fromTheStart({ParentHomeModuleItem}) {
+    for (const [index, [key, event_keys]] of Object.entries(builtIn).entries()) {
+      const values = {id: key, key, event_keys, sort_order: index + 1, visible: key !== 'WEEK_SUMMARY'}
+      ParentHomeModuleItem.add({kind: 'BUILT_IN', ...values})
     }
   },
 }

@@ -47,7 +47,7 @@ export const rules: Rules = {
         name: filled('name', input.name),
         grade_id: grade?.id ?? null,
         section_id: section?.id ?? null,
-        academic_year_id: school.currentYear!.id,
+        academic_year_id: school.presentYear.id,
         created_by_user_id: user.id,
       }
       if (!mayOpen(call, values)) throw notFound()

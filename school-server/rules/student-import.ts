@@ -232,7 +232,7 @@ function applyRow(call: Call, row: StudentImportRow): string {
   const grade =
     gradeCalled(school, grade_name) ??
     (grade_name ? school.Grade.add({name: grade_name, order: school.Grade.size + 1}) : undefined)
-  const academic_year_id = school.currentYear!.id
+  const academic_year_id = school.presentYear.id
   const section =
     grade && section_name
       ? (sectionCalled(school, grade.id, section_name) ??

@@ -1,4 +1,5 @@
 import type {Fault} from '../Faults'
+import {foundSchool, openFirstYear} from '../foundSchool'
 import type {Rules} from '../Rules'
 
 /** What tests of every feature need. */
@@ -12,6 +13,10 @@ export const rules: Rules = {
     silenceStreams({streams}, {silent = true}: {silent?: boolean}) {
       streams.isSilent = silent
     },
+
+    /** A school in which nothing has been entered, and the account of whoever founded it. */
+    foundSchool,
+    openFirstYear,
 
     /** Lets codes, sessions and file addresses expire, and things fall due. */
     moveClock(service, {seconds}: {seconds: number}) {

@@ -7,7 +7,7 @@ import {addGrades} from './grades'
 import {addLessons} from './lessons'
 import {addStaff, addUser} from './people'
 import {Random} from './Random'
-import {addRoles, scopeRole} from './roles'
+import {addLimitedRole, addRoles, scopeRole} from './roles'
 import {addSettings} from './settings'
 import {addBusChildren, addStudents} from './students'
 import {addYears} from './years'
@@ -47,6 +47,8 @@ export function fillSampleSchools(service: Service, scale: number) {
   })
   for (const school of [full, busesOnly, fresh]) {
     addRoles(school)
+    addLimitedRole(school)
+    for (const add of service.rules.fromTheStart) add(school)
     addYears(school)
   }
   const demoUsers = addDemoAccounts(service, schools)

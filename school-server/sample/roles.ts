@@ -72,6 +72,9 @@ export function addRoles(school: School) {
   for (const [name, permissions] of Object.entries(systemRoles)) {
     school.SchoolRole.add({name, permissions, is_system: true, is_school_wide: name !== scopeRole})
   }
+}
+
+export function addLimitedRole(school: School) {
   school.SchoolRole.add({
     name: limitedRole,
     description: 'يسجّل الحضور والغياب كل صباح',

@@ -12,7 +12,7 @@ export function addYears(school: School) {
   school.Term.change(termsOf(school, year)[1]!, {is_current: true})
 }
 
-function addYear(school: School, start: string): AcademicYear {
+export function addYear(school: School, start: string): AcademicYear {
   const firstCalendarYear = Number(start.slice(0, 4))
   const year = school.AcademicYear.add({
     name: `${firstCalendarYear}/${firstCalendarYear + 1}`,

@@ -8,6 +8,7 @@ import {NumberField} from '#/components/NumberField'
 import {SelectionField} from '#/components/SelectionField'
 import {TextField} from '#/components/TextField'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
+import {NoYearView} from '#/features/academic/NoYearView'
 import type {GradeChoice, SectionOption} from '#/features/academic/records'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
 import {doorIcon} from '#/icons/doorIcon'
@@ -63,6 +64,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
       onSave={save}
       onCancel={onClose}
     >
+      {section ? null : <NoYearView onLeave={onClose} />}
       {section || ownGrade ? null : (
         <SelectionField
           icon={graduationCapIcon}

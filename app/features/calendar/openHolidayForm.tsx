@@ -7,6 +7,7 @@ import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {TextField} from '#/components/TextField'
 import {useSelectableDays} from '#/components/useSelectableDays'
+import {NoYearView} from '#/features/academic/NoYearView'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {islandIcon} from '#/icons/islandIcon'
 import {useSession} from '#/session/useSession'
@@ -60,6 +61,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       onSave={save}
       onCancel={onClose}
     >
+      {holiday ? null : <NoYearView onLeave={onClose} />}
       <TextField
         label={t('Holiday name')}
         icon={islandIcon}

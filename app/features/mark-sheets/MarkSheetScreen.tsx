@@ -7,6 +7,7 @@ import {HolderView} from '#/components/HolderView'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {NoTermsPage} from '#/features/academic/NoTermsPage'
 import {PeriodPicker, wholeYear} from '#/features/academic/PeriodPicker'
 import {MarkSheetBloc} from '#/features/mark-sheets/MarkSheetBloc'
 import {percentText} from '#/features/mark-sheets/percentText'
@@ -44,7 +45,7 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
         <PeriodPicker hasWholeYear value={period} onChange={setChosen} />
       </View>
       {hasNoPeriod ? (
-        <EmptyListView icon={examIcon} message={t('No terms')} />
+        <NoTermsPage icon={examIcon} />
       ) : (
         <HolderView holder={sheets} parts={[isYear ? 'yearSheet' : 'termSheet']} maxWidth={1200}>
           {() => (isYear ? <YearSheet /> : <TermSheet />)}

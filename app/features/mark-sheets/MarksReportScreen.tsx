@@ -8,6 +8,7 @@ import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {NoTermsPage} from '#/features/academic/NoTermsPage'
 import {PeriodPicker, wholeYear} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
@@ -78,7 +79,7 @@ export function MarksReportScreen() {
           onAction={() => void pick()}
         />
       ) : academicContextLoaded && !hasPeriod ? (
-        <EmptyListView icon={usersThreeIcon} message={t('No terms')} />
+        <NoTermsPage icon={usersThreeIcon} />
       ) : (
         <HolderView holder={reports} parts={['report']} maxWidth={1200} rowHeight={52}>
           {() =>

@@ -1,13 +1,13 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {NoTermsPage} from '#/features/academic/NoTermsPage'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
@@ -85,7 +85,7 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
         }
       />
       {session.academicContextLoaded && !period ? (
-        <EmptyListView icon={certificateIcon} message={t('No terms')} />
+        <NoTermsPage icon={certificateIcon} />
       ) : (
         <Cards search={search} />
       )}

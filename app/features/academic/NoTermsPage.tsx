@@ -1,0 +1,22 @@
+import {EmptyListView} from '#/components/EmptyListView'
+import type {IconShape} from '#/components/Icon'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** Takes the place of what belongs to a term while the school has none. */
+export function NoTermsPage({icon}: {icon: IconShape}) {
+  const {t} = useTexts()
+  const openYears = () => void service(Router).push('/supervisor/academic-config/years')
+  const mayOpen = isGeneralSupervisorSession(useSession())
+  return (
+    <EmptyListView
+      icon={icon}
+      message={t('No terms')}
+      actionLabel={t('Academic Years')}
+      onAction={mayOpen ? openYears : undefined}
+    />
+  )
+}
