@@ -162,20 +162,6 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await sheet.getByRole('button', {name: 'ربط ولي أمر'}).dblclick()
   await expect(sheet).toBeHidden()
   await expect(mother).toHaveCount(1)
-
-  // She signs in with her phone: an emptied field does not take it away.
-  const edit = async () => {
-    await button(page, /^خيارات أخرى/)
-      .last()
-      .click()
-    await page.getByRole('menuitem', {name: 'تعديل'}).click()
-  }
-  await edit()
-  await sheet.getByRole('textbox', {name: 'الهاتف'}).fill('')
-  await sheet.getByRole('button', {name: 'حفظ'}).click()
-  await expect(sheet).toBeHidden()
-  await edit()
-  await expect(sheet.getByRole('textbox', {name: 'الهاتف'})).toHaveValue('0933445566')
 })
 
 test('teachers see the doors that are theirs, of their own students', async ({page, signIn}) => {

@@ -67,9 +67,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
       first_name: name.first_name.trim() ? undefined : t('Please enter {field}', {field: t('First name')}),
       phone: phone.trim() ? isValidPhone(phone) : undefined,
     }
-    // Parents sign in with their phone: it can be changed here, and not be taken from them.
-    const number = normalizePhoneDigits(phone) || opened.phone
-    const account = changedFields(opened, {...name, phone: number})
+    const account = changedFields(opened, {...name, phone: normalizePhoneDigits(phone)})
     const kept = resolveRelationshipText(relationship, otherText)
     const changes = changedFields(link, {relationship: kept, is_primary})
     const isSaved = await submit(problems, async () => {
