@@ -180,3 +180,38 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
   await expect(second.getByText('Approved').filter({visible: true}).first()).toBeVisible()
   for (const office of offices) await office.close()
 })
+
+test('an excuse that is approved changes the absence on the page behind it, and in the report', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  const client = await TestClient.signIn(school, '0911000001')
+  const {attendanceDaily} = await client.ask(
+    '{attendanceDaily {rows {student_user_id status student {first_name last_name}}}}',
+  )
+  const absent = attendanceDaily.rows.find(({status}: {status: string}) => status === 'UNEXCUSED_ABSENCE')
+  await school.control('excuseAsParent', {student_user_id: absent.student_user_id})
+  const row = button(page, new RegExp(`^${absent.student.first_name} ${absent.student.last_name} `)).filter({
+    visible: true,
+  })
+
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/attendance')
+  await expect(row.first()).toContainText('Absent')
+  await row.first().click()
+  await button(page, 'Absence Excuses').click()
+  await row.filter({hasText: 'Pending'}).click()
+  await button(page, 'Approve').click()
+  await expect(page.getByText('Excuse approved')).toBeVisible()
+  await page.goBack()
+  // Two of the figures bear these words, and then the latest absence.
+  const latest = page
+    .getByText(/^Absent, (un)?excused$/)
+    .filter({visible: true})
+    .nth(2)
+  await expect(page.getByRole('heading', {name: /^Attendance — /}).filter({visible: true})).toBeVisible()
+  await expect(latest).toHaveText('Absent, excused')
+  await page.goBack()
+  await expect(row.first()).toContainText('Excused')
+})

@@ -3,6 +3,7 @@ import type {AttendanceSummary, AttendanceSummaryVariables} from '#/features/att
 import {type AttendanceMark, type AttendanceRecord, changedStudentIds} from '#/features/attendance/records'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {tellOwnNews} from '#/features/notifications/tellOwnNews'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {AppException} from '#/session/AppException'
@@ -96,6 +97,13 @@ export class AttendanceBloc extends LoadingHolder<Attendance> {
   }
 
   deleteAttendance({id}: AttendanceRecord) {
-    return this.change(() => deleteOnce(() => this.repository.deleteAttendance(id)), 'records', 'summary')
+    return this.change(
+      async () => {
+        await deleteOnce(() => this.repository.deleteAttendance(id))
+        tellOwnNews('ATTENDANCE')
+      },
+      'records',
+      'summary',
+    )
   }
 }

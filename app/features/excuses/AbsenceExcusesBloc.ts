@@ -1,6 +1,7 @@
 import {AbsenceExcuseRepository} from '#/features/excuses/AbsenceExcuseRepository'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {tellOwnNews} from '#/features/notifications/tellOwnNews'
 import {ApiException, AppException} from '#/session/AppException'
 import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
@@ -30,7 +31,9 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcuses> {
     return this.change(async () => {
       try {
         const review_notes = notes.trim()
-        return await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
+        await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
+        // With an excuse an absence is an excused one.
+        tellOwnNews('ATTENDANCE')
       } catch (error) {
         if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
         void this.reload('excuses')

@@ -9,6 +9,7 @@ import {caretRightIcon} from '#/icons/caretRightIcon'
 import {houseIcon} from '#/icons/houseIcon'
 import {sunIcon} from '#/icons/sunIcon'
 import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -21,6 +22,7 @@ export function StudentBusTripsCard({studentId}: {studentId: string}) {
   const extras = useHolder(StudentExtrasCubit)
   const {busTrips} = useHolderState(extras)
   useLoad(() => extras.loadBusTrips(studentId), [studentId])
+  useReturn(() => extras.reload('busTrips'))
   if (busTrips.length === 0) return null
   return (
     <SectionHeader title={t('Bus trips')}>
