@@ -15,8 +15,9 @@ export const rules: Rules = {
   },
 
   queries: {
+    /** Whoever looks after the fees sees for whom nothing is to be paid yet. */
     studentEnrollmentList(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      call.requirePermission('STUDENT_VIEW', 'TUITION_VIEW')
       const {tuition_plan_missing, ...filter} = input?.filter ?? {}
       if (filter.student_user_id) studentOfUser(call, filter.student_user_id)
       const seen = seenStudentsOf(call)
