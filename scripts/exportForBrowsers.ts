@@ -1,17 +1,5 @@
-import {once} from 'node:events'
-import {text} from 'node:stream/consumers'
-import {runExpo} from './runExpo'
+import {exportProgram} from './exportProgram'
 
 /** Builds the browser version as it ships, or in the same way another entry than the program's. */
-export async function exportForBrowsers(folder: string, entry?: string) {
-  const expo = runExpo(
-    ['export', '--platform', 'web', '--output-dir', folder],
-    entry ? {PROGRAM_ENTRY: entry} : {},
-  )
-  const [output, errors, [code]] = await Promise.all([
-    text(expo.stdout!),
-    text(expo.stderr!),
-    once(expo, 'exit'),
-  ])
-  if (code !== 0) throw new Error(`The browser version could not be built.\n${output}${errors}`)
-}
+export const exportForBrowsers = (folder: string, entry?: string): Promise<void> =>
+  exportProgram('web', folder, entry ? {PROGRAM_ENTRY: entry} : {})

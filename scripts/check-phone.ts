@@ -1,0 +1,40 @@
+import assert from 'node:assert/strict'
+import {readdirSync, readFileSync} from 'node:fs'
+import path from 'node:path'
+import {startSchoolServer} from '../school-server/SchoolServer'
+import {demoPassword} from '../school-server/sample/demoAccounts'
+import {buildForPhone} from './phone/buildForPhone'
+import {VirtualPhone} from './phone/VirtualPhone'
+
+const program = await buildForPhone()
+const school = await startSchoolServer()
+const phone = new VirtualPhone(program, school.url)
+
+await phone.see('سجّل الدخول برقم هاتفك')
+await phone.tap('الدخول بكلمة المرور')
+await phone.type('البريد الإلكتروني أو رقم الهاتف', 'owner@school.example')
+await phone.type('كلمة المرور', demoPassword)
+await phone.tap('تسجيل الدخول')
+await phone.see('نظرة عامة')
+
+const pages = supervisorPages()
+for (const page of pages) await phone.open(page)
+
+// Letters were lost here once: a phone tells of each one and of the caret behind it in the same moment.
+await phone.open('/supervisor/notifications/create')
+assert.equal(await phone.type('النص', 'مرحباً بكم'), 'مرحباً بكم')
+
+console.log(`The phone version starts, signs in, keeps what is typed and opens ${pages.length} pages.`)
+process.exit()
+
+/** A page that needs a record leads to the one where it is chosen. */
+function supervisorPages(): readonly string[] {
+  const files = readdirSync('app/features', {recursive: true, encoding: 'utf8'})
+  return files
+    .filter(file => path.basename(file) === 'routes.ts')
+    .flatMap(
+      file =>
+        readFileSync(path.join('app/features', file), 'utf8').match(/(?<=path: ')\/supervisor\S+(?=')/g) ??
+        [],
+    )
+}

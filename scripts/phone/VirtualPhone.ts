@@ -1,0 +1,107 @@
+import {setTimeout as wait} from 'node:timers/promises'
+import {createContext, runInContext} from 'node:vm'
+import {equip} from './equip'
+import type {Members} from './idle'
+import {textOf, type View, VirtualScreen} from './VirtualScreen'
+
+/** How long somebody waits for what should come, in milliseconds. */
+const patience = 20_000
+/** What a page shows once the last answer has come is there after so long. */
+const drawingTime = 60
+
+/**
+ * Runs the phone version without a phone: whatever a phone gives the program has a stand-in here, as simple as the
+ * program can live with. What a person does fails when it leads to nothing, or when the program has complained.
+ */
+export class VirtualPhone {
+  readonly #complaints = new Set<string>()
+  readonly #complain = (...problem: unknown[]) => void this.#complaints.add(problem.join(' '))
+  readonly #screen = new VirtualScreen(this.#complain)
+  readonly #emit: (event: string, details: object) => void
+  /** How many answers of the school service are on their way, and when the last one came. */
+  #awaited = 0
+  #answeredAt = 0
+
+  constructor(program: string, schoolUrl: string) {
+    const context = createContext({SCHOOL_SETTINGS: {apiUrl: schoolUrl}})
+    const world: Members = runInContext('globalThis', context)
+    this.#emit = equip(world, this.#screen, this.#complain, answer => this.#follow(answer))
+    runInContext(program, context, {filename: 'program.js'})
+    world.RN$AppRegistry.runApplication('main', {rootTag: 1, initialProps: {}}, 1)
+  }
+
+  /** Opens a page as a link from outside does. */
+  async open(page: string): Promise<void> {
+    this.#emit('url', {url: `sudrin-staff:/${page}`})
+    await this.#rest()
+    await this.#until(() => this.#texts.length > 0, page)
+  }
+
+  async see(text: string): Promise<void> {
+    await this.#until(() => this.#texts.some(shown => shown.includes(text)), text)
+  }
+
+  async tap(name: string): Promise<void> {
+    const view = await this.#find(name, ({props}) => props.onClick === true)
+    const touch = {identifier: 0, pageX: 9, pageY: 9, locationX: 9, locationY: 9, target: view.tag}
+    this.#screen.tell(view, {topTouchStart: {touches: [touch], changedTouches: [touch]}})
+    await wait(drawingTime)
+    this.#screen.tell(view, {topTouchEnd: {touches: [], changedTouches: [touch]}})
+    await this.#rest()
+  }
+
+  /** Letter by letter. Returns what the field then shows. */
+  async type(name: string, text: string): Promise<unknown> {
+    const find = () => this.#find(name, ({kind}) => kind === 'AndroidTextInput')
+    const field = await find()
+    this.#screen.tell(field, {topFocus: {}})
+    for (let length = 1; length <= text.length; length++) {
+      const selection = {start: length, end: length}
+      this.#screen.tell(field, {
+        topChange: {text: text.slice(0, length), eventCount: length, selection},
+        topSelectionChange: {selection},
+      })
+      await wait(1)
+    }
+    await this.#rest()
+    return (await find()).props.text
+  }
+
+  get #texts(): readonly string[] {
+    return this.#screen.visible.filter(({kind}) => kind === 'RCTText').map(textOf)
+  }
+
+  async #find(name: string, fits: (view: View) => boolean): Promise<View> {
+    const find = () =>
+      this.#screen.visible.find(
+        view => fits(view) && (view.props.accessibilityLabel ?? textOf(view)) === name,
+      )
+    await this.#until(() => find() !== undefined, name)
+    return find()!
+  }
+
+  async #until(isThere: () => boolean, what: string): Promise<void> {
+    for (const end = Date.now() + patience; ; await wait(20)) {
+      if (this.#complaints.size)
+        throw new Error(`Before "${what}" came:\n${[...this.#complaints].join('\n')}`)
+      if (isThere()) return
+      if (Date.now() > end) throw new Error(`"${what}" does not come. There is: ${this.#texts.join(' | ')}`)
+    }
+  }
+
+  async #follow<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    this.#awaited++
+    try {
+      return await answer
+    } finally {
+      this.#awaited--
+      this.#answeredAt = Date.now()
+    }
+  }
+
+  async #rest(): Promise<void> {
+    await wait(drawingTime)
+    for (const end = Date.now() + patience; Date.now() < end; await wait(10))
+      if (this.#awaited === 0 && Date.now() > this.#answeredAt + drawingTime) return
+  }
+}

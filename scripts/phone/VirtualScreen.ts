@@ -1,0 +1,121 @@
+/** A view as the program describes it to a phone. */
+export interface View {
+  readonly tag: number
+  readonly kind: string
+  readonly props: {readonly [name: string]: unknown}
+  readonly children: readonly View[]
+  /** What the toolkit knows it by. */
+  readonly handle: unknown
+}
+
+type Props = View['props']
+type Listener = (handle: unknown, event: string, details: object) => void
+
+export const screenSize = {width: 412, height: 892}
+const fill = {x: 0, y: 0, ...screenSize}
+
+/** What Android calls texts, and a text within a text. */
+const textKinds = new Set(['RCTText', 'RCTSelectableText', 'RCTVirtualText'])
+
+/**
+ * Keeps the views that a phone would draw, and tells the program what happens to them. Nothing is laid out: each
+ * view says that it fills the screen.
+ */
+export class VirtualScreen {
+  roots: readonly View[] = []
+  readonly #views = new Map<number, View>()
+  readonly #laidOut = new Set<number>()
+  #listener: Listener = () => {}
+
+  constructor(private readonly complain: (problem: string) => void) {}
+
+  /** Takes the place of the toolkit's native half, by its names. */
+  readonly uiManager = {
+    unstable_DefaultEventPriority: 32,
+    unstable_DiscreteEventPriority: 2,
+    unstable_ContinuousEventPriority: 8,
+    unstable_IdleEventPriority: 268_435_456,
+    unstable_getCurrentEventPriority: () => 2,
+    registerEventHandler: (listener: Listener) => {
+      this.#listener = listener
+    },
+    createNode: (tag: number, kind: string, _root: number, props: Props | null, handle: unknown): View => ({
+      tag,
+      kind,
+      props: {...props},
+      handle,
+      children: [],
+    }),
+    cloneNode: (view: View): View => ({...view}),
+    cloneNodeWithNewChildren: (view: View, children: View[] = []): View => ({...view, children}),
+    cloneNodeWithNewProps: (view: View, props: Props): View => ({...view, props: {...view.props, ...props}}),
+    cloneNodeWithNewChildrenAndProps: (view: View, ...rest: [Props] | [View[], Props]): View => {
+      const [children, props] = rest.length === 1 ? [[], rest[0]] : rest
+      return {...view, children, props: {...view.props, ...props}}
+    },
+    createChildSet: (): View[] => [],
+    appendChild: (parent: {children: View[]}, child: View) => {
+      parent.children.push(child)
+      return parent
+    },
+    appendChildToSet: (views: View[], child: View) => void views.push(child),
+    completeRoot: (_root: number, views: View[]) => this.#show(views),
+    measure: (_: View, tell: (...frame: number[]) => void) =>
+      void setImmediate(tell, 0, 0, fill.width, fill.height, 0, 0),
+    measureInWindow: (_: View, tell: (...frame: number[]) => void) =>
+      void setImmediate(tell, 0, 0, fill.width, fill.height),
+    measureLayout: (_: View, _other: View, _fail: unknown, tell: (...frame: number[]) => void) =>
+      void setImmediate(tell, 0, 0, fill.width, fill.height),
+    getBoundingClientRect: () => [0, 0, fill.width, fill.height],
+    setNativeProps() {},
+    dispatchCommand() {},
+    sendAccessibilityEvent() {},
+    setIsJSResponder() {},
+  }
+
+  /** What a screen reader finds, from the first to the last. */
+  get visible(): readonly View[] {
+    const visibleIn = (view: View): readonly View[] => {
+      const {display, importantForAccessibility} = view.props
+      if (display === 'none' || importantForAccessibility === 'no-hide-descendants') return []
+      return [view, ...view.children.flatMap(visibleIn)]
+    }
+    return this.roots.flatMap(visibleIn)
+  }
+
+  /** Several events of one moment reach the program together, before anything is drawn again. */
+  tell({tag, handle}: View, events: {readonly [name: string]: object}): void {
+    for (const [event, details] of Object.entries(events))
+      this.#listener(this.#views.get(tag)?.handle ?? handle, event, {target: tag, ...details})
+  }
+
+  #show(views: readonly View[]): void {
+    this.roots = views
+    this.#views.clear()
+    const take = (view: View) => {
+      this.#views.set(view.tag, view)
+      for (const child of view.children) {
+        if (child.kind === 'RCTRawText' && !textKinds.has(view.kind))
+          this.complain(`"${child.props.text}" stands outside of a Text, which no phone can draw`)
+        take(child)
+      }
+    }
+    views.forEach(take)
+    setImmediate(() => this.#layOut())
+  }
+
+  #layOut(): void {
+    for (const view of [...this.#views.values()]) {
+      if (this.#laidOut.has(view.tag)) continue
+      this.#laidOut.add(view.tag)
+      if (view.props.onLayout) this.tell(view, {topLayout: {layout: fill}})
+      if (view.kind === 'RNCSafeAreaProvider')
+        this.tell(view, {
+          topInsetsChange: {insets: {top: 24, bottom: 48, left: 0, right: 0}, frame: fill},
+        })
+    }
+  }
+}
+
+export const textOf = ({kind, props, children}: View): string =>
+  kind === 'RCTRawText' ? String(props.text) : children.map(textOf).join('')

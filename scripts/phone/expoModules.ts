@@ -1,0 +1,156 @@
+import {getRandomValues, randomUUID} from 'node:crypto'
+import {idle, type Members} from './idle'
+
+class EventEmitter {
+  private listeners: {[event: string]: Set<Function>} = {}
+
+  addListener(event: string, listener: Function) {
+    this.listeners[event] ??= new Set()
+    this.listeners[event].add(listener)
+    return {remove: () => this.removeListener(event, listener)}
+  }
+
+  removeListener(event: string, listener: Function) {
+    this.listeners[event]?.delete(listener)
+  }
+
+  removeAllListeners(event: string) {
+    this.listeners[event]?.clear()
+  }
+
+  emit(event: string, ...details: unknown[]) {
+    for (const listener of [...(this.listeners[event] ?? [])]) listener(...details)
+  }
+}
+
+class SharedObject extends EventEmitter {
+  release() {}
+}
+
+/** What a module offers besides functions that do nothing: classes, and values that the program reads. */
+const known: Members = {
+  ExpoApplication: {
+    applicationId: 'app.sudrin.staff',
+    nativeApplicationVersion: '1.0.0',
+    nativeBuildVersion: '1',
+  },
+  ExpoCrypto: {randomUUID, getRandomValues},
+  ExpoDevice: {manufacturer: 'Virtual', modelName: 'phone'},
+  ExpoFontLoader: {getLoadedFonts: () => []},
+  ExpoLocalization: {getLocales: () => [{languageTag: 'ar-SY'}]},
+  ExpoNetwork: {getNetworkStateAsync: async () => ({type: 'WIFI', isConnected: true})},
+  ExpoNotificationsEmitter: {getLastNotificationResponse() {}, clearLastNotificationResponse() {}},
+  ExpoTaskManager: {EVENT_NAME: 'task'},
+  ExpoUpdates: {isEnabled: false, manifest: {}, manifestString: ''},
+  ExponentConstants: {manifest: {}},
+  FileSystem: {
+    documentDirectory: 'file:///documents/',
+    cacheDirectory: 'file:///cache/',
+    FileSystemFile: class extends SharedObject {
+      exists = false
+      constructor(readonly uri: string) {
+        super()
+      }
+      validatePath() {}
+    },
+    FileSystemDirectory: class extends SharedObject {
+      exists = true
+      constructor(readonly uri: string) {
+        super()
+      }
+      validatePath() {}
+      create() {}
+      listAsRecords = () => []
+    },
+  },
+}
+
+/** None of them belongs to the program. */
+const missing = new Set(['ExpoAppMetrics', 'ExpoGo', 'ExpoObserve', 'Phone'])
+
+/** Is told of each answer that the program waits for. */
+export type Follow = <Answer>(answer: Promise<Answer>) => Promise<Answer>
+
+/** The half of Expo that is native. */
+export function expoModules(follow: Follow): Members {
+  const secrets = new Map<string, string>()
+  const modules = new Map<string, Members>()
+  const own: Members = {
+    ExpoFetchModule: requests(follow),
+    ExpoSecureStore: {
+      getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
+      setValueWithKeyAsync: async (secret: string, key: string) => void secrets.set(key, secret),
+      deleteValueWithKeyAsync: async (key: string) => void secrets.delete(key),
+    },
+  }
+  const make = (name: string) => {
+    const members = {...known[name], ...own[name]}
+    const module = Object.assign(new EventEmitter(), {__expo_module_name__: name}, members)
+    // What begins with a capital is a class, which the program may extend.
+    return new Proxy(idle(module), {
+      get: (target, member: string) =>
+        target[member] ?? (/^[A-Z]\w*[a-z]/.test(String(member)) ? class extends SharedObject {} : undefined),
+    })
+  }
+  return {
+    EventEmitter,
+    NativeModule: EventEmitter,
+    SharedObject,
+    SharedRef: SharedObject,
+    getViewConfig: () => ({validAttributes: {}, directEventTypes: {}}),
+    modules: new Proxy(
+      {},
+      {
+        get(_, name: string) {
+          if (missing.has(name)) return null
+          if (!modules.has(name)) modules.set(name, make(name))
+          return modules.get(name)
+        },
+      },
+    ),
+  }
+}
+
+/** Requests go out for real. */
+function requests(follow: Follow): Members {
+  class NativeResponse extends SharedObject {
+    answer: Response | undefined
+    get status() {
+      return this.answer!.status
+    }
+    get statusText() {
+      return this.answer!.statusText
+    }
+    get url() {
+      return this.answer!.url
+    }
+    get _rawHeaders() {
+      return [...this.answer!.headers]
+    }
+    text = () => follow(this.answer!.text())
+    arrayBuffer = () => follow(this.answer!.arrayBuffer())
+    async startStreaming() {
+      void this.#stream().catch(error => this.emit('didFailWithError', String(error)))
+      return null
+    }
+    async #stream() {
+      for await (const part of this.answer!.body!) this.emit('didReceiveResponseData', part)
+      this.emit('didComplete')
+    }
+    cancelStreaming() {}
+  }
+  class NativeRequest extends SharedObject {
+    readonly #end = new AbortController()
+    constructor(private readonly response: NativeResponse) {
+      super()
+    }
+    async start(url: string, {method, headers}: RequestInit, body: Uint8Array<ArrayBuffer> | null) {
+      const {signal} = this.#end
+      this.response.answer = await follow(fetch(url, {method, headers, body, signal} as RequestInit))
+    }
+    cancel() {
+      this.#end.abort()
+    }
+  }
+  return {NativeRequest, NativeResponse}
+}

@@ -1,0 +1,12 @@
+// biome-ignore lint/suspicious/noExplicitAny: the program decides what it takes them for
+export type Members = {[name: string]: any}
+
+/** Whatever it is asked to do beside what is known, it does nothing. */
+export const idle = (known: Members): Members =>
+  new Proxy(known, {
+    get(_, name: string) {
+      if (name in known) return known[name]
+      // What has a `then` would be taken for a promise, and constants are written in capitals.
+      return /^(?!then$)[a-z]/.test(String(name)) ? async () => null : undefined
+    },
+  })
