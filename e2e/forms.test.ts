@@ -32,7 +32,7 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await capacity.fill('')
   await page.waitForTimeout(1100)
   await capacity.pressSequentially('4,5')
-  await button(page, 'Save').click()
+  await button(page, 'Save').dblclick()
   await expect(page.getByRole('alert')).toContainText('Capacity')
   await expect(page.getByRole('dialog')).toBeVisible()
 

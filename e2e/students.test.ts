@@ -138,7 +138,7 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await button(page, /^خيارات أخرى/)
     .last()
     .click()
-  await page.getByRole('menuitem', {name: 'إلغاء الربط'}).click()
+  await page.getByRole('menuitem', {name: 'فك الربط'}).click()
   await school.control('addFault', {on: 'ParentStudentRemove', times: 1, refuse: 'CONFLICT'})
   await button(page, 'تأكيد').click()
   await expect(page.getByRole('alert')).toBeVisible()
@@ -146,7 +146,7 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await button(page, /^خيارات أخرى/)
     .last()
     .click()
-  await page.getByRole('menuitem', {name: 'إلغاء الربط'}).click()
+  await page.getByRole('menuitem', {name: 'فك الربط'}).click()
   await button(page, 'تأكيد').click()
   await expect(mother).toBeHidden()
 

@@ -1,10 +1,13 @@
 import {useRef, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {doubleTap} from '#/components/floating/TapShield'
 
 /** What the fields of a form tell it through `FormEdited`. */
 export function useFormEdits() {
   const [isEdited, setIsEdited] = useState(false)
   const refusals = useRef(new Map<string, string>())
+  /** Nobody has read it by the second tap of a double tap. */
+  const toldAt = useRef(0)
   const note = (field: string, refusal?: string) => {
     setIsEdited(true)
     if (refusal) refusals.current.set(field, refusal)
@@ -14,8 +17,10 @@ export function useFormEdits() {
   const isCertain = () => {
     const [refused] = refusals.current
     refusals.current.clear()
-    if (refused) showAppSnackbar(refused.join(': '), 'warning')
-    return !refused
+    if (!refused) return Date.now() - toldAt.current > doubleTap
+    toldAt.current = Date.now()
+    showAppSnackbar(refused.join(': '), 'warning')
+    return false
   }
   return {isEdited, note, isCertain}
 }

@@ -21,7 +21,7 @@ export const rules: Rules = {
 
     expenseList(call, {input}) {
       call.requirePermission('EXPENSE_MANAGE')
-      return page(findExpenses(call, input?.filter), input)
+      return page(findExpenses(call, input?.filter).reverse(), input)
     },
 
     /** What the school spends in all is for those who may see its money. */

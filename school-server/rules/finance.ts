@@ -17,7 +17,8 @@ export const rules: Rules = {
 
     financeIncomeList(call, {input}) {
       call.requirePermission('FINANCE_SUMMARY_VIEW')
-      return page(paymentsOf(call, input.filter), input)
+      // What came last on a day stands first, as the days do.
+      return page(paymentsOf(call, input.filter).reverse(), input)
     },
   },
 

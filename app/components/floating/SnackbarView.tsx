@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react'
 import {type Snackbar, SnackbarCubit, type SnackbarType} from '#/components/floating/snackbar'
+import {doubleTap} from '#/components/floating/TapShield'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -48,6 +49,11 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
   const [icon, color] = looks[bar.type]
+  const [shownAt] = useState(() => Date.now())
+  // It slides in over the button that called it: the second tap of a double tap is not meant for it.
+  const leave = () => {
+    if (Date.now() - shownAt > doubleTap) service(SnackbarCubit).dismiss(bar.key)
+  }
   useEffect(() => {
     const timer = setTimeout(() => service(SnackbarCubit).dismiss(bar.key), bar.duration)
     return () => clearTimeout(timer)
@@ -72,7 +78,7 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
     >
       <Pressable
         role="alert"
-        onPress={() => service(SnackbarCubit).dismiss(bar.key)}
+        onPress={leave}
         style={{
           flexDirection: 'row',
           alignItems: 'center',

@@ -4,7 +4,8 @@ import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
-const doubleTap = 300
+/** The milliseconds within which a second tap belongs to the first. */
+export const doubleTap = 300
 
 /** In a browser, a field inside keeps the focus and no text is marked. */
 const ignore = {onMouseDown: (event: Event) => event.preventDefault()}
