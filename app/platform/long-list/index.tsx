@@ -58,6 +58,8 @@ export function LongList<Item>({
         : {})}
       onEndReached={onNearEnd ?? null}
       onEndReachedThreshold={0.5}
+      // Three screens on either side of what is seen: by itself it would keep ten, with all of their pictures.
+      windowSize={7}
     />
   )
 }
