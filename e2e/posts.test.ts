@@ -107,6 +107,20 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(field).toHaveValue('')
   await expect(page.getByText('ومن يريد يحضر الآن.')).toHaveCount(1)
 
+  // Whoever goes back meanwhile need not wait, and finds it again.
+  await field.fill('نلتقي الأحد.')
+  await school.control('addFault', {
+    on: 'AnnouncementReplyCreate',
+    times: 1,
+    delayMs: 1000,
+    refuse: 'CONFLICT',
+  })
+  await button(page, 'إرسال التعليق').click()
+  await page.goBack()
+  await expect(page.getByText('رُفض الطلب')).toBeVisible()
+  await button(page, /^ملخص درس الكسور/).click()
+  await expect(field).toHaveValue('نلتقي الأحد.')
+
   await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, status: 503})
   await field.fill('شكراً للجميع.')
   await button(page, 'إرسال التعليق').click()

@@ -1,8 +1,9 @@
-import {useState} from 'react'
+import {useEffect, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import {unsentComment} from '#/features/announcement-detail/unsentComments'
 import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
 import {WritingBar} from '#/features/files/WritingBar'
@@ -21,7 +22,14 @@ export function CommentComposer({postId}: {postId: string}) {
   const {drafts} = useHolderState(attachments)
   const [text, setText] = useState('')
   const [isSending, setIsSending] = useState(false)
-  useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0)
+  const [unsent] = useState(() => unsentComment(postId))
+  useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0, undefined, isSending)
+  useEffect(() => {
+    const returned = unsent.take()
+    if (!returned) return
+    setText(returned.text)
+    attachments.seedExisting(returned.files)
+  }, [])
 
   const send = () =>
     saveOnce('comment-send', postId, async () => {
@@ -37,6 +45,10 @@ export function CommentComposer({postId}: {postId: string}) {
         setText(now => (now === text ? '' : now))
         for (const {key} of sent) attachments.remove(key)
         showAppSnackbar(t('notif.comments.sent'), 'success')
+      } catch (error) {
+        const files = sent.flatMap(draft => (draft.fileId ? {...draft, fileId: draft.fileId} : []))
+        if (attachments.isClosed) unsent.keep({text, files})
+        throw error
       } finally {
         setIsSending(false)
       }
