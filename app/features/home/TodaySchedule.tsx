@@ -75,35 +75,46 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
           {slot.slot_number}
         </Text>
       </View>
-      <View style={{flex: 1}}>
-        <Text weight="bold" tone={isOver ? 'muted' : 'text'} numberOfLines={1}>
-          {slot.subject.name}
-        </Text>
-        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-          <Text variant="label" weight="regular" tone="muted">
-            {isolatedRangeText(slot.start_time, slot.end_time, '-')}
-          </Text>
-          {slot.room ? (
-            <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
-              <Icon icon={doorIcon} size={14} color={colors.asText(colors.mutedText)} />
-              <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
-                {slot.room}
-              </Text>
-            </View>
-          ) : null}
-        </View>
-      </View>
       <View
         style={{
-          paddingHorizontal: 10,
-          paddingVertical: 2,
-          borderRadius: 999,
-          backgroundColor: withOpacity(colors.indigo, 0.1),
+          flex: 1,
+          flexDirection: 'row',
+          flexWrap: 'wrap',
+          alignItems: 'center',
+          columnGap: 12,
+          rowGap: 6,
         }}
       >
-        <Text variant="caption" weight="medium" color={colors.asText(colors.indigo)} numberOfLines={1}>
-          {'grade' in section ? `${section.grade.name} · ${section.name}` : section.name}
-        </Text>
+        <View style={{flexGrow: 1, flexShrink: 1}}>
+          <Text weight="bold" tone={isOver ? 'muted' : 'text'} numberOfLines={1}>
+            {slot.subject.name}
+          </Text>
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+            <Text variant="label" weight="regular" tone="muted">
+              {isolatedRangeText(slot.start_time, slot.end_time, '-')}
+            </Text>
+            {slot.room ? (
+              <View style={{flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1}}>
+                <Icon icon={doorIcon} size={14} color={colors.asText(colors.mutedText)} />
+                <Text variant="label" weight="regular" tone="muted" numberOfLines={1}>
+                  {slot.room}
+                </Text>
+              </View>
+            ) : null}
+          </View>
+        </View>
+        <View
+          style={{
+            paddingHorizontal: 10,
+            paddingVertical: 2,
+            borderRadius: 999,
+            backgroundColor: withOpacity(colors.indigo, 0.1),
+          }}
+        >
+          <Text variant="caption" weight="medium" color={colors.asText(colors.indigo)} numberOfLines={1}>
+            {'grade' in section ? `${section.grade.name} · ${section.name}` : section.name}
+          </Text>
+        </View>
       </View>
     </SurfaceCard>
   )
