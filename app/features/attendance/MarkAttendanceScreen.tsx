@@ -46,6 +46,7 @@ export function MarkAttendanceScreen() {
         <SubmitBar
           statuses={marked.statuses}
           isSaving={isSaving}
+          isSent={marked.isSent}
           isDisabled={!marked.isReady}
           onSubmit={marked.submit}
         />
@@ -58,7 +59,7 @@ function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked:
   const {t} = useTexts()
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-      <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 170}}>
+      <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 150}}>
         <SelectionField
           icon={chalkboardTeacherIcon}
           hint={t('Select section')}
@@ -66,7 +67,7 @@ function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked:
           onPress={() => void pickSection()}
         />
       </View>
-      <View style={{flexGrow: 2, flexBasis: 130}}>
+      <View style={{flexGrow: 2, minWidth: 130}}>
         <DayButton value={date} today={useToday()} onPick={pickDay} />
       </View>
     </View>

@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {PageFoot} from '#/components/PageFoot'
 import {Text} from '#/components/Text'
 import {markStatuses, statusColor, statusLook} from '#/features/attendance/statusLooks'
+import {checkIcon} from '#/icons/checkIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -11,12 +12,14 @@ interface SubmitBarProps {
   /** Of everybody who is marked. */
   statuses: readonly string[]
   isSaving: boolean
+  /** The server has all that is marked. */
+  isSent: boolean
   isDisabled: boolean
   onSubmit: () => void
 }
 
 /** How the class stands, and the way to send it. */
-export function SubmitBar({statuses, isSaving, isDisabled, onSubmit}: SubmitBarProps) {
+export function SubmitBar({statuses, isSaving, isSent, isDisabled, onSubmit}: SubmitBarProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
@@ -36,8 +39,9 @@ export function SubmitBar({statuses, isSaving, isDisabled, onSubmit}: SubmitBarP
       <Button
         isWide
         height={52}
-        icon={userCheckIcon}
-        label={t('Submit Attendance')}
+        look={isSent ? 'tinted' : 'filled'}
+        icon={isSent ? checkIcon : userCheckIcon}
+        label={t(isSent ? 'attendance.noChanges' : 'Submit Attendance')}
         isBusy={isSaving}
         isDisabled={isDisabled}
         onPress={onSubmit}

@@ -51,7 +51,8 @@ export function useMarkedClass() {
     if (picked && picked.id !== section?.id) await change(() => setSection(picked))
   }
   const pickDay = (day: string) => void change(() => setDate(day))
-  return {section, date, isReady, byStudent, statuses, submit, pickSection, pickDay}
+  const isSent = isReady && statuses.length > 0 && changes.length === 0
+  return {section, date, isReady, isSent, byStudent, statuses, submit, pickSection, pickDay}
 }
 
 /** Until a day is picked it is today, and tomorrow the next one; a class that is being marked keeps its day. */
