@@ -42,13 +42,6 @@ export const isMissing = (get: () => Promise<unknown>): Promise<boolean> =>
     error => error instanceof ApiException && error.isNotFound,
   )
 
-/** Deletes something. What is gone is deleted: a colleague was quicker, or the browser sent the request twice. */
-export async function deleteOnce(remove: () => Promise<unknown>): Promise<void> {
-  await remove().catch(error => {
-    if (!(error instanceof ApiException && error.isNotFound)) throw error
-  })
-}
-
 /** Makes something new. When its answer is lost, `find` looks for it, so that a second try does not make it twice. */
 export async function makeOrFind<Made>(
   make: () => Promise<Made>,

@@ -245,6 +245,18 @@ describe('several rows changed at once', () => {
   })
 })
 
+test('what somebody else has deleted is deleted; what the server keeps is not', async () => {
+  class Grades extends LoadingHolder<{grades: readonly string[]}> {
+    delete = (refusal: object) => this.remove(() => Promise.reject(refusal), 'grades')
+  }
+  const holder = new Grades({grades: []})
+  await holder.delete({isNotFound: true})
+  expect(told).not.toHaveBeenCalled()
+  const refusal = new Error('It has students')
+  await expect(holder.delete(refusal)).rejects.toBe(refusal)
+  expect(told).toHaveBeenCalledWith(refusal)
+})
+
 test('a change without an answer shows what has become of it before it can be tried again', async () => {
   const saved: string[] = []
   class Grades extends LoadingHolder<{grades: readonly string[]}> {

@@ -223,6 +223,18 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return outcome
   }
 
+  /** A change that deletes something. What is gone is deleted: a colleague was quicker, or the request came twice. */
+  protected remove(request: () => Promise<unknown>, ...stale: readonly PartOf<Data>[]): Promise<void> {
+    return this.change(
+      async () => {
+        await request().catch(error => {
+          if (!isNotFound(error)) throw error
+        })
+      },
+      ...stale,
+    )
+  }
+
   async #runChange<Result>(action: () => Promise<Result>, stale: readonly PartOf<Data>[]): Promise<Result> {
     const reloadStale = () => Promise.all(stale.map(part => this.reload(part)))
     this.#changes++

@@ -102,7 +102,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
   }
 
   deleteGrade(id: string) {
-    return this.change(() => this.repository.deleteGrade(id), 'grades')
+    return this.remove(() => this.repository.deleteGrade(id), 'grades')
   }
 
   reorderGrades(from: number, to: number) {

@@ -59,6 +59,6 @@ export class AnnouncementsBloc extends LoadingHolder<Announcements> {
   }
 
   deleteAnnouncement(id: string) {
-    return this.change(() => this.repository.deleteAnnouncement(id))
+    return this.remove(() => this.repository.deleteAnnouncement(id))
   }
 }

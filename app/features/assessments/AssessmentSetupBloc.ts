@@ -91,7 +91,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetup> {
   }
 
   deleteAssessmentCategory(id: string) {
-    return this.change(() => this.repository.deleteAssessmentCategory(id), 'categories')
+    return this.remove(() => this.repository.deleteAssessmentCategory(id), 'categories')
   }
 
   reorderAssessmentCategory(from: number, to: number) {
@@ -146,7 +146,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetup> {
   }
 
   deleteAssessment(id: string, clearGrades: boolean) {
-    return this.change(() => this.repository.deleteAssessment(id, clearGrades), 'assessments')
+    return this.remove(() => this.repository.deleteAssessment(id, clearGrades), 'assessments')
   }
 
   createAssessmentSeries(series: AssessmentSeriesCreateInput) {
@@ -179,6 +179,6 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetup> {
   }
 
   deleteAssessmentSeries(id: string) {
-    return this.change(() => this.repository.deleteAssessmentSeries(id), 'series')
+    return this.remove(() => this.repository.deleteAssessmentSeries(id), 'series')
   }
 }

@@ -7,7 +7,6 @@ import {tellOwnNews} from '#/features/notifications/tellOwnNews'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {AppException} from '#/session/AppException'
-import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -97,13 +96,7 @@ export class AttendanceBloc extends LoadingHolder<Attendance> {
   }
 
   deleteAttendance({id}: AttendanceRecord) {
-    return this.change(
-      async () => {
-        await deleteOnce(() => this.repository.deleteAttendance(id))
-        tellOwnNews('ATTENDANCE')
-      },
-      'records',
-      'summary',
-    )
+    const remove = () => this.repository.deleteAttendance(id).finally(() => tellOwnNews('ATTENDANCE'))
+    return this.remove(remove, 'records', 'summary')
   }
 }

@@ -3,7 +3,7 @@ import {
   AutoReplyRulesRepository,
 } from '#/features/auto-replies/AutoReplyRulesRepository'
 import {type AutoReplyForm, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
-import {deleteOnce, makeOrFind} from '#/session/changeOrLook'
+import {makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -36,10 +36,8 @@ export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly
     )
   }
 
-  deleteRule({id}: AutoReplyRuleRecord) {
-    return this.change(async () => {
-      await deleteOnce(() => this.repository.deleteRule(id))
-      this.emit({rules: this.state.rules.filter(rule => rule.id !== id)})
-    }, 'rules')
+  async deleteRule({id}: AutoReplyRuleRecord) {
+    await this.remove(() => this.repository.deleteRule(id), 'rules')
+    this.emit({rules: this.state.rules.filter(rule => rule.id !== id)})
   }
 }

@@ -32,7 +32,7 @@ export class BannersCubit extends LoadingHolder<{readonly banners: readonly Home
   }
 
   delete({id}: HomeBanner) {
-    return this.change(() => this.repository.delete(id), 'banners')
+    return this.remove(() => this.repository.delete(id), 'banners')
   }
 
   reorder(from: number, to: number) {

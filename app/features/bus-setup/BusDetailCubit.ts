@@ -111,7 +111,7 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   removeStudentFromTrip(templateId: string, busStudentId: string) {
-    return this.change(() => this.repository.removeStudent(templateId, busStudentId), 'students', 'bus')
+    return this.remove(() => this.repository.removeStudent(templateId, busStudentId), 'students', 'bus')
   }
 
   setStudentHomePoint(busStudentId: string, point: MapPoint) {
@@ -133,6 +133,6 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   removeCrew(templateId: string, userId: string) {
-    return this.change(() => this.repository.removeTemplateStaff(templateId, userId), 'bus')
+    return this.remove(() => this.repository.removeTemplateStaff(templateId, userId), 'bus')
   }
 }

@@ -60,7 +60,7 @@ export class CalendarBloc extends LoadingHolder<Calendar> {
   }
 
   deleteHoliday(id: string) {
-    return this.change(() => this.repository.deleteHoliday(id), 'holidays')
+    return this.remove(() => this.repository.deleteHoliday(id), 'holidays')
   }
 
   /** Adds the posts of the months around a day; nothing when they are here or on their way. */

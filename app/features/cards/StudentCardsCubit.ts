@@ -20,7 +20,7 @@ export class StudentCardsCubit extends LoadingHolder<{readonly cards: readonly S
   }
 
   revokeCard({id}: StudentCardInfo) {
-    return this.change(() => this.repository.revokeCard(id), 'cards')
+    return this.remove(() => this.repository.revokeCard(id), 'cards')
   }
 
   /** Gives the student a card that is nobody's yet, and says what became of it. */

@@ -41,7 +41,7 @@ export class StudentCustomFieldsCubit extends LoadingHolder<{
   }
 
   deleteField(id: string) {
-    return this.change(() => this.repository.deleteField(id), 'fields')
+    return this.remove(() => this.repository.deleteField(id), 'fields')
   }
 
   reorderFields(from: number, to: number): Promise<void> {

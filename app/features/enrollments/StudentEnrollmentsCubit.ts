@@ -5,7 +5,6 @@ import type {
 } from '#/features/students/operations.generated'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {addOnce} from '#/session/addOnce'
-import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -34,10 +33,7 @@ export class StudentEnrollmentsCubit extends LoadingHolder<{
   }
 
   removeEnrollment(id: string, removesFee: boolean) {
-    return this.change(
-      () => deleteOnce(() => this.repository.removeEnrollment(id, removesFee)),
-      'enrollments',
-    )
+    return this.remove(() => this.repository.removeEnrollment(id, removesFee), 'enrollments')
   }
 
   linkPlan(id: string, tuitionPlanId: string) {

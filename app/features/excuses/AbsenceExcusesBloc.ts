@@ -3,7 +3,6 @@ import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {tellOwnNews} from '#/features/notifications/tellOwnNews'
 import {ApiException, AppException} from '#/session/AppException'
-import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {ListPage} from '#/state/ListPage'
@@ -43,6 +42,6 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcuses> {
   }
 
   deleteAbsenceExcuse(id: string) {
-    return this.change(() => deleteOnce(() => this.repository.deleteExcuse(id)), 'excuses')
+    return this.remove(() => this.repository.deleteExcuse(id), 'excuses')
   }
 }

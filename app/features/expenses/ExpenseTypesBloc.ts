@@ -2,7 +2,7 @@ import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import type {ExpenseTypeUpdateInput} from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
-import {deleteOnce} from '#/session/changeOrLook'
+import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -26,7 +26,10 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
     return this.change(() => this.repository.updateExpenseType(type), 'types')
   }
 
+  /** Its expenses move to another type. What is not found may be that one: only the list tells what is gone. */
   deleteType(id: string, replacementId?: string) {
-    return this.change(() => deleteOnce(() => this.repository.deleteExpenseType(id, replacementId)), 'types')
+    const isGone = async () => (await this.repository.listExpenseTypes()).every(type => type.id !== id)
+    const remove = () => this.repository.deleteExpenseType(id, replacementId)
+    return this.change(() => changeOrLook(remove, isGone, shortPauses), 'types')
   }
 }

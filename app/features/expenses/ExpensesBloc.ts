@@ -8,7 +8,6 @@ import type {
 } from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
-import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -57,6 +56,6 @@ export class ExpensesBloc extends LoadingHolder<Expenses> {
   }
 
   deleteExpense(id: string) {
-    return this.change(() => deleteOnce(() => this.repository.deleteExpense(id)), 'expenses', 'summary')
+    return this.remove(() => this.repository.deleteExpense(id), 'expenses', 'summary')
   }
 }

@@ -5,7 +5,6 @@ import type {
 } from '#/features/finance/operations.generated'
 import {type FeeTypesFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
-import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -52,6 +51,6 @@ export class TuitionTemplatesBloc extends LoadingHolder<Templates> {
   }
 
   deleteTemplate(id: string) {
-    return this.change(() => deleteOnce(() => this.repository.deleteTuitionTemplate(id)), 'templates')
+    return this.remove(() => this.repository.deleteTuitionTemplate(id), 'templates')
   }
 }

@@ -36,7 +36,7 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
   }
 
   deleteType(id: string) {
-    return this.change(() => this.repository.deleteType(id), 'types')
+    return this.remove(() => this.repository.deleteType(id), 'types')
   }
 
   reorderTypes(from: number, to: number): Promise<void> {
@@ -57,7 +57,7 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
   }
 
   deleteSubtype(id: string) {
-    return this.change(() => this.repository.deleteSubtype(id), 'types')
+    return this.remove(() => this.repository.deleteSubtype(id), 'types')
   }
 
   reorderSubtypes(typeId: string, from: number, to: number): Promise<void> {

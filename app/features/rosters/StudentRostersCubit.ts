@@ -1,7 +1,7 @@
 import type {StudentRosterCreateInput} from '#/features/rosters/operations.generated'
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterSummary} from '#/features/rosters/records'
-import {deleteOnce, makeOrFind} from '#/session/changeOrLook'
+import {makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -28,6 +28,6 @@ export class StudentRostersCubit extends LoadingHolder<{readonly rosters: readon
   }
 
   deleteRoster(id: string) {
-    return this.change(() => deleteOnce(() => this.repository.deleteRoster(id)), 'rosters')
+    return this.remove(() => this.repository.deleteRoster(id), 'rosters')
   }
 }

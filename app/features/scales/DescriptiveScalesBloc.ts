@@ -33,7 +33,7 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScales> {
   }
 
   deleteDescriptiveScaleTemplate(id: string) {
-    return this.change(() => this.repository.deleteTemplate(id), 'templates')
+    return this.remove(() => this.repository.deleteTemplate(id), 'templates')
   }
 
   loadDescriptiveScaleLevels(templateId: string) {
@@ -51,7 +51,7 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScales> {
   }
 
   deleteDescriptiveScaleLevel(id: string) {
-    return this.change(() => this.repository.deleteLevel(id), 'levels')
+    return this.remove(() => this.repository.deleteLevel(id), 'levels')
   }
 
   reorderDescriptiveScaleLevels(from: number, to: number) {

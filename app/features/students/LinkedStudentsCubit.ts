@@ -2,7 +2,6 @@ import type {ParentStudentAssignInput} from '#/features/students/operations.gene
 import type {ParentLink, StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {ApiException} from '#/session/AppException'
-import {deleteOnce} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -54,6 +53,6 @@ export class LinkedStudentsCubit extends LoadingHolder<LinkedStudents> {
   }
 
   removeParentLink(id: string) {
-    return this.change(() => deleteOnce(() => this.repository.removeParentLink(id)), 'linkedStudents')
+    return this.remove(() => this.repository.removeParentLink(id), 'linkedStudents')
   }
 }

@@ -15,7 +15,7 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
-import {changeOrLook, deleteOnce, isMissing, makeOrFind, shortPauses} from '#/session/changeOrLook'
+import {changeOrLook, isMissing, makeOrFind, shortPauses} from '#/session/changeOrLook'
 import {normalizePhoneNumber} from '#/session/phone'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
@@ -191,7 +191,7 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   removeParentLink(id: string) {
-    return this.#changeParents(() => deleteOnce(() => this.repository.removeParentLink(id)))
+    return this.remove(() => this.repository.removeParentLink(id), 'parentLinks', 'currentStudent')
   }
 
   /** The student's own record names father and mother too. */
@@ -227,9 +227,6 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   deleteEmergencyContact(id: string) {
-    return this.change(
-      () => deleteOnce(() => this.repository.deleteEmergencyContact(id)),
-      'emergencyContacts',
-    )
+    return this.remove(() => this.repository.deleteEmergencyContact(id), 'emergencyContacts')
   }
 }

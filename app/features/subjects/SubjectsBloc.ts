@@ -46,7 +46,7 @@ export class SubjectsBloc extends LoadingHolder<Subjects> {
   }
 
   deleteSubject(id: string) {
-    return this.change(() => this.repository.deleteSubject(id), 'subjects')
+    return this.remove(() => this.repository.deleteSubject(id), 'subjects')
   }
 
   loadSubjectBooks(subjectId: string) {
@@ -70,7 +70,7 @@ export class SubjectsBloc extends LoadingHolder<Subjects> {
   }
 
   deleteSubjectBook(id: string) {
-    return this.change(() => this.repository.deleteSubjectBook(id), 'books')
+    return this.remove(() => this.repository.deleteSubjectBook(id), 'books')
   }
 
   loadScales() {

@@ -46,6 +46,6 @@ export class TimetableBloc extends LoadingHolder<Timetable> {
   }
 
   deleteScheduleSlot(id: string) {
-    return this.change(() => this.repository.deleteSlot(id), 'slots')
+    return this.remove(() => this.repository.deleteSlot(id), 'slots')
   }
 }

@@ -16,6 +16,6 @@ export class BusListCubit extends LoadingHolder<{readonly buses: ListPage<BusLis
   }
 
   deleteBus(id: string): Promise<unknown> {
-    return this.change(() => this.repository.deleteBus(id), 'buses')
+    return this.remove(() => this.repository.deleteBus(id), 'buses')
   }
 }

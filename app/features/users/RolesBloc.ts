@@ -7,7 +7,7 @@ import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/features/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
-import {changeOrLook, deleteOnce, isMissing, makeOrFind} from '#/session/changeOrLook'
+import {changeOrLook, isMissing, makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -102,7 +102,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   deleteRole(id: string) {
-    return this.change(() => deleteOnce(() => this.repository.deleteRole(id)), 'roles')
+    return this.remove(() => this.repository.deleteRole(id), 'roles')
   }
 
   /** For the whole school. */
@@ -133,7 +133,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   removeUserScope(userRoleId: string) {
-    return this.change(() => deleteOnce(() => this.repository.removeUserRole(userRoleId)), 'scopes')
+    return this.remove(() => this.repository.removeUserRole(userRoleId), 'scopes')
   }
 
   async #findScopeRole(): Promise<string> {
