@@ -42,7 +42,6 @@ export function Pressable({
       // Browsers read the one, phones the other.
       {...{[role === 'tab' ? 'aria-selected' : 'aria-pressed']: isChosen}}
       accessibilityState={{selected: isChosen}}
-      android_ripple={{color: '#00000014'}}
       {...rest}
       onPress={
         onPress &&
