@@ -7,6 +7,7 @@ import {addUser} from './sample/people'
 import {addRoles} from './sample/roles'
 import {addSettings} from './sample/settings'
 import {addYear, termsOf} from './sample/years'
+import {addUsualFee} from './usualFee'
 
 interface Founder {
   readonly phone: string
@@ -37,4 +38,5 @@ export function openFirstYear(service: Service) {
   const school = service.schools.at(-1)!
   const year = addYear(school, addDays(school.today, -7))
   makeCurrent(school, termsOf(school, year)[0]!)
+  for (const grade of school.Grade.all) addUsualFee(school, grade)
 }

@@ -6,6 +6,7 @@ import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
 import type {Grade, Section} from '../schema.generated'
 import {scopeOf} from '../scope'
+import {addUsualFee} from '../usualFee'
 
 /** Students, marks, attendance and who teaches what are looked at section by section. */
 const askingBySection = [
@@ -111,7 +112,9 @@ export const rules: Rules = {
 
     gradeCreate(call, {input}) {
       call.requirePermission('GRADE_CREATE')
-      return call.school.Grade.add({...input, name: filled('name', input.name)})
+      const grade = call.school.Grade.add({...input, name: filled('name', input.name)})
+      addUsualFee(call.school, grade)
+      return grade
     },
 
     gradeUpdate(call, {input}) {

@@ -5,6 +5,7 @@ import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven} from '../refusals'
 import type {School} from '../School'
 import type {TuitionPlan, TuitionTemplate} from '../schema.generated'
+import {followUsualFee} from '../usualFee'
 
 export const rules: Rules = {
   computed: {
@@ -36,7 +37,7 @@ export const rules: Rules = {
       call.requirePermission('TUITION_MANAGE')
       const {school} = call
       const total_amount = amountOf('total_amount', input.total_amount)
-      return school.TuitionTemplate.add({
+      const type = school.TuitionTemplate.add({
         ...input,
         name: filled('name', input.name),
         total_amount,
@@ -46,20 +47,23 @@ export const rules: Rules = {
         is_default: input.is_default ?? false,
         installments: checkedSchedule(input.installments, total_amount),
       })
+      return followUsualFee(school, type)
     },
 
     tuitionTemplateUpdate(call, {input}) {
       call.requirePermission('TUITION_MANAGE')
-      const {TuitionTemplate} = call.school
+      const {school} = call
+      const {TuitionTemplate} = school
       const template = TuitionTemplate.get(input.id)
       const total = amountIfGiven('total_amount', input.total_amount) ?? template.total_amount
       const schedule = input.installments ?? template.installments
-      return TuitionTemplate.change(template, {
+      const changed = TuitionTemplate.change(template, {
         ...input,
         name: filledIfGiven('name', input.name),
         total_amount: total,
         installments: checkedSchedule(schedule, total),
       })
+      return followUsualFee(school, changed)
     },
 
     tuitionTemplateDelete(call, {id}) {

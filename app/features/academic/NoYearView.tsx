@@ -5,15 +5,15 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** Stands in a sheet whose record belongs to a year, while the school has none. */
-export function NoYearView({onLeave}: {onLeave: () => void}) {
+export function NoYearView() {
   const {t} = useTexts()
   const {academicContextLoaded, currentAcademicYearId} = useSession()
   if (!academicContextLoaded || currentAcademicYearId) return null
-  const leave = () => {
-    onLeave()
-    void service(Router).push('/supervisor/academic-config/years')
-  }
   return (
-    <EmptyStateView message={t('No academic years')} actionLabel={t('Academic Years')} onAction={leave} />
+    <EmptyStateView
+      message={t('No academic years')}
+      actionLabel={t('Academic Years')}
+      onAction={() => void service(Router).push('/supervisor/academic-config/years')}
+    />
   )
 }

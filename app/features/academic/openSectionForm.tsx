@@ -64,7 +64,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
       onSave={save}
       onCancel={onClose}
     >
-      {section ? null : <NoYearView onLeave={onClose} />}
+      {section ? null : <NoYearView />}
       {section || ownGrade ? null : (
         <SelectionField
           icon={graduationCapIcon}

@@ -83,9 +83,10 @@ function AssessmentFormSheet({
     const {isRecurring} = form
     if (await saveAssessment({subjectId, termId, ...read, isRecurring, isDescriptive})) onClose()
   }
-  const addCategory = () => {
-    onClose()
-    void service(Router).push('/supervisor/assessment-categories')
+  // The sheet waits below that page, with all that has been typed.
+  const addCategory = async () => {
+    await service(Router).push('/supervisor/assessment-categories')
+    void setup.loadAssessmentSetup()
   }
   const fields = {form, onChange: change}
   return (

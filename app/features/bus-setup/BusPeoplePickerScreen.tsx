@@ -29,7 +29,17 @@ export function BusPeoplePickerScreen() {
         select={rows => filterTripRows(rows.filter(isInUse), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
-        empty={{icon: pathIcon, message: t(search.trim() ? 'transport.trips.noMatch' : 'No trips yet')}}
+        empty={
+          search.trim()
+            ? {icon: pathIcon, message: t('transport.trips.noMatch')}
+            : {
+                icon: pathIcon,
+                message: t('No trips yet'),
+                detail: t('transport.trips.emptyHint'),
+                actionLabel: t('Buses'),
+                onAction: () => void service(Router).push('/supervisor/buses', 'buses'),
+              }
+        }
         row={row => (
           <TripPickerRow
             row={row}

@@ -14,6 +14,8 @@ import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/s
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {busIcon} from '#/icons/busIcon'
 import {plusIcon} from '#/icons/plusIcon'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -43,6 +45,10 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
   const present = new Set(riders.map(({student_user_id}) => student_user_id))
   const isWholeSchool = !search.trim() && !place.grade && !place.section
   const hasFound = useHolderState(found, ({students}) => students.items.length > 0)
+  const enrollSome = async () => {
+    await service(Router).push('/supervisor/students-tab')
+    void found.reload('students')
+  }
   const emptyText = () => {
     if (hasFound) return 'All students are already on this bus'
     return isIncomplete && isWholeSchool ? 'transport.people.allHaveTrips' : 'No students found'
@@ -72,7 +78,15 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
         rowHeight={68}
         select={students => students.filter(({user_id}) => !present.has(user_id))}
         nameOf={studentDisplayName}
-        empty={emptyText()}
+        empty={{
+          message: t(emptyText()),
+          ...(isWholeSchool &&
+            !hasFound && {
+              detail: t('transport.people.whoRides'),
+              actionLabel: t('Students'),
+              onAction: () => void enrollSome(),
+            }),
+        }}
         row={student => {
           const lack = missingTripOf(student)
           return (

@@ -61,7 +61,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       onSave={save}
       onCancel={onClose}
     >
-      {holiday ? null : <NoYearView onLeave={onClose} />}
+      {holiday ? null : <NoYearView />}
       <TextField
         label={t('Holiday name')}
         icon={islandIcon}

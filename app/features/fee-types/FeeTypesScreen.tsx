@@ -47,6 +47,7 @@ export function FeeTypesScreen() {
         part="templates"
         select={all => feeGroupsOf(all, isSubjectBasedSchool(session) ? 'subject' : undefined)}
         keyOf={({kind}) => kind}
+        nameOf={({title}) => t(title)}
         rowHeight={88}
         gap={16}
         intro={

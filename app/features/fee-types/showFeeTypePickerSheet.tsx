@@ -14,6 +14,10 @@ import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
 import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
 import {tagIcon} from '#/icons/tagIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
@@ -43,11 +47,25 @@ function FeeTypePickerSheet({yearId, excludedIds, onPick}: FeeTypePickerSheetPro
   const {templates} = useHolderState(holder)
   const {status, error, reload} = useLoads(holder, 'templates')
   useLoad(() => holder.loadTemplates({is_active: true}))
+  const mayAdd = hasPermission(useSession(), 'TUITION_MANAGE')
+  const addFirst = async () => {
+    await service(Router).push('/supervisor/tuition-templates/form')
+    void reload()
+  }
   const offered = templates.filter(({id}) => !excludedIds.has(id))
   const content = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     if (status === 'loading') return <Spinner size={32} />
-    if (offered.length === 0) return <EmptyListView icon={tagIcon} message={t('No fee types yet')} />
+    if (offered.length === 0) {
+      return (
+        <EmptyListView
+          icon={tagIcon}
+          message={t('No fee types yet')}
+          actionLabel={t('Add a fee type')}
+          onAction={mayAdd && templates.length === 0 ? () => void addFirst() : undefined}
+        />
+      )
+    }
     return feeGroupsOf(offered).map(({kind, title, feeTypes}) => (
       <FeeTypeGroup
         key={kind}

@@ -73,7 +73,7 @@ export function TransportTripsScreen({extra}: ScreenProps<TransportSegment | und
         ) : null
       }
     >
-      <Segment choice={choice} />
+      <Segment choice={choice} onAddBus={() => setSegment('buses')} />
     </Screen>
   )
 }
@@ -81,9 +81,11 @@ export function TransportTripsScreen({extra}: ScreenProps<TransportSegment | und
 interface SegmentProps {
   /** Leads to the other segments; scrolls away with the list. */
   choice: ReactElement
+  /** Trips belong to a bus: it comes first. */
+  onAddBus: () => void
 }
 
-function Trips({choice}: SegmentProps) {
+function Trips({choice, onAddBus}: SegmentProps) {
   const {t} = useTexts()
   const trips = useHolder(TripListCubit)
   const {speedLimitKmh} = useHolderState(trips)
@@ -112,7 +114,11 @@ function Trips({choice}: SegmentProps) {
           : {
               icon: busIcon,
               message: t('No trips yet'),
-              detail: isHead ? t('transport.trips.emptyHint') : undefined,
+              ...(isHead && {
+                detail: t('transport.trips.emptyHint'),
+                actionLabel: t('Buses'),
+                onAction: onAddBus,
+              }),
             }
       }
       row={row => <BusTripsCard row={row} speedLimitKmh={speedLimitKmh} />}

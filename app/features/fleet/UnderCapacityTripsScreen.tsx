@@ -16,12 +16,13 @@ import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** Where more students could ride along, the emptiest buses first. */
 export function UnderCapacityTripsScreen() {
   const {t} = useTexts()
   const trips = useHolder(TripListCubit)
+  const {rows} = useHolderState(trips)
   useLoad(() => trips.loadTrips())
   useReturn(() => trips.reload('rows'))
   return (
@@ -36,7 +37,10 @@ export function UnderCapacityTripsScreen() {
         select={tripsWithVacantSeats}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => tripPairName(templates)}
-        empty={{icon: seatIcon, message: t('All trips are at full capacity')}}
+        empty={{
+          icon: seatIcon,
+          message: t(rows.length > 0 ? 'All trips are at full capacity' : 'No trips yet'),
+        }}
         row={row => <VacantSeatsCard row={row} />}
       />
     </Screen>

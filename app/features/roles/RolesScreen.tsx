@@ -4,6 +4,7 @@ import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {openRoleForm} from '#/features/roles/openRoleForm'
 import {RoleCard} from '#/features/roles/RoleCard'
+import {roleName} from '#/features/roles/records'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {plusIcon} from '#/icons/plusIcon'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
@@ -14,7 +15,8 @@ import {useHolder, useLoad, usePage} from '#/state/useHolder'
 
 /** The school's roles: named sets of what somebody may do. */
 export function RolesScreen() {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const page = usePage()
   const roles = useHolder(RolesBloc)
   const mayManage = hasPermission(useSession(), 'ROLE_MANAGE')
@@ -33,6 +35,7 @@ export function RolesScreen() {
         rowHeight={120}
         gap={12}
         empty={{icon: shieldCheckIcon, message: t('No roles found')}}
+        nameOf={role => roleName(role, texts)}
         row={role => <RoleCard role={role} mayManage={mayManage} />}
       />
     </Screen>

@@ -19,6 +19,7 @@ import {staffDisplayName} from '#/features/users/records'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -90,6 +91,7 @@ function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotFo
   const holder = useHolder(SectionTeachersBloc)
   const {teachers} = useHolderState(holder)
   const {status, error, reload} = useLoads(holder, 'teachers', 'assignments')
+  const mayAdd = hasPermission(useSession(), 'USER_INVITE')
   const {subjectId, teacherId} = draft
   const teacher = teachers.find(({id}) => id === teacherId)
   const pick = async () => {
@@ -98,6 +100,15 @@ function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotFo
     if (picked) change({teacherId: picked.id})
   }
   if (status === 'failure') return <ErrorNotice error={error} onRetry={() => void reload()} />
+  if (status === 'success' && teachers.length === 0 && mayAdd) {
+    return (
+      <EmptyStateView
+        message={t('No teachers')}
+        actionLabel={t('Add Teacher')}
+        onAction={() => void service(Router).push('/supervisor/users/create', ['TEACHER'])}
+      />
+    )
+  }
   return (
     <SelectionField
       label={`${t('Teacher')} (${t('Optional')})`}

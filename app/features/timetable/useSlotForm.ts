@@ -131,6 +131,6 @@ function useLoadsOfSlotForm(sectionId: string, gradeId: string | undefined): voi
     },
     [sectionId, gradeId],
   )
-  // A subject may have been added there.
-  useReturn(() => void subjects.reload('subjects'))
+  // A subject or a teacher may have been added there.
+  useReturn(() => void Promise.all([subjects.reload('subjects'), teachers.reload('teachers')]))
 }

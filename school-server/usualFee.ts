@@ -1,0 +1,23 @@
+import type {School} from './School'
+import type {Grade, TuitionTemplate} from './schema.generated'
+
+/** What every student of the grade pays becomes a fee type of the year, as soon as there is one. */
+export function addUsualFee(school: School, {id, name, default_payment_amount}: Grade) {
+  if (!default_payment_amount || !school.currentYear) return
+  school.TuitionTemplate.add({
+    name: `قسط ${name}`,
+    grade_id: id,
+    academic_year_id: school.currentYear.id,
+    total_amount: default_payment_amount,
+    is_default: true,
+    is_active: true,
+  })
+}
+
+/** The grade names the amount of its usual fee, also once that has changed. */
+export function followUsualFee<Type extends TuitionTemplate>({Grade}: School, type: Type): Type {
+  const grade = Grade.find(type.grade_id)
+  if (grade && type.is_default && type.is_active && type.academic_year.is_current)
+    Grade.change(grade, {default_payment_amount: type.total_amount})
+  return type
+}
