@@ -18,11 +18,11 @@ async function openClass(page: Page, assessment: RegExp) {
   await expect(scores(page).first()).toBeVisible()
 }
 
-async function pickClass(page: Page) {
+async function pickClass(page: Page, grade = /الصف الأول/) {
   await page.goto('/supervisor/grade-entry')
   await button(page, 'اختر الشعبة').click()
-  await button(page.getByRole('dialog'), /الصف الأول/).click()
-  await button(page.getByRole('dialog'), /^[بجد]( |$)/)
+  await button(page.getByRole('dialog'), grade).click()
+  await button(page.getByRole('dialog'), /^[أبجد]( |$)/)
     .first()
     .click()
 }
@@ -140,7 +140,19 @@ test('a subject without assessments gets one on the way, and the class’s resul
 test('marks that were typed and not saved outlast the program', async ({page, signIn}) => {
   await signIn(teacher)
   await openClass(page, /المذاكرة/)
-  await scores(page).first().fill('7')
+  // Whoever types on without looking would not see that the last digit was refused.
+  await scores(page).first().focus()
+  await page.keyboard.type('79')
+  await page.keyboard.press('Enter')
+  await expect(scores(page).first()).toBeFocused()
+  await page.keyboard.press('Enter')
+  await expect(scores(page).nth(1)).toBeFocused()
+
+  // The next lesson's class comes in between.
+  await pickClass(page, /الصف الثاني/)
+  await button(page, /^اختر التقييم/).click()
+  await button(page.getByRole('dialog'), /المذاكرة/).click()
+  await scores(page).first().fill('3')
   await page.reload()
   await pickClass(page)
   await expect(scores(page).first()).toHaveValue('7')
@@ -149,6 +161,8 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await page.reload()
   await pickClass(page)
   await expect(button(page, /^اختر التقييم/)).toBeVisible()
+  await pickClass(page, /الصف الثاني/)
+  await expect(scores(page).first()).toHaveValue('3')
 })
 
 test('whoever goes back while marks are being saved need not wait, and finds them again when that fails', async ({

@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react'
+import {useEffect, useRef, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useToday} from '#/components/format/useNow'
 import {preferences} from '#/platform/preferences'
@@ -27,27 +27,47 @@ interface Unsent<Place, Entry> {
 const currentUserId = () => service(SessionCubit).state.user?.id
 
 /**
- * What was entered and is not sent yet. It outlasts a phone call that ends the program, and a session that runs out,
- * until the day ends. Only whoever entered it gets it back.
+ * What was entered and is not sent yet: for several classes, where one was interrupted by the next. It outlasts a phone
+ * call that ends the program, and a session that runs out, until the day ends. Only whoever entered it gets it back.
  */
 export class UnsentEntries<Place, Entry> {
   constructor(private readonly key: string) {}
 
-  read(today: string): Unsent<Place, Entry> | undefined {
-    try {
-      const kept: Unsent<Place, Entry> | null = JSON.parse(preferences.get(this.key) ?? 'null')
-      return kept?.userId === currentUserId() && kept?.today === today ? kept : undefined
-    } catch {
-      return undefined
-    }
+  /** The latest first. */
+  read(today: string): readonly Unsent<Place, Entry>[] {
+    const userId = currentUserId()
+    return this.#readAll().filter(kept => kept.userId === userId && kept.today === today)
   }
 
   keep(unsent: Unsent<Place, Entry>): void {
-    preferences.set(this.key, JSON.stringify(unsent)).catch(() => {})
+    const others = this.#readAll().filter(kept => kept.today === unsent.today && !isSamePlace(kept, unsent))
+    this.#write([unsent, ...others])
   }
 
-  forget = (): void => void preferences.remove(this.key).catch(() => {})
+  forget(sent: Pick<Unsent<Place, Entry>, 'userId' | 'place'>): void {
+    this.#write(this.#readAll().filter(kept => !isSamePlace(kept, sent)))
+  }
+
+  #readAll(): readonly Unsent<Place, Entry>[] {
+    try {
+      const kept = JSON.parse(preferences.get(this.key) ?? '[]')
+      return Array.isArray(kept) ? kept : []
+    } catch {
+      return []
+    }
+  }
+
+  #write(kept: readonly Unsent<Place, Entry>[]): void {
+    const written =
+      kept.length > 0 ? preferences.set(this.key, JSON.stringify(kept)) : preferences.remove(this.key)
+    written.catch(() => {})
+  }
 }
+
+type Owned = Pick<Unsent<unknown, unknown>, 'userId' | 'place'>
+
+const isSamePlace = (one: Owned, other: Owned) =>
+  one.userId === other.userId && JSON.stringify(one.place) === JSON.stringify(other.place)
 
 /** Gives back what was not sent earlier today, and says for what it was entered. */
 export function useUnsentEntries<Place, Entry>(
@@ -56,10 +76,7 @@ export function useUnsentEntries<Place, Entry>(
   isFor: (place: Place) => boolean = () => true,
 ): Place | undefined {
   const today = useToday()
-  const [kept] = useState(() => {
-    const found = unsent.read(today)
-    return found && isFor(found.place) ? found : undefined
-  })
+  const [kept] = useState(() => unsent.read(today).find(({place}) => isFor(place)))
   useEffect(() => {
     if (!kept) return
     holder.restore(kept.entries)
@@ -68,21 +85,26 @@ export function useUnsentEntries<Place, Entry>(
   return kept?.place
 }
 
-/** Keeps what is entered for `place` until it is sent or given up. */
+/** Keeps what is entered for `place` until it is sent or given up. Returns how to say that it has been sent. */
 export function useKeepUnsentEntries<Place, Entry>(
   unsent: UnsentEntries<Place, Entry>,
   holder: EntriesHolder<Entry>,
   place: Place | undefined,
   isSending: () => boolean,
-): void {
+): () => void {
   const today = useToday()
   const [userId] = useState(currentUserId)
   const placeKey = JSON.stringify(place)
+  const forget = () => place && unsent.forget({userId, place})
+  const forgetPresent = useRef(forget)
+  useEffect(() => {
+    forgetPresent.current = forget
+  })
   useEffect(() => {
     if (!place) return
     return holder.listen(({entries}, before) => {
       if (entries === before.entries) return
-      if (entries.size === 0) unsent.forget()
+      if (entries.size === 0) forget()
       else unsent.keep({userId, today, place, entries: [...entries]})
     })
   }, [placeKey, today])
@@ -94,7 +116,8 @@ export function useKeepUnsentEntries<Place, Entry>(
     return () => {
       stop()
       // Whoever left the page was asked; but not when the session ended, or while it is on its way.
-      if (!hasSessionEnded && !isSending()) unsent.forget()
+      if (!hasSessionEnded && !isSending()) forgetPresent.current()
     }
   }, [])
+  return forget
 }

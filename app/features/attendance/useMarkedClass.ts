@@ -23,7 +23,8 @@ export function useMarkedClass() {
   const unsent = useUnsentEntries(unsentMarks, marks)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
   const [date, setDate] = useMarkedDay(unsent?.date, entries.size > 0)
-  useKeepUnsentEntries(unsentMarks, marks, section && {section, date}, () => attendance.state.saving)
+  const place = section && {section, date}
+  const forgetUnsent = useKeepUnsentEntries(unsentMarks, marks, place, () => attendance.state.saving)
   useLoadClass(section?.id, date)
 
   // An excuse that came later would change what a letter under the finger means.
@@ -39,7 +40,14 @@ export function useMarkedClass() {
   const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
   const changes = isReady ? changedMarks(ids, byStudent, entries) : []
   useAskBeforeLeaving(changes.length > 0, undefined, saving)
-  const submit = useSubmitAttendance({section, date, students, changes, marked: statuses.length})
+  const submit = useSubmitAttendance({
+    section,
+    date,
+    students,
+    changes,
+    marked: statuses.length,
+    forgetUnsent,
+  })
 
   const change = async (action: () => void) => {
     if (changes.length > 0 && !(await askToDiscard(page))) return

@@ -9,7 +9,6 @@ import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import type {AttendanceMark} from '#/features/attendance/records'
-import {unsentMarks} from '#/features/attendance/unsentMarks'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {warningIcon} from '#/icons/warningIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -23,10 +22,19 @@ interface Submission {
   readonly changes: readonly AttendanceMark[]
   /** How many students are marked by now. */
   readonly marked: number
+  /** All is sent, so nothing has to be given back. */
+  readonly forgetUnsent: () => void
 }
 
 /** Sends a class's marks once the user has confirmed, and names those that were not stored. */
-export function useSubmitAttendance({section, date, students, changes, marked}: Submission): () => void {
+export function useSubmitAttendance({
+  section,
+  date,
+  students,
+  changes,
+  marked,
+  forgetUnsent,
+}: Submission): () => void {
   const {t} = useTexts()
   const page = usePage()
   const attendance = useHolder(AttendanceBloc)
@@ -36,7 +44,7 @@ export function useSubmitAttendance({section, date, students, changes, marked}: 
     const unsaved = await attendance.submitAttendance(sectionId, date, sent)
     entries.keep(unsaved)
     if (unsaved.length === 0) {
-      unsentMarks.forget()
+      forgetUnsent()
       return showAppSnackbar(t('Attendance submitted successfully'), 'success')
     }
     const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))

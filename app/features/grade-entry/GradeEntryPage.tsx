@@ -37,7 +37,7 @@ export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const entry = useGradeEntry(place)
   const {lists, register} = entry
   const fields = useRef(new Map<string, TextInput>())
-  const save = useSaveGrades(register, fields)
+  const save = useSaveGrades(entry, fields)
   const isOthers = isOthersClass(session, place.subjectId, place.sectionId)
   const mayEdit = !isOthers && permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE'])
   useLoadingOverlay(saving)

@@ -1,5 +1,5 @@
 import {type Ref, useState} from 'react'
-import {TextInput, View} from 'react-native'
+import {TextInput, useWindowDimensions, View} from 'react-native'
 import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
@@ -41,12 +41,13 @@ export function ScoreField({
 }: ScoreFieldProps) {
   const {language} = useTexts()
   const colors = useColors()
+  const {fontScale} = useWindowDimensions()
   const [isFocused, setIsFocused] = useState(false)
   const line = hasError ? colors.error : isFocused ? colors.brand : colors.fieldLine
   return (
     <View
       style={{
-        width: 96,
+        width: 96 * Math.max(1, Math.min(fontScale, 1.4)),
         minHeight: 48,
         flexDirection: 'row',
         // The maximum stands behind the score in Arabic too.
@@ -77,7 +78,8 @@ export function ScoreField({
         selectionColor={colors.brand}
         editable={!isReadOnly}
         enterKeyHint={isLast ? 'done' : 'next'}
-        submitBehavior="submit"
+        // Told otherwise, a browser's field would let go also where one is to type on.
+        blurOnSubmit={false}
         onSubmitEditing={onSubmit}
         onFocus={event => {
           setIsFocused(true)

@@ -56,7 +56,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
     void marks.loadSessionDays(series.id, sectionId)
   }, [single?.id, series?.id, day])
-  useKeepUnsentEntries(
+  const forgetUnsent = useKeepUnsentEntries(
     unsentGrades,
     entries,
     selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
@@ -82,7 +82,18 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     if (!selected || key !== keyOfMarked(selected)) void change(() => select(key))
   }
   const goToDay = (next: string | undefined) => void change(() => setDay(next))
-  return {lists, options, selected, series, register, mayDiscard, selectTerm, selectMarked, goToDay}
+  return {
+    lists,
+    options,
+    selected,
+    series,
+    register,
+    mayDiscard,
+    selectTerm,
+    selectMarked,
+    goToDay,
+    forgetUnsent,
+  }
 }
 
 /** What can be marked, once all of it is known. */

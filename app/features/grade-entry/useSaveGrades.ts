@@ -9,13 +9,13 @@ import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import {changesOf, errorsByStudent} from '#/features/grade-entry/marks'
 import type {GradeSaveRow} from '#/features/grade-entry/records'
 import type {Register} from '#/features/grade-entry/register'
-import {unsentGrades} from '#/features/grade-entry/unsentGrades'
+import type {GradeEntry} from '#/features/grade-entry/useGradeEntry'
 import {AppException} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** Saves the marks that were entered, all or none, and leads to the one that keeps them from it. */
-export function useSaveGrades(register: Register | undefined, fields: ScoreFields): () => void {
+export function useSaveGrades({register, forgetUnsent}: GradeEntry, fields: ScoreFields): () => void {
   const {t} = useTexts()
   const page = usePage()
   const marks = useHolder(GradeEntryBloc)
@@ -32,7 +32,7 @@ export function useSaveGrades(register: Register | undefined, fields: ScoreField
       const notSaved = await marks.saveGrades(markedAs, changes)
       entries.keep(notSaved, sent)
       if (notSaved.length === 0) {
-        unsentGrades.forget()
+        forgetUnsent()
         return showAppSnackbar(t('Grades saved'), 'success')
       }
       const isRetried = await showUnsavedRowsDialog(page, {
