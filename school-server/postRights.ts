@@ -12,6 +12,7 @@ export function mayDecide(call: Call): (post: Announcement) => boolean {
   const isInScope = scopeOf(call)
   return post =>
     isSupervisor(call) &&
+    call.permissions.has('NOTIFICATION_SEND') &&
     post.sender_user_id !== call.user.id &&
     audienceOf(call.school, post).every(isInScope)
 }

@@ -15,7 +15,7 @@ export function LabelValueText({text, isRequired = false, variant = 'label'}: La
       <View style={{flexShrink: 1}}>
         <Text variant={variant}>{text}</Text>
       </View>
-      {isRequired ? <RequiredMark /> : null}
+      {isRequired ? <RequiredMark variant={variant} /> : null}
     </View>
   )
 }

@@ -1,8 +1,9 @@
-import {Text} from '#/components/Text'
+import {Text, type TextStyleName} from '#/components/Text'
 
-export function RequiredMark() {
+/** As high as the label before it, so that fields side by side stand in one line. */
+export function RequiredMark({variant = 'body'}: {variant?: TextStyleName}) {
   return (
-    <Text weight="bold" tone="error" aria-hidden>
+    <Text variant={variant} weight="bold" tone="error" aria-hidden>
       {' *'}
     </Text>
   )

@@ -197,9 +197,12 @@ function findPlans(call: Call, asked: TuitionPlanSearchFilterInput | null | unde
     plan =>
       seen.has(plan.student_user_id) &&
       (!payment_status || plan.payment_status === payment_status) &&
-      matchesSearch(search, [plan.student.first_name, plan.student.last_name]),
+      matchesSearch(search, [plan.student.first_name, plan.student.last_name, numberOf(call, plan)]),
   )
 }
+
+const numberOf = ({school}: Call, {student_user_id}: TuitionPlan) =>
+  school.StudentProfile.where({user_id: student_user_id})[0]?.student_number
 
 const aboveNet = {
   ar: 'لا يمكن أن تزيد الدفعة الأولى على الصافي بعد الحسم',

@@ -81,32 +81,40 @@ export class StudentsBloc extends LoadingHolder<Students> {
   #newestOf = async (filter: StudentListInputFilter) =>
     (await this.repository.listStudents(filter, 0, 5)).items
 
-  /** The child of a request whose answer was lost. A second try would enrol it twice. */
-  async #findEnrolled({first_name, last_name}: StudentEnrollInput): Promise<StudentSummary | undefined> {
+  /** Children of this name who are new since the form was opened. */
+  async #enrolledOf({first_name, last_name}: StudentEnrollInput): Promise<readonly StudentSummary[]> {
     const before = this.#lastCameAt
-    if (before === undefined) return undefined
+    if (before === undefined) return []
     const found = await this.#newestOf({search: `${first_name} ${last_name}`})
-    return found.find(
+    return found.filter(
       ({user, created_at}) =>
         created_at > before && user.first_name === first_name && user.last_name === last_name,
     )
   }
 
-  /** Answers with the student, and with the reason when all went well but for the place on the bus trip. */
+  /**
+   * Answers with the student, and with the reason when all went well but for the place on the bus trip. Where the
+   * connection breaks a browser sends the request once more by itself: then the school has a `surplus` one.
+   */
   enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
     return this.change(async () => {
       const find = async () => {
-        const student = await this.#findEnrolled(input)
+        // The answer was lost, and a second try would enrol the child twice.
+        const [student] = await this.#enrolledOf(input)
         return student && {student, tuition_plan: null, tuition_plans: []}
       }
       const {student, ...fees} = await makeOrFind<Enrolled>(() => this.repository.enrollStudent(input), find)
       const planCount = fees.tuition_plans.length || (fees.tuition_plan ? 1 : 0)
-      const tripProblem = busTemplateId
-        ? await service(BusRepository)
-            .assignStudent(busTemplateId, student.user_id)
-            .then(() => undefined, userFacingErrorText)
-        : undefined
-      return {student, planCount, tripProblem}
+      const [tripProblem, enrolled] = await Promise.all([
+        busTemplateId
+          ? service(BusRepository)
+              .assignStudent(busTemplateId, student.user_id)
+              .then(() => undefined, userFacingErrorText)
+          : undefined,
+        this.#enrolledOf(input).catch(() => []),
+      ])
+      const surplus = enrolled.find(({user_id}) => user_id !== student.user_id)
+      return {student, planCount, tripProblem, surplus}
     }, 'students')
   }
 

@@ -23,3 +23,15 @@ test.each([
   else await expect(enrolled).rejects.toThrow('refused')
   expect(enrollStudent).toHaveBeenCalledTimes(1)
 })
+
+test('a child whom the browser has enrolled twice is named', async () => {
+  const children = ['first', 'second'].map(id => ({user_id: id, user: noor, created_at: '2026-09-02'}))
+  const enrollStudent = async () => ({student: children[1], tuition_plans: []})
+  const listStudents = async ({search}: {search?: string}) => ({
+    items: search ? children : [{user_id: 'before', user: noor, created_at: '2026-09-01'}],
+    total: 3,
+  })
+  const students = new StudentsBloc({enrollStudent, listStudents} as unknown as StudentsRepository)
+  await students.lookWhoCameLast()
+  expect(await students.enrollStudent(noor)).toMatchObject({surplus: {user_id: 'first'}})
+})

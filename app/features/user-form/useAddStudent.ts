@@ -1,26 +1,37 @@
+import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {isolatedText} from '#/components/format/isolatedText'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {newStudentOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, usePage} from '#/state/useHolder'
 
 /** Enrols a child with parents, fees and the place on a bus trip, all at once. */
 export function useAddStudent(): (form: UserFormState) => Promise<void> {
   const {t} = useTexts()
+  const page = usePage()
   const students = useHolder(StudentsBloc)
   const choices = useHolder(StudentFormCubit)
   const {busFeatureEnabled} = useSession()
   return async form => {
     const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
-    const {planCount: count, tripProblem} = await students.enrollStudent(
+    const {
+      planCount: count,
+      tripProblem,
+      surplus,
+    } = await students.enrollStudent(
       newStudentOf(form, {hasBuses: busFeatureEnabled, feeTypes}),
       form.busSubscription ? form.trip?.id : undefined,
     )
     // The child is enrolled all the same.
     if (tripProblem) showServerErrorSnackbar(tripProblem)
     else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
+    if (surplus) {
+      const number = isolatedText(surplus.student_number ?? surplus.id)
+      await showNoticeDialog(page, {title: t('surplus.title'), message: t('student.twice', {number})})
+    }
   }
 }
