@@ -104,7 +104,13 @@ export function FrozenColumnTable({
   )
 }
 
-const frame: ViewStyle = {flexDirection: 'row', borderWidth: 1, borderRadius: 12, overflow: 'hidden'}
+const frame: ViewStyle = {
+  flexDirection: 'row',
+  width: '100%',
+  borderWidth: 1,
+  borderRadius: 12,
+  overflow: 'hidden',
+}
 
 const headerLook = {variant: 'caption', weight: 'bold', tone: 'muted'} as const
 

@@ -16,7 +16,7 @@ interface HolderViewProps<Data extends object> {
   /** What must be there before anything is shown. */
   parts: readonly (keyof Data & string)[]
   /** Wider than rows and fields may be: for tables. */
-  maxWidth?: number
+  maxWidth?: number | undefined
   /** About how high what is on its way will be, piece by piece. */
   rowHeight?: number
   children: () => ReactNode

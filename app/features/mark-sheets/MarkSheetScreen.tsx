@@ -47,7 +47,7 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
       {hasNoPeriod ? (
         <NoTermsPage icon={examIcon} />
       ) : (
-        <HolderView holder={sheets} parts={[isYear ? 'yearSheet' : 'termSheet']} maxWidth={1200}>
+        <HolderView holder={sheets} parts={[isYear ? 'yearSheet' : 'termSheet']}>
           {() => (isYear ? <YearSheet /> : <TermSheet />)}
         </HolderView>
       )}

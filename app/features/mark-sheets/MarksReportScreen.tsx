@@ -81,7 +81,12 @@ export function MarksReportScreen() {
       ) : academicContextLoaded && !hasPeriod ? (
         <NoTermsPage icon={usersThreeIcon} />
       ) : (
-        <HolderView holder={reports} parts={['report']} maxWidth={1200} rowHeight={52}>
+        <HolderView
+          holder={reports}
+          parts={['report']}
+          maxWidth={tab === 'students' ? 1200 : undefined}
+          rowHeight={52}
+        >
           {() =>
             tab === 'students' ? (
               <MarksReportTable periodId={periodId} />
