@@ -6,5 +6,9 @@ export const isolatedText = (text: string): string =>
 export const isolatedRangeText = (first: string, second: string, separator = '→'): string =>
   isolatedText(`${first} ${separator} ${second}`)
 
+/** The days from the first to the last; one day stands alone. */
+export const isolatedDaysText = (first: string, last: string, separator?: string): string =>
+  first === last ? isolatedText(first) : isolatedRangeText(first, last, separator)
+
 /** Keeps a name together in a text of another language. */
 export const isolatedName = (name: string): string => `\u2068${name}\u2069`

@@ -111,7 +111,10 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   const empty =
     isMine && filter.needsAttention
       ? {icon: chatCircleIcon, message: t('posts.needAttention.empty')}
-      : {icon: megaphoneSimpleIcon, message: t(isFiltered ? 'ann.emptyFiltered' : 'ann.empty')}
+      : {
+          icon: megaphoneSimpleIcon,
+          message: t(isFiltered ? 'ann.emptyFiltered' : isMine ? 'ann.emptyMine' : 'ann.empty'),
+        }
   return (
     <HolderList
       holder={announcements}

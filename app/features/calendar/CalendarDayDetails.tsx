@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {isolatedRangeText} from '#/components/format/isolatedText'
+import {isolatedDaysText, isolatedRangeText} from '#/components/format/isolatedText'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
@@ -128,7 +128,7 @@ function HolidayCard({holiday: {name, start_date, end_date}}: {holiday: HolidayI
       <View style={{flex: 1}}>
         <Text weight="medium">{name}</Text>
         <Text variant="caption" tone="muted">
-          {isolatedRangeText(start_date, end_date)}
+          {isolatedDaysText(start_date, end_date)}
         </Text>
       </View>
     </MarkedCard>

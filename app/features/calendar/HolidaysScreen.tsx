@@ -5,7 +5,7 @@ import {CountedHeading} from '#/components/CountedHeading'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {isolatedRangeText} from '#/components/format/isolatedText'
+import {isolatedDaysText} from '#/components/format/isolatedText'
 import {useToday} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
@@ -109,7 +109,7 @@ function HolidayTile({holiday}: {holiday: HolidayInfo}) {
         <View style={{flex: 1, gap: 2}}>
           <Text weight="bold">{holiday.name}</Text>
           <Text variant="label" weight="regular" tone="muted">
-            {isolatedRangeText(holiday.start_date, holiday.end_date, '-')}
+            {isolatedDaysText(holiday.start_date, holiday.end_date, '-')}
           </Text>
           <StatusChip label={holiday.academic_year.name} color={colors.brand} isDense />
         </View>

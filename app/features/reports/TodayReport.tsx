@@ -95,7 +95,12 @@ function Day({report}: {report: AttendanceDaily}) {
       {unmarked.length > 0 ? (
         <SurfaceCard style={{gap: 12}}>
           <Text role="heading" weight="bold">
-            {`${t('report.unmarkedSections')} · ${report.marked_sections_count}/${report.total_sections_count}`}
+            {t('report.unmarkedSections')}
+            {' · '}
+            {t('report.markedSectionsOf', {
+              marked: report.marked_sections_count,
+              total: report.total_sections_count,
+            })}
           </Text>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
             {unmarked.map(({id, name, grade}) => (

@@ -4,6 +4,7 @@ import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssi
 import {newUserOf} from '#/features/user-form/requests'
 import type {PendingClassLink, UserFormState} from '#/features/user-form/UserFormState'
 import {RolesBloc} from '#/features/users/RolesBloc'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder} from '#/state/useHolder'
@@ -32,6 +33,7 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
 
   return async form => {
     const {id} = await roles.createUser(newUserOf(form))
+    showAppSnackbar(t('account.added', {name: fullNameOf(form)}), 'success')
     const {userType, pendingClassLinks, pendingScopes} = form
     if (userType === 'TEACHER' && pendingClassLinks.length > 0) await linkClasses(id, pendingClassLinks)
     // The person is there all the same: what failed has been told, and can be added on the person's page.
