@@ -8,7 +8,7 @@ import type {Bus, BusStudent, BusTrip, BusTripTemplate, User} from './schema.gen
 export function busesOf(call: Call): readonly Bus[] {
   const {school, user} = call
   if (!school.settings.feature_tag_bus) throw noBuses()
-  call.requirePermission('BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE')
+  call.requirePermission('BUS_VIEW', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE')
   if (user.role !== 'DRIVER') return school.Bus.all
   const own = busesOfCrew(school, user)
   return school.Bus.all.filter(({id}) => own.has(id))

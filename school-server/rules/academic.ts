@@ -11,11 +11,9 @@ import {addUsualFee} from '../usualFee'
 /** Students, marks, attendance and who teaches what are looked at section by section. */
 const askingBySection = [
   'STUDENT_VIEW',
-  'STUDENT_CREATE',
   'ATTENDANCE_VIEW',
   'ATTENDANCE_RECORD',
   'MARK_VIEW',
-  'MARK_CREATE',
   'TEACHING_ASSIGNMENT_MANAGE',
 ] as const
 

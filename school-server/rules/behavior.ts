@@ -46,7 +46,7 @@ export const rules: Rules = {
 }
 
 function behaviorOf(call: Call, student_user_id: string) {
-  call.requirePermission('BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE')
+  call.requirePermission('BEHAVIOR_VIEW')
   return seenPosts(call, student_user_id, 'BEHAVIOR')
 }
 

@@ -4,7 +4,7 @@ import type {Rules} from '../Rules'
 export const rules: Rules = {
   queries: {
     galleryAttachments(call, {input}) {
-      call.requirePermission('GALLERY_VIEW', 'GALLERY_MANAGE')
+      call.requirePermission('GALLERY_VIEW')
       const {Announcement, File} = call.school
       const items = Announcement.where({is_sent: true, is_hidden: false}).flatMap(post =>
         post.attachments

@@ -25,7 +25,7 @@ export const rules: Rules = {
 
   queries: {
     studentLocationList(call, {input}) {
-      call.requirePermission('BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE')
+      call.requirePermission('BUS_VIEW', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE')
       const found = findStudents(call.school, input?.filter ?? {}).filter(
         student => studentScopeOf(call)(student) && isAskedFor(student, input ?? {}),
       )

@@ -6,7 +6,7 @@ export const rules: Rules = {
   queries: {
     teacherAssignmentList(call, {input}) {
       const isOwn = input.filter?.teacher_user_id === call.user.id
-      if (!isOwn) call.requirePermission('TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE')
+      if (!isOwn) call.requirePermission('TEACHING_ASSIGNMENT_VIEW')
       return page(call.school.TeacherAssignment.where(input.filter), input)
     },
   },

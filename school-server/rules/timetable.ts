@@ -10,7 +10,7 @@ import {studentScopeOf} from '../scope'
 export const rules: Rules = {
   queries: {
     scheduleSlotList(call, {input}) {
-      call.requirePermission('SCHEDULE_VIEW', 'SCHEDULE_MANAGE')
+      call.requirePermission('SCHEDULE_VIEW')
       const sections = sectionsOf(call)
       const slots = call.school.ScheduleSlot.where(input.filter)
       return page(
