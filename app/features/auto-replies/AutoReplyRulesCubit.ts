@@ -3,7 +3,7 @@ import {
   AutoReplyRulesRepository,
 } from '#/features/auto-replies/AutoReplyRulesRepository'
 import {type AutoReplyForm, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
-import {makeOrFind} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -18,9 +18,9 @@ export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly
   }
 
   createRule(form: AutoReplyForm) {
-    const known = new Set(this.state.rules.map(({id}) => id))
-    const find = async () => (await this.repository.listRules()).find(({id}) => !known.has(id))
-    return this.change(() => makeOrFind(() => this.repository.createRule(ruleValues(form)), find), 'rules')
+    const list = () => this.repository.listRules()
+    const add = () => this.repository.createRule(ruleValues(form))
+    return this.change(() => addToShown(this.state.rules, list, add), 'rules')
   }
 
   updateRule({id}: AutoReplyRuleRecord, form: AutoReplyForm) {

@@ -2,12 +2,13 @@ import type {BusTripDirection} from '#/api/types.generated'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {BusCreateInput, BusUpdateInput, NewAccountInput} from '#/features/transport/operations.generated'
-import type {BusRecord, BusStudent} from '#/features/transport/records'
+import type {BusRecord, BusStudent, TripTemplateRecord} from '#/features/transport/records'
 import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import {UsersRepository} from '#/features/users/UsersRepository'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {AlreadyStaffException} from '#/session/AppException'
-import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
+import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -34,11 +35,8 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   createBus(input: BusCreateInput) {
     const ofThatName = async () =>
       (await this.repository.listBuses(0, input.name)).items.filter(({name}) => name === input.name)
-    return this.change(async () => {
-      const known = new Set((await ofThatName()).map(({id}) => id))
-      const find = async () => (await ofThatName()).find(({id}) => !known.has(id))
-      return makeOrFind<{readonly id: string}>(() => this.repository.createBus(input), find)
-    })
+    const add = (): Promise<{readonly id: string}> => this.repository.createBus(input)
+    return this.change(async () => addToShown(await ofThatName(), ofThatName, add))
   }
 
   updateBus(input: BusUpdateInput) {
@@ -50,12 +48,10 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   #makeTemplate(busId: string, direction: BusTripDirection, name: string, time: string | undefined) {
-    const known = new Set(this.state.bus?.trip_templates.map(({id}) => id))
-    const find = async () =>
-      (await this.repository.getBus(busId)).trip_templates.find(
-        template => template.name === name && template.direction === direction && !known.has(template.id),
-      )
-    return makeOrFind(() => this.repository.createTripTemplate(busId, direction, name, time), find)
+    const list = async () => (await this.repository.getBus(busId)).trip_templates
+    const add = () => this.repository.createTripTemplate(busId, direction, name, time)
+    const isIt = (template: TripTemplateRecord) => template.name === name && template.direction === direction
+    return addToShown(this.state.bus?.trip_templates ?? [], list, add, isIt)
   }
 
   /**

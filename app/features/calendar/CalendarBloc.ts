@@ -6,7 +6,7 @@ import type {
   HolidayCreateInput,
   HolidayUpdateInput,
 } from '#/features/calendar/operations.generated'
-import {changeOrLook} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -41,18 +41,11 @@ export class CalendarBloc extends LoadingHolder<Calendar> {
   }
 
   createHoliday(holiday: HolidayCreateInput) {
-    const known = new Set(this.state.holidays.map(({id}) => id))
-    const isMade = async () => {
-      const holidays = await this.repository.loadHolidays(holiday.academic_year_id)
-      return holidays.some(
-        ({id, name, start_date}) =>
-          !known.has(id) && name === holiday.name && start_date === holiday.start_date,
-      )
-    }
-    return this.change(
-      () => changeOrLook(() => this.repository.createHoliday(holiday), isMade, [0, 2]),
-      'holidays',
-    )
+    const list = () => this.repository.loadHolidays(holiday.academic_year_id)
+    const add = () => this.repository.createHoliday(holiday)
+    const isIt = ({name, start_date}: HolidayInfo) =>
+      name === holiday.name && start_date === holiday.start_date
+    return this.change(() => addToShown(this.state.holidays, list, add, isIt), 'holidays')
   }
 
   updateHoliday(holiday: HolidayUpdateInput) {

@@ -1,7 +1,7 @@
 import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import type {StudentCustomFieldCreateInput} from '#/features/custom-fields/operations.generated'
-import {makeOrFind} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -22,12 +22,12 @@ export class StudentCustomFieldsCubit extends LoadingHolder<{
   }
 
   createField(input: StudentCustomFieldCreateInput) {
-    const known = new Set(this.state.fields.map(({id}) => id))
-    const find = async () =>
-      (await this.repository.loadStudentCustomFields(true)).find(
-        ({id, name}) => name === input.name && !known.has(id),
-      )
-    return this.change(() => makeOrFind(() => this.repository.createField(input), find, [0, 2]), 'fields')
+    const list = () => this.repository.loadStudentCustomFields(true)
+    const add = () => this.repository.createField(input)
+    return this.change(
+      () => addToShown(this.state.fields, list, add, ({name}) => name === input.name),
+      'fields',
+    )
   }
 
   renameField(id: string, name: string) {

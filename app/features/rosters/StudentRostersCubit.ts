@@ -1,7 +1,7 @@
 import type {StudentRosterCreateInput} from '#/features/rosters/operations.generated'
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterSummary} from '#/features/rosters/records'
-import {makeOrFind} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -17,10 +17,12 @@ export class StudentRostersCubit extends LoadingHolder<{readonly rosters: readon
   }
 
   createRoster(input: StudentRosterCreateInput) {
-    const known = new Set(this.state.rosters.map(({id}) => id))
-    const find = async () =>
-      (await this.repository.listRosters()).find(({id, name}) => name === input.name && !known.has(id))
-    return this.change(() => makeOrFind(() => this.repository.createRoster(input), find), 'rosters')
+    const list = () => this.repository.listRosters()
+    const add = () => this.repository.createRoster(input)
+    return this.change(
+      () => addToShown(this.state.rosters, list, add, ({name}) => name === input.name),
+      'rosters',
+    )
   }
 
   renameRoster(id: string, name: string) {

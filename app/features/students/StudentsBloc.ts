@@ -15,7 +15,8 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
-import {changeOrLook, isMissing, makeOrFind, shortPauses} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
+import {changeOrLook, isMissing, makeOrFind} from '#/session/changeOrLook'
 import {normalizePhoneNumber} from '#/session/phone'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
@@ -178,16 +179,10 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   linkNewParent(parent: ParentStudentLinkInput) {
-    const known = new Set(this.state.parentLinks.map(({id}) => id))
-    const isLinked = async () => {
-      const links = await this.repository.listParentLinks(parent.student_user_id)
-      return links.some(
-        ({id, parent: {auth}}) => !known.has(id) && normalizePhoneNumber(auth?.phone ?? '') === parent.phone,
-      )
-    }
-    return this.#changeParents(() =>
-      changeOrLook(() => this.repository.linkNewParent(parent), isLinked, shortPauses),
-    )
+    const list = () => this.repository.listParentLinks(parent.student_user_id)
+    const add = () => this.repository.linkNewParent(parent)
+    const isIt = ({parent: {auth}}: ParentLink) => normalizePhoneNumber(auth?.phone ?? '') === parent.phone
+    return this.#changeParents(() => addToShown(this.state.parentLinks, list, add, isIt))
   }
 
   /** `account` holds what has changed of the parent's names and phone. */
@@ -217,17 +212,10 @@ export class StudentsBloc extends LoadingHolder<Students> {
   }
 
   createEmergencyContact(contact: EmergencyContactCreateInput) {
-    const known = new Set(this.state.emergencyContacts.map(({id}) => id))
-    const isMade = async () => {
-      const contacts = await this.repository.listEmergencyContacts(contact.student_profile_id)
-      return contacts.some(
-        ({id, name, phone}) => !known.has(id) && name === contact.name && phone === contact.phone,
-      )
-    }
-    return this.change(
-      () => changeOrLook(() => this.repository.createEmergencyContact(contact), isMade, shortPauses),
-      'emergencyContacts',
-    )
+    const list = () => this.repository.listEmergencyContacts(contact.student_profile_id)
+    const add = () => this.repository.createEmergencyContact(contact)
+    const isIt = ({name, phone}: EmergencyContactRecord) => name === contact.name && phone === contact.phone
+    return this.change(() => addToShown(this.state.emergencyContacts, list, add, isIt), 'emergencyContacts')
   }
 
   updateEmergencyContact(contact: EmergencyContactUpdateInput) {

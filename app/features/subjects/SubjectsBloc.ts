@@ -10,7 +10,7 @@ import type {
 } from '#/features/subjects/operations.generated'
 import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
-import {changeOrLook} from '#/session/changeOrLook'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -54,13 +54,10 @@ export class SubjectsBloc extends LoadingHolder<Subjects> {
   }
 
   createSubjectBook(book: SubjectBookCreateInput) {
-    const known = new Set(this.state.books.map(({id}) => id))
-    const isMade = async () => {
-      const books = await this.repository.loadSubjectBooks(book.subject_id)
-      return books.some(({id, title}) => !known.has(id) && title === book.title)
-    }
+    const list = () => this.repository.loadSubjectBooks(book.subject_id)
+    const add = () => this.repository.createSubjectBook(book)
     return this.change(
-      () => changeOrLook(() => this.repository.createSubjectBook(book), isMade, [0, 2]),
+      () => addToShown(this.state.books, list, add, ({title}) => title === book.title),
       'books',
     )
   }

@@ -7,6 +7,7 @@ import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/features/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/features/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
+import {addToShown} from '#/session/addToShown'
 import {changeOrLook, isMissing, makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -83,10 +84,9 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   }
 
   createRole(role: RoleCreateInput) {
-    const known = new Set(this.state.roles.map(({id}) => id))
-    const find = async () =>
-      (await this.repository.listRoles()).find(({id, name}) => name === role.name && !known.has(id))
-    return this.change(() => makeOrFind(() => this.repository.createRole(role), find), 'roles')
+    const list = () => this.repository.listRoles()
+    const add = () => this.repository.createRole(role)
+    return this.change(() => addToShown(this.state.roles, list, add, ({name}) => name === role.name), 'roles')
   }
 
   /** `before` are the permissions that the user saw: what somebody else has given or taken since then stays so. */
