@@ -6,9 +6,11 @@ export function findStudents(school: School, filter: StudentListInputFilter): re
   const {search, without_trip, without_tuition_plan, bus_enrolled, ...place} = filter
   const thisYear = {academic_year_id: school.currentYear?.id}
   return school.StudentProfile.where(place).filter(student => {
-    const {user_id, user, student_number, custom_id} = student
+    const {user_id, user, student_number, custom_id, is_active} = student
     const ofStudent = {student_user_id: user_id, ...thisYear}
     return (
+      // Who has left the school can still be looked up.
+      (is_active || !!search?.trim()) &&
       matchesSearch(search, [user.first_name, user.last_name, student_number, custom_id]) &&
       (!without_trip || lacksTrip(student, without_trip)) &&
       (!without_tuition_plan || school.TuitionPlan.count(ofStudent) === 0) &&

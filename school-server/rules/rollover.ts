@@ -5,9 +5,9 @@ import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
-import type {AcademicYear, AcademicYearRolloverInput, Grade} from '../schema.generated'
+import type {AcademicYear, AcademicYearRolloverInput, Grade, StudentProfile} from '../schema.generated'
 
-/** From one school year into the next: its terms, sections and subjects are copied, and the students move up. */
+/** From one school year into the next: its terms, sections, subjects and books are copied, and the students move up. */
 export const rules: Rules = {
   queries: {
     academicYearRolloverPreview(call, {academic_year_id}) {
@@ -62,13 +62,20 @@ function addYear(
 
 function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
   const later = (date: string) => addDays(date, daysBetween(from.start_date, to.start_date))
+  // A new year may be shorter than the one before.
+  const lastDay = (date: string) => [later(date), to.end_date].sort()[0]!
   const academic_year_id = to.id
   const newTermIds = new Map<string, string>()
   const knownTerms = school.Term.where({academic_year_id})
   for (const {id, semester, start_date, end_date} of school.Term.where({academic_year_id: from.id})) {
     const term =
       knownTerms.find(known => known.semester === semester) ??
-      school.Term.add({semester, academic_year_id, start_date: later(start_date), end_date: later(end_date)})
+      school.Term.add({
+        semester,
+        academic_year_id,
+        start_date: later(start_date),
+        end_date: lastDay(end_date),
+      })
     newTermIds.set(id, term.id)
   }
   if (school.Section.count({academic_year_id}) === 0) {
@@ -79,7 +86,10 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
   if (school.Subject.count({academic_year_id}) === 0) {
     for (const subject of school.Subject.where({academic_year_id: from.id})) {
       const term_ids = subject.term_ids.flatMap(id => newTermIds.get(id) ?? [])
-      school.Subject.add({...subject, id: undefined, academic_year_id, term_ids})
+      const {id: subject_id} = school.Subject.add({...subject, id: undefined, academic_year_id, term_ids})
+      for (const book of school.SubjectBook.where({subject_id: subject.id})) {
+        school.SubjectBook.add({...book, id: undefined, subject_id})
+      }
     }
   }
 }
@@ -94,17 +104,34 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
     const sections = next ? school.Section.where({grade_id: next.id, academic_year_id: to.id}) : []
     for (const {student_user_id, section} of enrolled) {
       const student = school.StudentProfile.where({user_id: student_user_id})[0]
-      const newSection = sections.find(({name}) => name === section?.name) ?? sections[0]
       if (!student) continue
+      if (!next) {
+        leaveSchool(school, student)
+        continue
+      }
+      const newSection = section && (sections.find(({name}) => name === section.name) ?? sections[0])
       if (newSection) placeStudent(school, student, newSection, to)
-      else
-        school.StudentProfile.change(student, {
-          section_id: null,
-          grade_id: next?.id ?? null,
-          is_active: !!next,
-        })
+      else {
+        school.StudentProfile.change(student, {section_id: null, grade_id: next.id})
+        const enrolment = {student_user_id, academic_year_id: to.id, mode: 'GRADE'} as const
+        school.StudentEnroll.removeWhere(enrolment)
+        school.StudentEnroll.add({...enrolment, grade_id: next.id})
+      }
+      keepOnBus(school, student_user_id, from, to)
     }
   }
+}
+
+function leaveSchool({StudentProfile, BusStudent}: School, student: StudentProfile) {
+  StudentProfile.change(student, {section_id: null, grade_id: null, is_active: false})
+  BusStudent.removeWhere({student_user_id: student.user_id})
+}
+
+/** Whoever rode the bus goes on riding it. */
+function keepOnBus({StudentEnroll}: School, student_user_id: string, from: AcademicYear, to: AcademicYear) {
+  const ofYear = ({id}: AcademicYear) => ({mode: 'BUS', student_user_id, academic_year_id: id}) as const
+  if (StudentEnroll.count(ofYear(from)) > 0 && StudentEnroll.count(ofYear(to)) === 0)
+    StudentEnroll.add(ofYear(to))
 }
 
 const onlyTheCurrentYear = {

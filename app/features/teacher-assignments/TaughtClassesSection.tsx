@@ -5,18 +5,19 @@ import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** What a teacher teaches, to be read. */
 export function TaughtClassesSection({teacherId}: {teacherId: string}) {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {ofTeacher} = useHolderState(assignments)
-  const {status, error, reload} = useLoads(assignments, 'ofTeacher')
-  useLoad(() => assignments.loadAssignmentsOf(teacherId), [teacherId])
+  const {status, error, reload} = useLoadsOfYear(assignments, 'ofTeacher')
+  useLoadOfYear(yearId => assignments.loadAssignmentsOf(teacherId, yearId), [teacherId])
   useReturn(() => assignments.reload('ofTeacher'))
   return (
     <SectionHeader title={t('Class Links')}>

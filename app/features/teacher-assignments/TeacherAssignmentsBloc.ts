@@ -30,13 +30,15 @@ export class TeacherAssignmentsBloc extends LoadingHolder<Assignments> {
     super({assignments: noPages, ofTeacher: []})
   }
 
-  loadTeacherAssignments() {
-    return this.loadPages('assignments', offset => this.repository.listAssignments({}, offset))
+  /** Of one year: what was taught before is no longer so. */
+  loadTeacherAssignments(academic_year_id: string | undefined) {
+    const load = (offset: number) => this.repository.listAssignments({academic_year_id}, offset)
+    return this.loadPages('assignments', load, academic_year_id)
   }
 
-  loadAssignmentsOf(teacher_user_id: string) {
-    const load = () => this.repository.listAllAssignments({teacher_user_id})
-    return this.load('ofTeacher', load, teacher_user_id)
+  loadAssignmentsOf(teacher_user_id: string, academic_year_id: string | undefined) {
+    const filter = {teacher_user_id, academic_year_id}
+    return this.load('ofTeacher', () => this.repository.listAllAssignments(filter), JSON.stringify(filter))
   }
 
   /**

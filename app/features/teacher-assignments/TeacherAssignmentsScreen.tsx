@@ -15,13 +15,14 @@ import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
+import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Who teaches what, and where. */
 export function TeacherAssignmentsScreen() {
@@ -30,7 +31,7 @@ export function TeacherAssignmentsScreen() {
   const {total} = useHolderState(assignments, state => state.assignments)
   const mayManage = hasPermission(useSession(), 'TEACHING_ASSIGNMENT_MANAGE')
   const [search, setSearch] = useState('')
-  useLoad(() => assignments.loadTeacherAssignments())
+  useLoadOfYear(yearId => assignments.loadTeacherAssignments(yearId))
   useReturn(() => assignments.reload('assignments'))
   const add = () => service(Router).push('/supervisor/teacher-assignments/create')
   return (

@@ -13,10 +13,11 @@ import type {PendingClassLink} from '#/features/user-form/UserFormState'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {plusIcon} from '#/icons/plusIcon'
+import {useLoadOfYear} from '#/session/useLoadOfYear'
+import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
-import {useLoads} from '#/state/useLoads'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** What a new teacher will teach. */
 export function NewClassLinksSection() {
@@ -64,8 +65,8 @@ export function ClassLinksSection({teacherId}: {teacherId: string}) {
   const {currentAcademicYearId} = useSession()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {ofTeacher} = useHolderState(assignments)
-  const {status, error, reload} = useLoads(assignments, 'ofTeacher')
-  useLoad(() => assignments.loadAssignmentsOf(teacherId), [teacherId])
+  const {status, error, reload} = useLoadsOfYear(assignments, 'ofTeacher')
+  useLoadOfYear(yearId => assignments.loadAssignmentsOf(teacherId, yearId), [teacherId])
 
   const add = ({section, subjects}: ClassLinkChoice) => {
     if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
