@@ -60,7 +60,7 @@ export function FormScreen({
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const [isSaving, setIsSaving] = useState(false)
   const {note, isCertain} = useFormEdits()
-  useAskBeforeLeaving(hasChanges, discardQuestion, isSaving)
+  useAskBeforeLeaving(hasChanges, {isSaving, question: discardQuestion})
   const save = async (saving = onSave) => {
     if (!isReady || isReadOnly || !isCertain()) return
     setIsSaving(true)

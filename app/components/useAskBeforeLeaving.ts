@@ -19,11 +19,15 @@ export const askToDiscard = (page: PageScope, question?: Question): Promise<bool
     isDestructive: true,
   })
 
-/**
- * While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page.
- * Whoever goes back while it is being saved need not wait for that.
- */
-export function useAskBeforeLeaving(hasUnsaved: boolean, question?: Question, isSaving = false): void {
+interface Leaving {
+  /** Whoever goes back meanwhile need not wait, and is not asked. */
+  isSaving?: boolean
+  /** In words of the page's own. */
+  question?: Question | undefined
+}
+
+/** While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page. */
+export function useAskBeforeLeaving(hasUnsaved: boolean, {isSaving = false, question}: Leaving = {}): void {
   const isShown = useIsShown()
   const closeQuestion = useRef(() => {})
   useEffect(() => {

@@ -23,7 +23,7 @@ export function CommentComposer({postId}: {postId: string}) {
   const [text, setText] = useState('')
   const [isSending, setIsSending] = useState(false)
   const [unsent] = useState(() => unsentComment(postId))
-  useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0, undefined, isSending)
+  useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0, {isSaving: isSending})
   useEffect(() => {
     const returned = unsent.take()
     if (!returned) return

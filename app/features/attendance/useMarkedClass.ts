@@ -39,7 +39,7 @@ export function useMarkedClass() {
   const ids = students.map(({user_id}) => user_id)
   const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
   const changes = isReady ? changedMarks(ids, byStudent, entries) : []
-  useAskBeforeLeaving(changes.length > 0, undefined, saving)
+  useAskBeforeLeaving(changes.length > 0, {isSaving: saving})
   const submit = useSubmitAttendance({
     section,
     date,

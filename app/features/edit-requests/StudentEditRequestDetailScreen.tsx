@@ -123,7 +123,7 @@ function ReviewForm({request, corrections}: {request: StudentEditRequest; correc
   const [notes, setNotes] = useState('')
   const amendments = amendmentsOf(request.changes, corrections)
   const isSaving = useHolderState(requests, state => state.saving)
-  useAskBeforeLeaving(notes.trim() !== '' || amendments.length > 0, undefined, isSaving)
+  useAskBeforeLeaving(notes.trim() !== '' || amendments.length > 0, {isSaving})
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void saveOnce('edit-request-review', request.id, async () => {
       const review_notes = notes.trim()

@@ -122,7 +122,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const bloc = useHolder(AbsenceExcusesBloc)
   const [notes, setNotes] = useState('')
   const isSaving = useHolderState(bloc, state => state.saving)
-  useAskBeforeLeaving(notes.trim() !== '', undefined, isSaving)
+  useAskBeforeLeaving(notes.trim() !== '', {isSaving})
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void saveOnce('excuse-review', excuse.id, async () => {
       await bloc.reviewAbsenceExcuse(excuse.id, status, notes)

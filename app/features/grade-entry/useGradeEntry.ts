@@ -140,11 +140,9 @@ function useMayDiscard(register: Register | undefined): () => Promise<boolean> {
     message: t('gradeEntry.discard.body'),
     confirmLabel: t('gradeEntry.discard.confirm'),
   }
-  useAskBeforeLeaving(
-    useHolderState(entries, state => hasChanges(register, state.entries)),
-    question,
-    useHolderState(useHolder(GradeEntryBloc), state => state.saving),
-  )
+  const isChanged = useHolderState(entries, state => hasChanges(register, state.entries))
+  const isSaving = useHolderState(useHolder(GradeEntryBloc), state => state.saving)
+  useAskBeforeLeaving(isChanged, {isSaving, question})
   return async () => !hasChanges(register, entries.state.entries) || askToDiscard(page, question)
 }
 

@@ -215,7 +215,7 @@ function SaveOrder({templateId}: {templateId: string}) {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
   const {dirty, saving} = useHolderState(order)
-  useAskBeforeLeaving(dirty, undefined, saving)
+  useAskBeforeLeaving(dirty, {isSaving: saving})
   const save = async () => {
     await order.save(templateId)
     showAppSnackbar(t('Order saved'), 'success')

@@ -32,7 +32,8 @@ export function TripSimulationScreen({extra: config}: ScreenProps<TripSimulation
   const trip = useOwnHolder(() => new TripSimulationCubit(config, planRoad))
   const isReady = useHolderState(trip, ({bus}) => bus !== undefined)
   const isOver = useHolderState(trip, state => state.isOver)
-  useAskBeforeLeaving(true, {title: t('End the simulation?'), message: '', confirmLabel: t('End simulation')})
+  const question = {title: t('End the simulation?'), message: '', confirmLabel: t('End simulation')}
+  useAskBeforeLeaving(true, {question})
   useEffect(() => {
     void trip.start()
   }, [trip])
