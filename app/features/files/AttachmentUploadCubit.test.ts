@@ -91,6 +91,16 @@ describe('the queue', () => {
     expect(uploadedFileIds(cubit.state)).toEqual(['1', '2', '3', '5'])
   })
 
+  test('goes on by itself once there is a network again', async () => {
+    const cubit = new AttachmentUploadCubit(5, service, noCompressor)
+    cubit.addFiles(files('a.jpg'), manner)
+    await answer(({fail}) => fail(new Error('no network')))
+    expect(look(cubit)).toEqual(['a.jpg failed'])
+    dispatchEvent(new Event('online'))
+    await answer(({finish}) => finish('1'))
+    expect(uploadedFileIds(cubit.state)).toEqual(['1'])
+  })
+
   test('ends the upload of a file that is removed, and goes on with the next', async () => {
     const cubit = new AttachmentUploadCubit(5, service, noCompressor)
     cubit.addFiles(files('a.jpg', 'b.jpg'), manner)

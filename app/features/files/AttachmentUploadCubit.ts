@@ -9,6 +9,7 @@ import {UnsupportedFileTypeException} from '#/features/files/FileApiClient'
 import {isMedia, isPhoto, isVideo, mimeTypeForFileName} from '#/features/files/fileNames'
 import type {SchoolsPhotoQuality, SchoolsVideoQuality} from '#/features/files/mediaQualities'
 import {videoPresets} from '#/features/files/mediaQualities'
+import {connectivity} from '#/platform/connectivity'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {temporaryFiles} from '#/platform/local-files'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
@@ -205,6 +206,17 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     const unsupportedType = error instanceof UnsupportedFileTypeException
     if (!tooLarge) reportError(error, 'AttachmentUploadCubit', {operation: 'upload'})
     this.#change(key, {status: 'failed', tooLarge, unsupportedType, progress: undefined})
+    if (!tooLarge) this.#retryOnceOnline(key)
+  }
+
+  /** Whoever writes on meanwhile need not watch for the network. */
+  #retryOnceOnline(key: number): void {
+    const forget = connectivity.listen(kind => {
+      if (kind === 'none') return
+      forget()
+      this.retry(key)
+    })
+    this.own(forget)
   }
 
   #send(draft: AttachmentDraft, signal: AbortSignal): Promise<string> {
