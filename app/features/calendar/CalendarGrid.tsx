@@ -1,5 +1,5 @@
 import {useState} from 'react'
-import {View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import {calendarMonthTitle, formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
@@ -105,7 +105,10 @@ const column = {width: `${100 / 7}%`, alignItems: 'center'} as const
 
 function WeekdayNames({days}: {days: readonly string[]}) {
   const {language} = useTexts()
-  const short = new Intl.DateTimeFormat(language, {weekday: language === 'ar' ? 'long' : 'short'})
+  const {fontScale} = useWindowDimensions()
+  // In Arabic the short names are the long ones.
+  const weekday = language === 'en' ? 'short' : fontScale > 1.15 ? 'narrow' : 'long'
+  const short = new Intl.DateTimeFormat(language, {weekday})
   return (
     <View style={{flexDirection: 'row'}} aria-hidden>
       {days.map(day => (
