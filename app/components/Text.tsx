@@ -80,6 +80,8 @@ export function Text({
   // What was written at length stands where its own lines begin, a name where the page's do.
   const side = align ?? (reading === direction ? undefined : given ? 'end' : 'start')
   const drop = fontDrop(language, height)
+  // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
+  const feet = rest.numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
   return (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}
@@ -89,7 +91,8 @@ export function Text({
           ...fontStyle(language, weight ?? usualWeight[variant], height),
           lineHeight: Math.round(height * 1.5),
           paddingTop: drop,
-          marginBottom: -drop,
+          paddingBottom: feet,
+          marginBottom: -drop - feet,
           color: color ?? tones[tone ?? 'text'],
           // Else a line of digits alone would stand at the left of an Arabic page.
           writingDirection: reading,

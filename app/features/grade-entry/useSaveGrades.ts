@@ -10,7 +10,9 @@ import {changesOf, errorsByStudent} from '#/features/grade-entry/marks'
 import type {GradeSaveRow} from '#/features/grade-entry/records'
 import type {Register} from '#/features/grade-entry/register'
 import type {GradeEntry} from '#/features/grade-entry/useGradeEntry'
-import {AppException} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -44,6 +46,10 @@ export function useSaveGrades({register, forgetUnsent}: GradeEntry, fields: Scor
       // Once this save is over.
       if (isRetried) setTimeout(save)
     } catch (failure) {
+      // A colleague may have taken the class over: then the page says so.
+      if (failure instanceof ApiException && failure.code === 'FORBIDDEN') {
+        void service(SessionScopeLoader).reloadTeacherAssignments()
+      }
       const errors =
         failure instanceof AppException
           ? errorsByStudent(failure.fieldErrors, changes)
