@@ -26,9 +26,11 @@ export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => vo
       }}
     >
       <Icon icon={cloudSlashIcon} size={20} color={colors.asText(colors.error)} />
-      <Text variant="label" weight="regular" grow>
-        {useErrorText(error)}
-      </Text>
+      <View style={{flex: 1, paddingVertical: 8}}>
+        <Text variant="label" weight="regular">
+          {useErrorText(error)}
+        </Text>
+      </View>
       <Button label={t('Retry')} look="plain" onPress={onRetry} />
     </View>
   )

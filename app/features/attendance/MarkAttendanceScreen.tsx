@@ -59,7 +59,7 @@ function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked:
   const {t} = useTexts()
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-      <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 150}}>
+      <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 180}}>
         <SelectionField
           icon={chalkboardTeacherIcon}
           hint={t('Select section')}
