@@ -64,7 +64,10 @@ export function TodayReport() {
 function Day({report}: {report: AttendanceDaily}) {
   const {t} = useTexts()
   const colors = useColors()
-  const {totals, rows, unmarked_sections: unmarked} = report
+  const {totals, rows} = report
+  // On a day off nobody is waited for.
+  const unmarked = report.is_holiday ? [] : report.unmarked_sections
+  const notRecorded = report.is_holiday ? 0 : report.not_recorded_count
   const drawn = useDrawnCount(rows.length, 12)
   const labels = useSectionLabels()
   return (
@@ -109,9 +112,9 @@ function Day({report}: {report: AttendanceDaily}) {
           </View>
         </SurfaceCard>
       ) : null}
-      {report.not_recorded_count > 0 ? (
+      {notRecorded > 0 ? (
         <Text variant="label" tone="muted">
-          {t('report.notRecordedCount', {count: report.not_recorded_count})}
+          {t('report.notRecordedCount', {count: notRecorded})}
         </Text>
       ) : null}
       <View style={{gap: 8}}>
