@@ -132,7 +132,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
     await button(page, 'إعطاء الدور: مراقب الصف الثاني').click()
     await page.getByRole('dialog').getByRole('searchbox').fill('سامي الأسعد')
     await inSheet(page, /سامي الأسعد/).click()
-    await expect(page.getByText('أُعطي سامي الأسعد دور «مراقب الصف الثاني»')).toBeVisible()
+    await expect(page.getByText('لدى سامي الأسعد الآن دور «مراقب الصف الثاني»')).toBeVisible()
   })
 
   const own = await browser.newPage({locale: 'ar', baseURL: process.env.PROGRAM_URL})
