@@ -98,7 +98,7 @@ function quickActions(session: SessionState) {
   const createUser = (extra: object) => () => service(Router).push('/supervisor/users/create', extra)
   return shownTiles([
     [
-      mayInvite,
+      mayInvite && hasPermission(session, 'STUDENT_CREATE'),
       'Add Student',
       userPlusIcon,
       createUser({initialRole: 'STUDENT', allowedRoles: ['STUDENT', 'PARENT']}),
