@@ -36,6 +36,13 @@ export class Clock {
   }
 }
 
+/** When the clocks of a time zone show a time, such as `06:45:00`, on a day. */
+export function instantOf(date: string, time: string, timeZone: string): string {
+  const wanted = Date.parse(`${date}T${time}Z`)
+  const shown = new Date(wanted).toLocaleString('sv', {timeZone}).replace(' ', 'T')
+  return new Date(2 * wanted - Date.parse(`${shown}Z`)).toISOString()
+}
+
 /** Calendar arithmetic on `YYYY-MM-DD` texts: no hours, hence no time zone. */
 export const addDays = (date: string, days: number) =>
   new Date(Date.parse(date) + days * day).toISOString().slice(0, 10)

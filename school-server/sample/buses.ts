@@ -1,9 +1,12 @@
-import {daysBetween} from '../Clock'
+import {instantOf, later} from '../Clock'
 import {distance, placeFrom, placeOfSchool} from '../places'
 import type {School} from '../School'
-import type {StudentProfile, User} from '../schema.generated'
+import type {BusTripTemplate, StudentProfile, User} from '../schema.generated'
 import {driveBuses, driveWhole, setOff} from './driveBuses'
 import {lastSchoolDays} from './schoolDays'
+
+/** So many minutes after their time buses set off, on one day after another. */
+const delays = [4, 23, 0, 7]
 
 /**
  * A bus for each driver, with a ride to school and one home for the children of some quarters. The first bus has
@@ -15,19 +18,21 @@ export function addBuses(school: School) {
   const quarters = [...new Set(children.map(child => child.address))]
   const companions = [...school.User.where({role: 'SUPERVISOR', status: 'ACTIVE'})].reverse()
   const [, ...pastDays] = lastSchoolDays(school, 5)
+  const minutesAgo = (minutes: number) => school.service.clock.inSeconds(-minutes * 60)
+  const onTime = (day: string, {scheduled_start_time}: BusTripTemplate) =>
+    instantOf(day, scheduled_start_time!, school.settings.timezone)
 
   for (const [index, driver] of drivers.entries()) {
     const served = quarters.filter((_, place) => place % drivers.length === index)
     const riders = served.flatMap(quarter => children.filter(child => child.address === quarter).slice(0, 9))
     const [go, back] = addBus(school, index + 1, [driver, ...companions.slice(index, index + 1)], riders)
-    for (const day of pastDays) {
-      const hoursAgo = daysBetween(day, school.today) * 24
-      driveWhole(school, go, driver, hoursAgo + 7)
-      driveWhole(school, back, driver, hoursAgo)
+    for (const [place, day] of pastDays.entries()) {
+      const delay = delays[(index + place) % delays.length]! * 60
+      for (const ride of [go, back]) driveWhole(school, ride, driver, later(onTime(day, ride), delay))
     }
-    if (index === 0) driveWhole(school, go, driver, 1.5)
-    if (index === 1) setOff(school, go, driver, 0.2)
-    if (index === 2) setOff(school, back, driver, 0.1)
+    if (index === 0) driveWhole(school, go, driver, minutesAgo(90))
+    if (index === 1) setOff(school, go, driver, minutesAgo(12))
+    if (index === 2) setOff(school, back, driver, minutesAgo(6))
   }
   driveBuses(school)
 }

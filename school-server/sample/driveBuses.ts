@@ -18,8 +18,8 @@ interface Station {
 const drivenBySample = new WeakMap<BusTrip, number>()
 
 /** Starts a trip that drives itself. */
-export function setOff(school: School, template: BusTripTemplate, driver: User, hoursAgo = 0): BusTrip {
-  const trip = startTrip(school, template, driver, {}, school.service.clock.inSeconds(-hoursAgo * 3600))
+export function setOff(school: School, template: BusTripTemplate, driver: User, at?: string): BusTrip {
+  const trip = startTrip(school, template, driver, {}, at)
   drivenBySample.set(trip, 0)
   const isReturn = trip.direction === 'RETURN_FROM_SCHOOL'
   for (const [index, rider] of ridersOf(school, template).entries()) {
@@ -33,8 +33,8 @@ export function setOff(school: School, template: BusTripTemplate, driver: User, 
 }
 
 /** A trip of the past, from its first stop to its last. */
-export function driveWhole(school: School, template: BusTripTemplate, driver: User, hoursAgo: number) {
-  const trip = setOff(school, template, driver, hoursAgo)
+export function driveWhole(school: School, template: BusTripTemplate, driver: User, at: string) {
+  const trip = setOff(school, template, driver, at)
   const {after} = stationsOf(school, trip).at(-1)!
   callAt(school, trip, after)
   closeTrip(school, trip, later(trip.started_at, after + 90))
