@@ -43,10 +43,19 @@ export function tripOf(call: Call, id: string): BusTrip {
 /** Whoever has left all rides of a bus is still known from its past trips. */
 export const ridesAlong = ({template_memberships}: BusStudent): boolean => template_memberships.length > 0
 
-/** The children of a ride, in the order of their stops. The way home is the way to school backwards. */
-export function ridersOf({BusStudent}: School, {id, bus_id, direction}: BusTripTemplate): BusStudent[] {
+/**
+ * The children of a ride, in the order of their stops. The way home is the way to school backwards. Whoever is aboard
+ * stays one of them, whatever the office decides meanwhile.
+ */
+export function ridersOf(
+  {BusStudent}: School,
+  {id, bus_id, direction}: BusTripTemplate,
+  isAboard: (rider: BusStudent) => boolean = () => false,
+): BusStudent[] {
   const riders = BusStudent.where({bus_id})
-    .filter(({template_memberships: rides}) => rides.some(({template_id}) => template_id === id))
+    .filter(
+      rider => rider.template_memberships.some(({template_id}) => template_id === id) || isAboard(rider),
+    )
     .sort(by('stop_order'))
   return direction === 'RETURN_FROM_SCHOOL' ? riders.reverse() : riders
 }

@@ -102,7 +102,11 @@ export function manifestOf(school: School, trip: BusTrip): BusTripManifestItem[]
   const template = school.BusTripTemplate.find(trip.template_id)
   const events = eventsOf(school, trip)
   const secondsTo = wayAhead(trip)
-  return (template ? ridersOf(school, template) : []).map((rider, index) => {
+  const boarded = new Set(
+    events.flatMap(({event_type, student_user_id}) => (event_type === 'BOARDED' ? [student_user_id] : [])),
+  )
+  const isAboard = ({student_user_id}: BusStudent) => boarded.has(student_user_id)
+  return (template ? ridersOf(school, template, isAboard) : []).map((rider, index) => {
     const own = events.filter(({student_user_id}) => student_user_id === rider.student_user_id)
     const standing = standingOf(trip, own)
     const isNext = isAhead(trip.direction, standing.status)

@@ -17,7 +17,7 @@ const batch = `mutation ($input: BusLocationBatchSubmitInput!) {
   busLocationBatchSubmit(input: $input) {accepted stored_count trip_status}
 }`
 const manifest = `query ($id: ID!) {busTripManifest(trip_id: $id) {
-  status stop_order eta_seconds bus_student {student_user_id student_profile {home_latitude home_longitude}}
+  status stop_order eta_seconds bus_student {id student_user_id student_profile {home_latitude home_longitude}}
 }}`
 
 async function ridesOf(client: TestClient) {
@@ -62,6 +62,16 @@ test('a trip to school: positions, parents, children, and its end', async () => 
   await act('busStudentNoShowRecord', 'BusStudentNoShowInput', on(second))
   expect((await statuses()).slice(0, 3)).toEqual(['BUS_AT_STOP', 'NO_SHOW', 'IN_BUS'])
 
+  // The office takes two off the trip: one of them sits in the bus already.
+  const office = await TestClient.signIn(server, '0911000001')
+  for (const {bus_student} of [second, third]) {
+    await office.ask(
+      'mutation ($input: BusTemplateStudentRemoveInput!) {busTemplateStudentRemove(input: $input) {id}}',
+      {input: {template_id, bus_student_id: bus_student.id}},
+    )
+  }
+  expect((await statuses()).slice(0, 2)).toEqual(['BUS_AT_STOP', 'IN_BUS'])
+
   const soon = new Date(Date.now() + 30_000).toISOString()
   const fast = [
     {...point, client_point_id: 'fast', speed: 25},
@@ -71,9 +81,8 @@ test('a trip to school: positions, parents, children, and its end', async () => 
   await server.control('moveClock', {seconds: 1})
 
   await driver.ask(end, {id: trip_id})
-  expect((await statuses())[2]).toBe('ARRIVED')
-  const owner = await TestClient.signIn(server, '0911000001')
-  const {schoolNotificationList} = await owner.ask(
+  expect((await statuses())[1]).toBe('ARRIVED')
+  const {schoolNotificationList} = await office.ask(
     '{schoolNotificationList(input: {limit: 3}) {items {notification {title_en entity_id}}}}',
   )
   const told = schoolNotificationList.items.map(
