@@ -89,6 +89,8 @@ test('what is recorded without a network is sent as soon as there is one', async
   await context.setOffline(true)
   await button(page, 'Boarded', 1).click()
   await button(page, 'Boarded', 2).click()
+  await button(page, 'More options', 3).click()
+  await page.getByRole('menuitem', {name: 'No-show'}).click()
   await expect(page.getByText('Boarded · Waiting for the network')).toHaveCount(2)
   // The phone may end the program meanwhile.
   await school.control('addFault', {on: 'BusStudentEventRecord', times: 2, drop: 'request'})
@@ -96,6 +98,22 @@ test('what is recorded without a network is sent as soon as there is one', async
   await context.setOffline(false)
   await page.reload()
   for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
+  await expect(row(page, 3)).toContainText('Did not show up')
+})
+
+test('on a phone that lies in its holder, a trip is started and students recorded without a search', async ({
+  page,
+  signIn,
+}) => {
+  await page.setViewportSize({width: 640, height: 360})
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  const confirm = page.getByRole('button', {name: 'Confirm the bus location and start the trip'})
+  await expect(confirm).toBeInViewport({ratio: 1})
+  await confirm.click()
+  await expect(button(page, 'Boarded', 1)).toBeInViewport({ratio: 1})
 })
 
 test('a trip that runs past midnight stays one trip', async ({page, signIn, school}) => {

@@ -44,7 +44,11 @@ const expected: Offer = [
 ]
 
 const toSchool: {readonly [status in KnownTripStatus]: Offer} = {
-  NOT_NOTIFIED: [['notify', 'board'], ['notComing']],
+  // Where there is no network the bus comes unannounced.
+  NOT_NOTIFIED: [
+    ['notify', 'board'],
+    ['noShow', 'notComing'],
+  ],
   NOTIFIED: expected,
   NOTIFIED_SEEN: expected,
   READY: expected,
