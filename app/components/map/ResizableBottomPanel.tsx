@@ -1,5 +1,5 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react'
-import {PanResponder, StyleSheet, View} from 'react-native'
+import {PanResponder, View} from 'react-native'
 import type {PanelHeight} from '#/components/map/PanelHeight'
 import {Pressable} from '#/components/Pressable'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -11,6 +11,8 @@ interface ResizableBottomPanelProps {
   /** Shares of the available height between which it stays. */
   lowest: number
   highest: number
+  /** The panel takes the map's second half from top to bottom, and stays so. */
+  isBeside?: boolean
   /** Stays in view, and can be dragged as the handle can. */
   header: ReactNode
   children: ReactNode
@@ -20,7 +22,14 @@ interface ResizableBottomPanelProps {
 const shortestDrag = 4
 
 /** Lies over a map, from one side to the other; people drag it by its head to see more of it or of the map. */
-export function ResizableBottomPanel({height, lowest, highest, header, children}: ResizableBottomPanelProps) {
+export function ResizableBottomPanel({
+  height,
+  lowest,
+  highest,
+  isBeside = false,
+  header,
+  children,
+}: ResizableBottomPanelProps) {
   const {t} = useTexts()
   const colors = useColors()
   const {share} = useHolderState(height)
@@ -51,11 +60,18 @@ export function ResizableBottomPanel({height, lowest, highest, header, children}
     <View
       pointerEvents="box-none"
       onLayout={({nativeEvent}) => setAvailable(nativeEvent.layout.height)}
-      style={[StyleSheet.absoluteFill, {justifyContent: 'flex-end'}]}
+      style={{
+        position: 'absolute',
+        top: 0,
+        bottom: 0,
+        start: isBeside ? '50%' : 0,
+        end: 0,
+        justifyContent: 'flex-end',
+      }}
     >
       <View
         style={{
-          height: `${shown * 100}%`,
+          height: isBeside ? '100%' : `${shown * 100}%`,
           backgroundColor: colors.surface,
           borderTopStartRadius: 20,
           borderTopEndRadius: 20,
@@ -63,15 +79,17 @@ export function ResizableBottomPanel({height, lowest, highest, header, children}
           overflow: 'hidden',
         }}
       >
-        <View {...drag.panHandlers} style={{cursor: 'grab', touchAction: 'none'} as object}>
-          <Pressable
-            label={t('Change the height')}
-            hitSlop={{top: 12, bottom: 12}}
-            onPress={() => height.change(shown < highest ? highest : lowest)}
-            style={{height: 20, alignItems: 'center', justifyContent: 'center'}}
-          >
-            <View style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.fieldLine}} />
-          </Pressable>
+        <View {...(!isBeside && drag.panHandlers)} style={{cursor: 'grab', touchAction: 'none'} as object}>
+          {isBeside ? null : (
+            <Pressable
+              label={t('Change the height')}
+              hitSlop={{top: 12, bottom: 12}}
+              onPress={() => height.change(shown < highest ? highest : lowest)}
+              style={{height: 20, alignItems: 'center', justifyContent: 'center'}}
+            >
+              <View style={{width: 40, height: 4, borderRadius: 2, backgroundColor: colors.fieldLine}} />
+            </Pressable>
+          )}
           {header}
         </View>
         <View style={{height: 1, backgroundColor: colors.strongOutline}} />

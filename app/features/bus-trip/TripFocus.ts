@@ -22,8 +22,11 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
   readonly camera = new TripMapCameraHandle()
   /** Tells whose row is to come into view. */
   readonly reveal = new Signal<string>()
-  /** In pixels, as it is drawn: the page's height, and how much of it is covered from above. */
-  readonly drawn = {height: 0, head: 0}
+  /**
+   * In pixels, as it is drawn: the page's height, and how much of it is covered from above. The students may stand
+   * beside the map and cover none of it.
+   */
+  readonly drawn = {height: 0, head: 0, isBeside: false}
   /** The drawn rows, by the ids of their students. */
   readonly rows = new Map<string, View>()
 
@@ -54,8 +57,8 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
 
   /** What lies over the map, from its edges; undefined before it is drawn. */
   get covered(): MapPadding | undefined {
-    const {height, head} = this.drawn
-    const bottom = Math.min(height * this.panel.state.share + 32, height * half)
+    const {height, head, isBeside} = this.drawn
+    const bottom = isBeside ? 48 : Math.min(height * this.panel.state.share + 32, height * half)
     return height > 0 ? {left: 48, top: head + 24, right: 48, bottom} : undefined
   }
 

@@ -1,6 +1,7 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {ScrollView, useWindowDimensions, View} from 'react-native'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
+import {useScreenSize} from '#/components/screenSize'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {useSafeAreaInsets} from '#/platform/safe-area'
@@ -20,7 +21,10 @@ interface TripStageProps {
   highest?: number
 }
 
-/** A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up. */
+/**
+ * A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up.
+ * On a phone that lies in its holder, where nobody could be recorded under the map, they stand beside it.
+ */
 export function TripStage({
   focus,
   map,
@@ -32,10 +36,15 @@ export function TripStage({
 }: TripStageProps) {
   const colors = useColors()
   const {bottom} = useSafeAreaInsets()
+  const window = useWindowDimensions()
+  const isBeside = useScreenSize() === 'phone' && window.width > window.height
   const list = useRef<ScrollView>(null)
   const content = useRef<View>(null)
   const height = useRef(0)
   const [length, setLength] = useState(0)
+  useEffect(() => {
+    focus.drawn.isBeside = isBeside
+  }, [focus, isBeside])
   useEffect(
     () =>
       focus.reveal.listen(id => {
@@ -59,21 +68,35 @@ export function TripStage({
         flex: 1,
         alignSelf: 'center',
         width: '100%',
-        maxWidth: 720,
+        maxWidth: isBeside ? undefined : 720,
         overflow: 'hidden',
         backgroundColor: colors.page,
       }}
     >
-      {map}
+      <View style={{flex: 1, marginEnd: isBeside ? '50%' : 0}}>{map}</View>
       <View
         onLayout={({nativeEvent: {layout}}) => {
           focus.drawn.head = layout.y + layout.height
         }}
-        style={{position: 'absolute', top: 12, start: 12, end: 12, gap: 8, pointerEvents: 'box-none'}}
+        style={{
+          position: 'absolute',
+          top: 12,
+          start: 12,
+          end: isBeside ? '50%' : 12,
+          marginEnd: isBeside ? 12 : 0,
+          gap: 8,
+          pointerEvents: 'box-none',
+        }}
       >
         {head}
       </View>
-      <ResizableBottomPanel height={focus.panel} lowest={lowest} highest={highest} header={header}>
+      <ResizableBottomPanel
+        height={focus.panel}
+        lowest={lowest}
+        highest={highest}
+        isBeside={isBeside}
+        header={header}
+      >
         <ScrollView
           ref={list}
           onLayout={({nativeEvent}) => {

@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react'
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
@@ -39,7 +39,7 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
     }
   }, [])
   return (
-    <View style={{gap: 16}}>
+    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile
           icon={isExempt ? batteryChargingIcon : batteryWarningIcon}
@@ -83,6 +83,6 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
         label={t('transport.battery.continue')}
         onPress={onContinue}
       />
-    </View>
+    </ScrollView>
   )
 }

@@ -1,5 +1,5 @@
 import {useEffect, useRef, useState} from 'react'
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {useNow} from '#/components/format/useNow'
@@ -37,55 +37,58 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   const isDoubtful = position && (!isAccurate(position.accuracy) || now - position.time.getTime() > oldAge)
   return (
     <View style={{flexShrink: 1, gap: 12}}>
-      <Text role="heading" variant="title">
-        {t('Confirm the bus location')}
-      </Text>
-      <View
-        style={{
-          height: 220,
-          borderRadius: 20,
-          overflow: 'hidden',
-          alignItems: 'center',
-          justifyContent: 'center',
-          gap: 8,
-          backgroundColor: colors.mutedSurface,
-        }}
-      >
-        {position ? (
-          <View style={{alignSelf: 'stretch', flex: 1}}>
-            <BusMap centre={position} bus={position} homes={nobody} />
-          </View>
-        ) : hasFailed ? (
-          <>
-            <Icon icon={gpsSlashIcon} size={40} color={colors.asText(colors.mutedText)} />
-            <Text role="alert">{t('Could not determine the location')}</Text>
-          </>
-        ) : (
-          <>
-            <Spinner size={32} />
-            <Text>{t('Locating…')}</Text>
-          </>
-        )}
-      </View>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-        {position ? <GpsAccuracyBadge accuracy={position.accuracy} /> : null}
-        <View style={{marginStart: 'auto'}}>
-          <Button
-            look="plain"
-            icon={crosshairIcon}
-            label={t('Refresh location')}
-            isBusy={isLocating}
-            onPress={refreshLocation}
-          />
+      {/* However low the phone lies in its holder, the trip can be started. */}
+      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+        <Text role="heading" variant="title">
+          {t('Confirm the bus location')}
+        </Text>
+        <View
+          style={{
+            height: 220,
+            borderRadius: 20,
+            overflow: 'hidden',
+            alignItems: 'center',
+            justifyContent: 'center',
+            gap: 8,
+            backgroundColor: colors.mutedSurface,
+          }}
+        >
+          {position ? (
+            <View style={{alignSelf: 'stretch', flex: 1}}>
+              <BusMap centre={position} bus={position} homes={nobody} />
+            </View>
+          ) : hasFailed ? (
+            <>
+              <Icon icon={gpsSlashIcon} size={40} color={colors.asText(colors.mutedText)} />
+              <Text role="alert">{t('Could not determine the location')}</Text>
+            </>
+          ) : (
+            <>
+              <Spinner size={32} />
+              <Text>{t('Locating…')}</Text>
+            </>
+          )}
         </View>
-      </View>
-      {isDoubtful ? (
-        <TintedNoticeRow
-          icon={warningIcon}
-          color={colors.warning}
-          text={t('The location may be inaccurate — refresh, or confirm at your discretion.')}
-        />
-      ) : null}
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+          {position ? <GpsAccuracyBadge accuracy={position.accuracy} /> : null}
+          <View style={{marginStart: 'auto'}}>
+            <Button
+              look="plain"
+              icon={crosshairIcon}
+              label={t('Refresh location')}
+              isBusy={isLocating}
+              onPress={refreshLocation}
+            />
+          </View>
+        </View>
+        {isDoubtful ? (
+          <TintedNoticeRow
+            icon={warningIcon}
+            color={colors.warning}
+            text={t('The location may be inaccurate — refresh, or confirm at your discretion.')}
+          />
+        ) : null}
+      </ScrollView>
       <Button
         isWide
         height={56}

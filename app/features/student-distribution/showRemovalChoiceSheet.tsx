@@ -1,5 +1,5 @@
 import {useState} from 'react'
-import {View} from 'react-native'
+import {ScrollView} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {openSheet} from '#/components/floating/openSheet'
@@ -33,7 +33,7 @@ function RemovalChoiceSheet({memberships, onChoose}: RemovalChoiceSheetProps) {
     setKept(new Set(isRemoved ? others : [...others, id]))
   }
   return (
-    <View style={{gap: 12}}>
+    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('What should be removed?')}
       </Text>
@@ -53,6 +53,6 @@ function RemovalChoiceSheet({memberships, onChoose}: RemovalChoiceSheetProps) {
         isDisabled={chosen.length === 0}
         onPress={() => onChoose(chosen)}
       />
-    </View>
+    </ScrollView>
   )
 }

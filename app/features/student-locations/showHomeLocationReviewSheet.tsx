@@ -1,4 +1,4 @@
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {isolatedText} from '#/components/format/isolatedText'
@@ -23,7 +23,7 @@ export const showHomeLocationReviewSheet = (page: PageScope, review: HomeLocatio
 function HomeLocationReviewSheet({review, onDone}: {review: HomeLocationReview; onDone: () => void}) {
   const {t} = useTexts()
   return (
-    <View style={{gap: 16}}>
+    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('Review home location')} · {review.name}
       </Text>
@@ -42,7 +42,7 @@ function HomeLocationReviewSheet({review, onDone}: {review: HomeLocationReview; 
         />
       </View>
       <LocationReviewActions review={review} currentLabel={t('Old location')} onDone={onDone} />
-    </View>
+    </ScrollView>
   )
 }
 

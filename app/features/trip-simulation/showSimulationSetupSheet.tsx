@@ -1,5 +1,5 @@
 import {useState} from 'react'
-import {View} from 'react-native'
+import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
@@ -22,7 +22,7 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
   const colors = useColors()
   const [speed, setSpeed] = useState(40)
   return (
-    <View style={{gap: 16}}>
+    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <Icon icon={pathIcon} color={colors.asText(colors.brand)} />
         <Text role="heading" variant="title" grow>
@@ -69,6 +69,6 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
         <Button isWide label={t('Next')} isDisabled={speed === 0} onPress={() => onClose(speed)} />
         <Button isWide look="plain" label={t('Cancel')} onPress={() => onClose()} />
       </View>
-    </View>
+    </ScrollView>
   )
 }
