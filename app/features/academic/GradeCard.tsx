@@ -31,7 +31,9 @@ interface GradeCardProps {
 /** A grade that opens into its sections. */
 export function GradeCard({grade, sections, handle}: GradeCardProps) {
   const {t} = useTexts()
-  const {schoolManagementEnabled} = useSession()
+  const {schoolManagementEnabled, currentAcademicYearId: yearId} = useSession()
+  // As many as elsewhere: next year's stand in the list, too, under their year.
+  const ofThisYear = sections.filter(section => !yearId || section.academic_year_id === yearId)
   const [isOpen, setIsOpen] = useState(false)
   const fee = schoolManagementEnabled ? grade.default_payment_amount : null
   return (
@@ -47,7 +49,7 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
           <View style={{flex: 1}}>
             <Text weight="medium">{grade.name}</Text>
             <Text variant="caption" tone="muted">
-              {t('{count} sections', {count: sections.length})}
+              {t('{count} sections', {count: ofThisYear.length})}
             </Text>
             {fee === null ? null : <Text variant="caption" tone="muted">{`${t('Fees')}: ${fee}`}</Text>}
           </View>
