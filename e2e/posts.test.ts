@@ -120,6 +120,14 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(page.getByText('رُفض الطلب')).toBeVisible()
   await button(page, /^ملخص درس الكسور/).click()
   await expect(field).toHaveValue('نلتقي الأحد.')
+  // Nor does it seem lost while it is on its way, or it would be written twice.
+  await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, delayMs: 2000})
+  await button(page, 'إرسال التعليق').click()
+  await page.goBack()
+  await button(page, /^ملخص درس الكسور/).click()
+  await expect(field).toHaveValue('نلتقي الأحد.')
+  await expect(field).toHaveValue('')
+  await expect(page.getByText('نلتقي الأحد.')).toHaveCount(1)
 
   await school.control('addFault', {on: 'AnnouncementReplyCreate', times: 1, status: 503})
   await field.fill('شكراً للجميع.')

@@ -3,7 +3,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
-import {unsentComment} from '#/features/announcement-detail/unsentComments'
+import {type UnsentComment, unsentComment} from '#/features/announcement-detail/unsentComments'
 import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
 import {WritingBar} from '#/features/files/WritingBar'
@@ -24,34 +24,50 @@ export function CommentComposer({postId}: {postId: string}) {
   const [isSending, setIsSending] = useState(false)
   const [unsent] = useState(() => unsentComment(postId))
   useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0, {isSaving: isSending})
+
+  /** Shows how it goes with a comment. What was written or added meanwhile stays. */
+  const follow = async ({text: sentText, files, sending}: UnsentComment) => {
+    setIsSending(true)
+    try {
+      await sending
+      setText(now => (now === sentText ? '' : now))
+      for (const {key, fileId} of attachments.state.drafts)
+        if (files.some(file => file.fileId === fileId)) attachments.remove(key)
+      unsent.forget()
+    } catch (error) {
+      // Else it waits for whoever comes back.
+      if (!attachments.isClosed) unsent.forget()
+      throw error
+    } finally {
+      setIsSending(false)
+    }
+  }
   useEffect(() => {
-    const returned = unsent.take()
-    if (!returned) return
-    setText(returned.text)
-    attachments.seedExisting(returned.files)
+    const left = unsent.read()
+    if (!left) return
+    setText(left.text)
+    attachments.seedExisting(left.files)
+    follow(left).then(
+      () => detail.refresh(),
+      () => {},
+    )
   }, [])
 
   const send = () =>
     saveOnce('comment-send', postId, async () => {
       if (isBusy(attachments.state)) return showAppSnackbar(t('notif.attach.busy'), 'warning')
-      const {drafts: sent} = attachments.state
-      if (sent.some(({status}) => status === 'failed')) return showAppSnackbar(t('attach.failed'), 'warning')
-      if (text.trim() === '' && sent.length === 0) return
+      const {drafts} = attachments.state
+      if (drafts.some(({status}) => status === 'failed'))
+        return showAppSnackbar(t('attach.failed'), 'warning')
+      if (text.trim() === '' && drafts.length === 0) return
       if (!(await ensureContentRulesAccepted(page))) return
-      setIsSending(true)
-      try {
-        await detail.createReply(text, uploadedFileIds({drafts: sent}))
-        // What was written or added meanwhile stays.
-        setText(now => (now === text ? '' : now))
-        for (const {key} of sent) attachments.remove(key)
-        showAppSnackbar(t('notif.comments.sent'), 'success')
-      } catch (error) {
-        const files = sent.flatMap(draft => (draft.fileId ? {...draft, fileId: draft.fileId} : []))
-        if (attachments.isClosed) unsent.keep({text, files})
-        throw error
-      } finally {
-        setIsSending(false)
-      }
+      const files = drafts.flatMap(({fileId, name, mimeType, inGallery}) =>
+        fileId ? {fileId, name, mimeType, inGallery} : [],
+      )
+      const comment = {text, files, sending: detail.createReply(text, uploadedFileIds({drafts}))}
+      unsent.keep(comment)
+      await follow(comment)
+      showAppSnackbar(t('notif.comments.sent'), 'success')
     })
   return (
     <WritingBar

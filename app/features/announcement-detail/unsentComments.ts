@@ -2,25 +2,24 @@ import type {ExistingAttachment} from '#/features/files/AttachmentUploadCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
-interface UnsentComment {
+export interface UnsentComment {
   readonly text: string
   readonly files: readonly ExistingAttachment[]
+  /** Rejects when it could not be sent. */
+  readonly sending: Promise<unknown>
 }
 
 const comments = new Map<string, UnsentComment>()
 
 /**
- * Where a comment is kept that could not be sent after its page was left. It is there again when its writer, and
- * nobody else, comes back to the announcement.
+ * Where a comment is kept while it is being sent, and after that when it failed once its page was left. Its writer, and
+ * nobody else, finds it there again.
  */
 export function unsentComment(postId: string) {
   const key = `${service(SessionCubit).state.user?.id} ${postId}`
   return {
     keep: (comment: UnsentComment) => void comments.set(key, comment),
-    take(): UnsentComment | undefined {
-      const comment = comments.get(key)
-      comments.delete(key)
-      return comment
-    },
+    read: () => comments.get(key),
+    forget: () => void comments.delete(key),
   }
 }
