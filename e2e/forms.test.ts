@@ -22,6 +22,10 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await openSectionForm(page)
   const capacity = page.getByLabel('Capacity')
   await capacity.fill('')
+  // What belongs to one number depends on how quickly it is typed: here a busy machine has no say in that.
+  let time = Date.now()
+  const pause = () => page.clock.setFixedTime((time += 1100))
+  await pause()
   await capacity.pressSequentially('3.5')
   await expect(capacity).toHaveValue('3')
   await expect(page.getByRole('alert')).toContainText('whole number')
@@ -30,7 +34,7 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await expect(page.getByRole('dialog'), 'the word is seen before anything is saved').toBeVisible()
 
   await capacity.fill('')
-  await page.waitForTimeout(1100)
+  await pause()
   await capacity.pressSequentially('4,5')
   await button(page, 'Save').dblclick()
   await expect(page.getByRole('alert')).toContainText('Capacity')
@@ -40,7 +44,7 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await capacity.press('ArrowLeft')
   await capacity.press('ArrowLeft')
   await capacity.press('x')
-  await page.waitForTimeout(1100)
+  await pause()
   await page.keyboard.insertText('٠')
   await expect(capacity).toHaveValue('12٠34')
   await expect(page.getByRole('alert')).toBeHidden()

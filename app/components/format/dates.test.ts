@@ -77,6 +77,7 @@ test.each([
   [7 * day - hour, '6 days ago', 'منذ 6 أيام'],
   [7 * day, '5/3/2025', '5/3/2025'],
 ])('what is %i ms old reads %j', (age, inEnglish, inArabic) => {
+  vi.stubEnv('TZ', 'Asia/Damascus')
   const text = '2025-03-05T12:00:00Z'
   const now = Date.parse(text) + age
   expect(formatRelativeTimeText(text, now, english)).toBe(inEnglish)
