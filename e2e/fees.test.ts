@@ -131,7 +131,7 @@ test('in an institute a student learns one subject more, and pays for it', async
     await page.getByRole('textbox', {name: 'Fee type name'}).fill('دورة الموسيقا')
     await page.getByRole('textbox', {name: 'Total Amount'}).fill('75000')
     await button('Save').click()
-    await expect(page.getByText('No fee types yet')).toBeHidden()
+    await expect(button(/^دورة الموسيقا/)).toBeVisible()
   })
 
   await test.step('enrols a student in it', async () => {
@@ -153,6 +153,7 @@ test('in an institute a student learns one subject more, and pays for it', async
     await page.goto('/supervisor/tuition-unbilled')
     await button('Add a fee: باسل العلي').click()
     await pick('دورة الموسيقا')
+    await expect(page.getByText('Tuition plan created successfully')).toBeVisible()
     await expect(button('Add a fee: باسل العلي')).toBeHidden()
     await page.goto('/supervisor/tuition-plans')
     await expect(page.getByRole('main').getByText('دورة الموسيقا')).toBeVisible()

@@ -24,7 +24,10 @@ test('a number that cannot be read leaves the field and its caret alone', async 
   await capacity.fill('')
   // What belongs to one number depends on how quickly it is typed: here a busy machine has no say in that.
   let time = Date.now()
-  const pause = () => page.clock.setFixedTime((time += 1100))
+  const pause = () => {
+    time += 1100
+    return page.clock.setFixedTime(time)
+  }
   await pause()
   await capacity.pressSequentially('3.5')
   await expect(capacity).toHaveValue('3')

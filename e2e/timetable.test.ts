@@ -93,6 +93,9 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     for (const [index, day] of days.entries()) {
       if (index > 0) await button('Add Schedule Slot').click()
       await page.getByRole('radio', {name: day}).click()
+      // What is offered is the first free one of the day on which the form was opened: today's.
+      await button(/^Slot #, /).click()
+      await choose(page, 'Period 1')
       await pickSubject('Physics')
       if (index === 0) {
         await button(/^Teacher/).click()
