@@ -1,5 +1,6 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
+import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
 import {newUserOf} from '#/features/user-form/requests'
 import type {PendingClassLink, UserFormState} from '#/features/user-form/UserFormState'
@@ -11,7 +12,8 @@ import {useHolder} from '#/state/useHolder'
 
 /** Adds a member of staff or a parent, and then what needs that person to be there. */
 export function useAddUser(): (form: UserFormState) => Promise<void> {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const roles = useHolder(RolesBloc)
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {currentAcademicYearId} = useSession()
@@ -32,9 +34,12 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
   }
 
   return async form => {
-    const {id} = await roles.createUser(newUserOf(form))
-    showAppSnackbar(t('account.added', {name: fullNameOf(form)}), 'success')
     const {userType, pendingClassLinks, pendingScopes} = form
+    const person = newUserOf(form)
+    const {id} = await roles.createUser(person)
+    // The role, too: the form begins with the one that may do most.
+    const added = {name: fullNameOf(form), role: userRoleLabel(person.role, texts)}
+    showAppSnackbar(t('account.added', added), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0) await linkClasses(id, pendingClassLinks)
     // The person is there all the same: what failed has been told, and can be added on the person's page.
     if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
