@@ -89,7 +89,8 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
   const challenges = useHolder(StudentChallengesHolder)
   const [isBusy, whileBusy] = useBusy()
   const {announcement, points_count: count, max_points: max, completed} = challenge
-  const award = useAwardPoint(`${announcement.id} ${studentUserId}`, whileBusy, note =>
+  const title = challengeTitle(challenge, language)
+  const award = useAwardPoint(`${announcement.id} ${studentUserId}`, title, whileBusy, note =>
     challenges.addPoint(challenge, note),
   )
   return (
@@ -97,7 +98,7 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <Text size={28}>{challengeIconEmoji(announcement.challenge_icon)}</Text>
         <Text weight="medium" grow>
-          {challengeTitle(challenge, language)}
+          {title}
         </Text>
         {completed ? <StatusChip label={t('challenge.completedPill')} color={colors.success} /> : null}
       </View>

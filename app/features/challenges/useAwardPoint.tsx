@@ -2,6 +2,7 @@ import {useRef, useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {saveOnce} from '#/components/saveOnce'
+import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useTexts} from '#/shell/texts/useTexts'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -25,6 +26,8 @@ export function useBusy() {
 export function useAwardPoint(
   /** Who gets it, and where. */
   id: string,
+  /** What the row is called on which it was asked for: next to it there are others. */
+  rowName: string,
   whileBusy: <Result>(action: () => Promise<Result>) => Promise<Result>,
   save: (note: string | undefined) => Promise<unknown>,
 ) {
@@ -32,7 +35,7 @@ export function useAwardPoint(
   const unsaved = useRef('')
   return () =>
     runSingleFlight('challenge-award', id, async () => {
-      const note = await askForNote(page, unsaved.current)
+      const note = await askForNote(page, rowName, unsaved.current)
       if (note === undefined) return
       unsaved.current = note
       const award = async () => {
@@ -43,10 +46,16 @@ export function useAwardPoint(
     })
 }
 
-const askForNote = (page: PageScope, note: string) =>
-  openSheet<string>(page, close => <ChallengePointNoteDialog note={note} onClose={close} />)
+const askForNote = (page: PageScope, rowName: string, note: string) =>
+  openSheet<string>(page, close => <ChallengePointNoteDialog {...{rowName, note}} onClose={close} />)
 
-function ChallengePointNoteDialog({note, onClose}: {note: string; onClose: (note?: string) => void}) {
+interface ChallengePointNoteDialogProps {
+  rowName: string
+  note: string
+  onClose: (note?: string) => void
+}
+
+function ChallengePointNoteDialog({rowName, note, onClose}: ChallengePointNoteDialogProps) {
   const {t} = useTexts()
   const [text, setText] = useState(note)
   return (
@@ -57,6 +66,7 @@ function ChallengePointNoteDialog({note, onClose}: {note: string; onClose: (note
       onSave={async () => onClose(text.trim())}
       onCancel={onClose}
     >
+      <Text tone="muted">{rowName}</Text>
       <TextField
         label={t('challenge.roster.note')}
         value={text}
