@@ -1,4 +1,4 @@
-import {View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {useNow} from '#/components/format/useNow'
@@ -18,14 +18,17 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
   const {t} = useTexts()
   const colors = useColors()
   const now = useNow()
+  const {fontScale} = useWindowDimensions()
   const state = useHolderState(useHolder(BusTripCubit))
   const {bus, schoolEtaSeconds, speedLimitKmh} = state
   return (
     <View
       style={{
         flexDirection: 'row',
+        flexWrap: 'wrap',
         alignItems: 'center',
-        gap: 10,
+        columnGap: 10,
+        rowGap: 4,
         paddingHorizontal: 10,
         paddingVertical: 6,
         borderRadius: 16,
@@ -33,12 +36,23 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      <TripHeading
-        direction={activeTrip.direction}
-        detail={bus?.name || t('Trip in progress')}
-        schoolEtaSeconds={schoolEtaSeconds}
-      />
-      <View style={{alignItems: 'flex-end', gap: 4}}>
+      {/* Where letters are large, the button goes below instead of leaving room for single words. */}
+      <View
+        style={{
+          flex: 1,
+          minWidth: 150 * fontScale,
+          flexDirection: 'row',
+          alignItems: 'center',
+          gap: 10,
+        }}
+      >
+        <TripHeading
+          direction={activeTrip.direction}
+          detail={bus?.name || t('Trip in progress')}
+          schoolEtaSeconds={schoolEtaSeconds}
+        />
+      </View>
+      <View style={{alignItems: 'flex-end', gap: 4, marginStart: 'auto'}}>
         <EndTripButton isReturn={isReturnTrip(activeTrip)} />
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>
