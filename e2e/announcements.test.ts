@@ -125,7 +125,9 @@ test('a kept announcement begins the next one; a kind that is switched off is no
 }) => {
   await signIn('0911000001')
   await page.goto('/supervisor/post-type-settings')
+  const saved = page.waitForResponse(answer => /SettingUpdate/.test(answer.request().postData() ?? ''))
   await page.getByRole('switch', {name: 'رحلة', exact: true}).click()
+  await saved
   await page.goto('/supervisor/notifications/create')
   await press(page, 'عام')
   await expect(page.getByRole('button', {name: 'فعالية', exact: true})).toBeVisible()

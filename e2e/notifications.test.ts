@@ -32,8 +32,10 @@ test('the list can be narrowed to one kind, and all of it be marked as read', as
   await expect(page.getByRole('button', {name: /غياب/})).toHaveCount(1)
   await expect(page.getByRole('status')).toHaveCount(0)
   await page.getByRole('button', {name: 'خيارات أخرى'}).click()
+  const saved = page.waitForResponse(answer => /MarkAllRead/.test(answer.request().postData() ?? ''))
   await page.getByText('تعليم الكل كمقروء').click()
   await expect(page.getByRole('button', {name: /^غير مقروء/})).toHaveCount(0)
+  await saved
   await page.reload()
   await expect(page.getByRole('button', {name: /^عذر غياب/})).toBeVisible()
   await expect(page.getByRole('button', {name: /^غير مقروء/})).toHaveCount(0)
@@ -71,8 +73,10 @@ test('everybody chooses what reaches their phone, and when it is to be silent', 
   await expect(page.getByRole('button', {name: 'من 22:00'})).toBeVisible()
   await page.getByRole('button', {name: 'إلى 07:00'}).click()
   await page.getByRole('button', {name: '06', exact: true}).click()
+  const saved = page.waitForResponse(answer => /"end_hour": ?6/.test(answer.request().postData() ?? ''))
   await page.getByRole('button', {name: 'تأكيد'}).click()
   await expect(page.getByRole('button', {name: 'إلى 06:00'})).toBeVisible()
+  await saved
   await page.reload()
   await expect(page.getByRole('button', {name: 'إلى 06:00'})).toBeVisible()
   await expect(page.getByRole('switch', {name: 'الحافلات'})).not.toBeChecked()

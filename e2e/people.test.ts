@@ -186,5 +186,6 @@ test('a child who is linked in a parent’s form shows on the page behind it', a
   await expect(sheet).toBeHidden()
   await page.goBack()
   await expect(page.getByRole('heading', {name: 'الملف الشخصي'}).filter({visible: true})).toBeVisible()
-  await expect(page.getByText('أسيل المصري').filter({visible: true})).toBeVisible()
+  // The page that was left may still be moving out.
+  await expect(page.getByRole('main').getByText('أسيل المصري')).toBeVisible()
 })

@@ -102,7 +102,7 @@ test('a student is enrolled once for the bus, and changes section from the own p
   await sheet.getByRole('button', {name: 'حفظ'}).dblclick()
   await expect(sheet).toBeHidden()
   await page.goBack()
-  await expect(page.getByText('ب', {exact: true}).filter({visible: true})).toBeVisible()
+  await expect(page.getByRole('main').getByText('ب', {exact: true})).toBeVisible()
 })
 
 test('what is written about a student’s health outlives a lost connection', async ({
