@@ -69,6 +69,16 @@ test('a family pays at the counter: in any digits, once, and the balance follows
     await expect(page.getByText('Payment recorded successfully')).toBeVisible()
     await expect(remaining).toContainText('0 SYP')
   })
+
+  await test.step('types another discount in place of the first', async () => {
+    await button('More options').click()
+    await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
+    await page.getByLabel('Discount Amount').click()
+    await page.waitForFunction(() => getSelection()?.toString() === '200.50')
+    await page.keyboard.type('100.5')
+    await button('Save').click()
+    await expect(remaining).toContainText('100 SYP')
+  })
 })
 
 test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({

@@ -23,6 +23,7 @@ type NativeProps =
   | 'maxLength'
   | 'onBlur'
   | 'secureTextEntry'
+  | 'selectTextOnFocus'
   | 'testID'
 
 export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {

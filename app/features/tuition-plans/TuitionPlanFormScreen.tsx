@@ -116,6 +116,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
           hasFraction
           isRequired
           enterKeyHint="next"
+          selectTextOnFocus
           label={t('Total Amount')}
           value={draft.total}
           onChange={value => change({total: value})}
@@ -123,6 +124,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         <NumberField
           hasFraction
           enterKeyHint="next"
+          selectTextOnFocus
           label={t('Discount Amount')}
           value={draft.discount}
           onChange={value => change({discount: value})}
