@@ -11,7 +11,8 @@ export function ResponsiveGrid({children}: {children: ReactNode}) {
   const isLandscape = window.width > window.height
   const columns = {phone: isLandscape ? 5 : 4, tablet: 5, desktop: 6}[size]
   const [width, setWidth] = useState(0)
-  const cell = (width - (columns - 1) * gap) / columns
+  // A hair less than its share, or phones would find no room for a row's last cell.
+  const cell = (width - (columns - 1) * gap) / columns - 0.01
   return (
     <View
       onLayout={event => setWidth(Math.floor(event.nativeEvent.layout.width))}

@@ -1,6 +1,7 @@
 import {type Ref, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
+import {daysWidth} from '#/components/daysWidth'
 import {openDialog} from '#/components/floating/openSheet'
 import {TapShield} from '#/components/floating/TapShield'
 import {
@@ -114,7 +115,7 @@ function MonthBar({title, month, hasEarlier, hasLater, onChange, onPressTitle}: 
 }
 
 const row = {flexDirection: 'row', flexWrap: 'wrap'} as const
-const weekday = {width: `${100 / 7}%`, height: 44, alignItems: 'center', justifyContent: 'center'} as const
+const weekday = {width: daysWidth(1), height: 44, alignItems: 'center', justifyContent: 'center'} as const
 
 interface DaysProps {
   month: Date
@@ -144,7 +145,7 @@ function Days({month, from, to, today, chosen, onPick}: DaysProps) {
           </Text>
         </View>
       ))}
-      <View style={{width: `${(month.getDay() * 100) / 7}%`}} />
+      <View style={{width: daysWidth(month.getDay())}} />
       {days.map(date => {
         const day = formatIsoDate(date)
         const isChosen = day === chosen

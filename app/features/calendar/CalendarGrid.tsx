@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {useWindowDimensions, View} from 'react-native'
+import {daysWidth} from '#/components/daysWidth'
 import {calendarMonthTitle, formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
@@ -101,7 +102,7 @@ function PageTitle({mode, day, onTurn}: PageTitleProps) {
   )
 }
 
-const column = {width: `${100 / 7}%`, alignItems: 'center'} as const
+const column = {width: daysWidth(1), alignItems: 'center'} as const
 
 function WeekdayNames({days}: {days: readonly string[]}) {
   const {language} = useTexts()
