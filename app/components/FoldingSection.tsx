@@ -59,7 +59,7 @@ export function FoldingSection({
   return (
     <SurfaceCard padding={0}>
       {isAlwaysOpen ? (
-        <View role="heading" style={headingStyle}>
+        <View role="heading" aria-level={2} style={headingStyle}>
           {heading}
         </View>
       ) : (
