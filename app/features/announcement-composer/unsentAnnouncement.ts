@@ -16,32 +16,23 @@ interface UnsentAnnouncement {
   readonly files: readonly ExistingAttachment[]
 }
 
-interface Kept extends UnsentAnnouncement {
-  readonly owner: string
+/** Whoever works in two schools is somebody else in each of them. */
+const keyOf = (owner: string) => `unsent_announcement.${owner}`
+
+export function keepUnsent(owner: string, unsent: UnsentAnnouncement): void {
+  preferences.set(keyOf(owner), JSON.stringify(unsent)).catch(() => {})
 }
 
-const key = 'unsent_announcement'
-
-function kept(owner: string): Kept | undefined {
+export function takeUnsent(owner: string): UnsentAnnouncement | undefined {
   try {
-    const unsent: Kept | null = JSON.parse(preferences.get(key) ?? 'null')
-    return unsent?.owner === owner ? unsent : undefined
+    const unsent: UnsentAnnouncement | null = JSON.parse(preferences.get(keyOf(owner)) ?? 'null')
+    // An update may have brought further fields.
+    return unsent ? {...unsent, draft: {...initialComposerState, ...unsent.draft}} : undefined
   } catch {
     return undefined
   }
 }
 
-export function keepUnsent(owner: string, unsent: UnsentAnnouncement): void {
-  const entry: Kept = {owner, ...unsent}
-  preferences.set(key, JSON.stringify(entry)).catch(() => {})
-}
-
-export function takeUnsent(owner: string): UnsentAnnouncement | undefined {
-  const unsent = kept(owner)
-  // An update may have brought further fields.
-  return unsent && {...unsent, draft: {...initialComposerState, ...unsent.draft}}
-}
-
 export function forgetUnsent(owner: string): void {
-  if (kept(owner)) preferences.remove(key).catch(() => {})
+  preferences.remove(keyOf(owner)).catch(() => {})
 }
