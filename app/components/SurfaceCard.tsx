@@ -1,6 +1,7 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useContext} from 'react'
 import type {StyleProp, ViewStyle} from 'react-native'
 import {View} from 'react-native'
+import {CardGround} from '#/components/CardGround'
 import {Pressable} from '#/components/Pressable'
 import {useScreenSize} from '#/components/screenSize'
 import {transition} from '#/components/transition'
@@ -13,7 +14,7 @@ const pressedCard = {transform: [{scale: 0.96}]}
 
 interface SurfaceCardProps {
   children: ReactNode
-  /** How far it stands out from what is around it: from a plain card to one upon another. */
+  /** How far it stands out: by itself so far that it can be told from the page or sheet below it. */
   level?: number
   padding?: number
   radius?: number
@@ -29,7 +30,7 @@ interface SurfaceCardProps {
 /** The card that all sorts of content stand on. */
 export function SurfaceCard({
   children,
-  level = 0,
+  level: given,
   padding,
   radius = 16,
   onPress,
@@ -39,6 +40,8 @@ export function SurfaceCard({
 }: SurfaceCardProps) {
   const colors = useColors()
   const size = useScreenSize()
+  const ground = useContext(CardGround)
+  const level = given ?? ground
   const tones = [colors.surface, colors.mutedSurface, colors.tint, colors.topBar]
   const inset = padding ?? cardPadding[size]
   const look: StyleProp<ViewStyle> = [

@@ -1,5 +1,6 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
+import {CardGround} from '#/components/CardGround'
 import {FloatingCubit, type Layer, LayerKey} from '#/components/floating/FloatingCubit'
 import {Pressable} from '#/components/Pressable'
 import {transition} from '#/components/transition'
@@ -52,7 +53,9 @@ export function LayerView({
         <FocusTrap isActive={isTop} onEscape={layer.dismiss}>
           <PageScopeProvider page={layer.page}>
             <LayerKey value={layer.key}>
-              <Frame onClose={layer.dismiss}>{layer.content}</Frame>
+              <CardGround value={1}>
+                <Frame onClose={layer.dismiss}>{layer.content}</Frame>
+              </CardGround>
             </LayerKey>
           </PageScopeProvider>
         </FocusTrap>

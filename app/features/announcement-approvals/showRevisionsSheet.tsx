@@ -54,7 +54,7 @@ function RevisionTile({revision, isFirst}: RevisionTileProps) {
   const {title, body, edited_at, editor} = revision
   const name = editor ? fullNameOf(editor) : ''
   return (
-    <SurfaceCard level={1} padding={12}>
+    <SurfaceCard padding={12}>
       <View style={{gap: 6}}>
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
           <Icon icon={isFirst ? noteIcon : pencilSimpleIcon} size={16} color={colors.asText(colors.brand)} />

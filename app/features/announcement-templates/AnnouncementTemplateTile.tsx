@@ -46,7 +46,6 @@ export function AnnouncementTemplateTile({
   }
   return (
     <SurfaceCard
-      level={1}
       padding={12}
       label={title}
       onPress={onPress}

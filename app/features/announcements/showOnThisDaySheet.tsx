@@ -99,7 +99,7 @@ function OnThisDayPostTile({post, age, onPress}: OnThisDayPostTileProps) {
   const texts = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard level={1} padding={12} onPress={onPress}>
+    <SurfaceCard padding={12} onPress={onPress}>
       <View style={{gap: 6}}>
         <Text weight="medium" numberOfLines={2}>
           {announcementTitle(post, texts.language)}

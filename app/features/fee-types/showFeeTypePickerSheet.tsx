@@ -109,7 +109,7 @@ function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {
         {title}
       </Text>
       {feeTypes.map(feeType => (
-        <SurfaceCard key={feeType.id} level={1} padding={12} onPress={() => onPick(feeType)}>
+        <SurfaceCard key={feeType.id} padding={12} onPress={() => onPick(feeType)}>
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
             <View style={{flex: 1, alignItems: 'flex-start', gap: 4}}>
               <Text weight="medium" numberOfLines={2}>

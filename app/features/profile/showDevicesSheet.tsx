@@ -65,7 +65,7 @@ function DeviceRow({session}: {session: AuthSessionsMine}) {
   const texts = useTexts()
   const time = formatRelativeTimeText(session.created_at, useNow(), texts)
   return (
-    <SurfaceCard level={1} padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
       <IconTile icon={deviceMobileIcon} />
       <View style={{flex: 1}}>
         <Text weight="medium">{session.device_name || texts.t('profile.devices.unnamed')}</Text>
