@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react'
 import {View} from 'react-native'
 import {type Banner, BannerCubit} from '#/components/floating/BannerCubit'
+import {floatingLook} from '#/components/floating/floatingLook'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'
 import {bellIcon} from '#/icons/bellIcon'
@@ -42,12 +43,7 @@ export function BannerView({banner}: {banner: Banner}) {
           alignSelf: 'center',
           width: '100%',
           maxWidth: 560,
-          borderRadius: 16,
-          backgroundColor: colors.surface,
-          // Phones before Android 9 draw no shadows.
-          borderWidth: 1,
-          borderColor: colors.strongOutline,
-          boxShadow: '0 4px 24px #00000033',
+          ...floatingLook(colors),
           transform: [{translateY: pushed}],
         }}
       >

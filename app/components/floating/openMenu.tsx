@@ -1,6 +1,7 @@
 import type {RefObject} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
+import {floatingLook} from '#/components/floating/floatingLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -95,12 +96,7 @@ function Menu({name, items, opener, onPick}: MenuProps) {
         minWidth: 180,
         maxWidth: screen.width - 16,
         paddingVertical: 8,
-        borderRadius: 16,
-        backgroundColor: colors.surface,
-        // Phones before Android 9 draw no shadows.
-        borderWidth: 1,
-        borderColor: colors.strongOutline,
-        boxShadow: '0 4px 24px #00000033',
+        ...floatingLook(colors),
       }}
     >
       {items.map(item => {
