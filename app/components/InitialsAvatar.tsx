@@ -16,7 +16,7 @@ export function InitialsAvatar({name, radius}: {name: string | null | undefined;
         borderRadius: radius,
         alignItems: 'center',
         justifyContent: 'center',
-        backgroundColor: withOpacity(colors.brand, 0.15),
+        backgroundColor: withOpacity(colors.brand, 0.1),
       }}
     >
       <Text size={0.85 * radius} weight="medium" tone="accent">
