@@ -119,7 +119,8 @@ test('on a phone that lies in its holder, a trip is started and students recorde
 test('a trip that runs past midnight stays one trip', async ({page, signIn, school}) => {
   const day = 24 * 60 * 60
   const passed = (Date.now() / 1000 + 3 * 60 * 60) % day
-  const lead = (2 * day - passed - 90) % day
+  // At 23:57:05, so that a slow machine, too, has begun before the next minute.
+  const lead = (2 * day - passed - 175) % day
   await school.control('moveClock', {seconds: lead})
   await signIn(driver)
   await page.clock.install({time: Date.now() + lead * 1000})
@@ -127,7 +128,7 @@ test('a trip that runs past midnight stays one trip', async ({page, signIn, scho
     Object.defineProperty(GeolocationPosition.prototype, 'timestamp', {get: () => Date.now()}),
   )
   await startTrip(page)
-  await expect(page.getByText(/^Started: .* 23:58/)).toBeVisible()
+  await expect(page.getByText(/^Started: .* 23:57/)).toBeVisible()
   await button(page, 'Boarded', 1).click()
   await expect(row(page, 1)).toContainText('On the bus')
 
@@ -143,7 +144,7 @@ test('a trip that runs past midnight stays one trip', async ({page, signIn, scho
     .getByRole('button', {name: /^History: /})
     .first()
     .click()
-  await expect(page.getByRole('button', {name: /^Morning pickup 5 min/}).first()).toContainText('23:58')
+  await expect(page.getByRole('button', {name: /^Morning pickup [56] min/}).first()).toContainText('23:57')
 })
 
 test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {
