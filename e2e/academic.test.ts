@@ -1,4 +1,5 @@
 import type {Locator, Page} from '@playwright/test'
+import {button} from './button'
 import {connect} from './connect'
 import {signIn} from './signIn'
 import {expect, test} from './test'
@@ -14,8 +15,6 @@ async function enterNewSchool(page: Page) {
   await page.getByRole('button', {name: 'مدرسة الربيع الجديدة'}).click()
   await expect(page.getByRole('heading', {name: 'مدرسة الربيع الجديدة'}).first()).toBeVisible()
 }
-
-const button = (within: Page | Locator, name: string) => within.getByRole('button', {name, exact: true})
 
 /** The names of the grades in their order. */
 const gradesOn = (page: Page) => page.getByRole('button', {name: /^\d+ الصف/})

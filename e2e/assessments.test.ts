@@ -1,10 +1,8 @@
-import type {Locator, Page} from '@playwright/test'
+import type {Page} from '@playwright/test'
+import {button} from './button'
 import {expect, test} from './test'
 
 const owner = '0911000001'
-
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', {name, exact: typeof name === 'string'})
 
 const field = (page: Page, name: string) => page.getByRole('textbox', {name, exact: true})
 

@@ -1,5 +1,6 @@
 import type {Locator, Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
+import {button} from './button'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
@@ -7,9 +8,6 @@ import {expect, test} from './test'
 const teacher = '0911000003'
 
 test.use({locale: 'en'})
-
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', {name, exact: typeof name === 'string'})
 
 /** The teacher's second section: nobody has marked it today. */
 async function openClass(page: Page) {

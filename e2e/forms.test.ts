@@ -1,12 +1,11 @@
 import type {Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
+import {button} from './button'
 import {expect, test} from './test'
 
 const owner = '0911000001'
 
 test.use({locale: 'en'})
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
 
 async function openSectionForm(page: Page) {
   await page.goto('/supervisor/academic-config/sections')

@@ -1,14 +1,12 @@
 import type {Locator, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
+import {button} from './button'
 import {expect, test} from './test'
 
 test.use({hasTouch: true})
 
 const teacher = '0911000003'
-
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', {name, exact: typeof name === 'string'})
 
 /** The teacher's first section and its mathematics, as a walk through the sheets finds them. */
 async function openClass(page: Page, assessment: RegExp) {

@@ -1,5 +1,6 @@
 import type {Browser, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
+import {button} from './button'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
@@ -10,8 +11,6 @@ const teacher = '0911000003'
 
 test.use({locale: 'en'})
 
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', {name, exact: typeof name === 'string'})
 /** The page that is seen: the one below it shows the same words. */
 const shown = (page: Page) => page.getByRole('main')
 const field = (page: Page) => page.getByRole('textbox', {name: 'Type a message'})

@@ -1,11 +1,11 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
+import {button} from './button'
 import {connect} from './connect'
 import {expect, test} from './test'
 
 const owner = '0911000001'
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
 const inSheet = (page: Page, name: string | RegExp) =>
   page.getByRole('dialog').getByRole('button', {name}).first()
 

@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {askTwoClasses} from './askTwoClasses'
+import {button} from './button'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
@@ -8,7 +9,6 @@ import {expect, test} from './test'
 const owner = '0911000001'
 const teacher = '0911000003'
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', {name, exact: true})
 const menuItem = (page: Page, name: string) => page.getByRole('menuitem', {name, exact: true})
 
 test('a teacher’s vote waits, is refused, mended, approved and answered, and each sees it without a touch', async ({

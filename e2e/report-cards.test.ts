@@ -1,12 +1,9 @@
-import type {Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
+import {button} from './button'
 import {expect, test} from './test'
 
 const [owner, teacher] = ['0911000001', '0911000003']
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', {name, exact: typeof name === 'string'})
 
 /** What the teacher teaches first, and somebody there with a mark in this term's first test. */
 async function openClass(school: SchoolServer) {
