@@ -1,7 +1,6 @@
 import {type ReactNode, useEffect, useRef, useState} from 'react'
 import {ScrollView, useWindowDimensions, View} from 'react-native'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
-import {useScreenSize} from '#/components/screenSize'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {useSafeAreaInsets} from '#/platform/safe-area'
@@ -21,9 +20,11 @@ interface TripStageProps {
   highest?: number
 }
 
+const lowWindow = 700
+
 /**
  * A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up.
- * On a phone that lies in its holder, where nobody could be recorded under the map, they stand beside it.
+ * On a phone or small tablet that lies in its holder, where hardly anybody has room under the map, they stand beside it.
  */
 export function TripStage({
   focus,
@@ -37,7 +38,7 @@ export function TripStage({
   const colors = useColors()
   const {bottom} = useSafeAreaInsets()
   const window = useWindowDimensions()
-  const isBeside = useScreenSize() === 'phone' && window.width > window.height
+  const isBeside = window.width > window.height && window.height < lowWindow
   const list = useRef<ScrollView>(null)
   const content = useRef<View>(null)
   const height = useRef(0)
