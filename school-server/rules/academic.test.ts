@@ -61,3 +61,31 @@ test('a rollover moves every student up one grade, once', async () => {
   expect(gradeCounts(await sectionsOf(newYear.id))).toEqual([0, ...gradeCounts(before).slice(0, -1)])
   await expect(owner.ask(rollover, {input})).rejects.toThrow('CONFLICT')
 })
+
+test('a rollover takes books and bus riders along, and lets go whoever has finished', async () => {
+  const count = async () => {
+    const {all, riders, subjectList} = await owner.ask(
+      `query ($year: ID) {
+        all: studentList(input: {}) {total}
+        riders: studentList(input: {filter: {bus_enrolled: true}}) {total}
+        subjectList(input: {filter: {academic_year_id: $year}, limit: 1}) {items {id}}
+      }`,
+      {year: (await currentYear()).id},
+    )
+    const books = 'query ($id: ID!) {subjectBookList(input: {filter: {subject_id: $id}}) {total}}'
+    const {subjectBookList} = await owner.ask(books, {id: subjectList.items[0].id})
+    return {students: all.total, riders: riders.total, books: subjectBookList.total}
+  }
+  const before = await count()
+  const year = await currentYear()
+  const preview = 'query ($id: ID!) {academicYearRolloverPreview(academic_year_id: $id) {graduating_count}}'
+  const {academicYearRolloverPreview} = await owner.ask(preview, {id: year.id})
+  const rollover = 'mutation ($input: AcademicYearRolloverInput!) {academicYearRollover(input: $input) {id}}'
+  await owner.ask(rollover, {input: {current_academic_year_id: year.id, name: 'عام جديد'}})
+
+  const after = await count()
+  expect(after.students).toBe(before.students - academicYearRolloverPreview.graduating_count)
+  expect(after.riders).toBeGreaterThan(0)
+  expect(after.books).toBe(before.books)
+  expect(after.books).toBeGreaterThan(0)
+})

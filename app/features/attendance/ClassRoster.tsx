@@ -5,6 +5,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useDrawnCount} from '#/components/useDrawnCount'
+import {openStudentsOf} from '#/features/academic/openStudentsOf'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {ClassHeader} from '#/features/attendance/ClassHeader'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
@@ -13,6 +14,8 @@ import {StudentMarkCard} from '#/features/attendance/StudentMarkCard'
 import type {MarkedClass} from '#/features/attendance/useMarkedClass'
 import {infoIcon} from '#/icons/infoIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
@@ -30,6 +33,7 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
   const attendance = useHolder(AttendanceBloc)
   const {students, records} = useHolderState(attendance)
   const {status, error, reload} = useLoads(attendance, 'students', 'records')
+  const mayAdd = hasPermission(useSession(), 'STUDENT_CREATE')
 
   if (!marked.isReady) {
     return status === 'failure' ? (
@@ -39,7 +43,18 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
     )
   }
   if (students.length === 0) {
-    return <EmptyListView icon={usersIcon} message={t('No students in this section')} />
+    const addSome = async () => {
+      if (marked.section) await openStudentsOf(marked.section)
+      void attendance.reload('students')
+    }
+    return (
+      <EmptyListView
+        icon={usersIcon}
+        message={t('No students in this section')}
+        actionLabel={t('Add Student')}
+        onAction={mayAdd ? () => void addSome() : undefined}
+      />
+    )
   }
   return (
     <>

@@ -5,6 +5,7 @@ import {SearchBar} from '#/components/SearchBar'
 import {filterTripRows, isInUse} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
+import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {pathIcon} from '#/icons/pathIcon'
 import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
@@ -17,6 +18,7 @@ export function BusPeoplePickerScreen() {
   const {t} = useTexts()
   const trips = useHolder(TripListCubit)
   const [search, setSearch] = useState('')
+  const noTripsYet = useNoTripsYet(() => trips.reload('rows'))
   useLoad(() => trips.loadTrips())
   useReturn(() => trips.reload('rows'))
   return (
@@ -29,17 +31,7 @@ export function BusPeoplePickerScreen() {
         select={rows => filterTripRows(rows.filter(isInUse), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
-        empty={
-          search.trim()
-            ? {icon: pathIcon, message: t('transport.trips.noMatch')}
-            : {
-                icon: pathIcon,
-                message: t('No trips yet'),
-                detail: t('transport.trips.emptyHint'),
-                actionLabel: t('Buses'),
-                onAction: () => void service(Router).push('/supervisor/buses', 'buses'),
-              }
-        }
+        empty={search.trim() ? {icon: pathIcon, message: t('transport.trips.noMatch')} : noTripsYet}
         row={row => (
           <TripPickerRow
             row={row}

@@ -29,7 +29,7 @@ export function GalleryScreen() {
         columns={Math.ceil(Math.min(width, contentWidth) / widestTile)}
         rowHeight={widestTile}
         nameOf={item => [items.indexOf(item) + 1, item.title].filter(Boolean).join(', ')}
-        empty={{icon: imagesIcon, message: t('No photos')}}
+        empty={{icon: imagesIcon, message: t('No photos'), detail: t('gallery.emptyHint')}}
         row={item => (
           <StoredAttachmentThumbnail
             attachment={item}

@@ -44,7 +44,7 @@ export function NewConversationScreen() {
         search={search}
         select={all => all.filter(({id}) => id !== session.user?.id)}
         nameOf={fullNameOf}
-        empty="No items"
+        empty={search.trim() ? 'No items' : 'Nobody yet'}
         row={person => (
           <RecipientRow person={person} onPress={() => void start(person)}>
             <Icon icon={chatCircleTextIcon} color={colors.asText(colors.mutedText)} />

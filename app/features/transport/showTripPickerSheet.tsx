@@ -5,6 +5,7 @@ import {SearchSheet} from '#/components/SearchSheet'
 import {type BusOverviewRow, filterTripRows, isInUse} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
+import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {pathIcon} from '#/icons/pathIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -31,6 +32,7 @@ function TripPickerSheet({title, excludedTemplateIds, onPick}: TripPickerSheetPr
   const {t} = useTexts()
   const trips = useOwnHolder(() => new TripListCubit())
   const [search, setSearch] = useState('')
+  const noTripsYet = useNoTripsYet(() => trips.reload('rows'))
   useLoad(() => trips.loadTrips())
   const isOffered = (row: BusOverviewRow) =>
     isInUse(row) && !row.templates.some(({id}) => excludedTemplateIds?.has(id))
@@ -48,11 +50,7 @@ function TripPickerSheet({title, excludedTemplateIds, onPick}: TripPickerSheetPr
         select={rows => filterTripRows(rows.filter(isOffered), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
-        empty={
-          search
-            ? {icon: pathIcon, message: t('transport.trips.noMatch')}
-            : {icon: pathIcon, message: t('No trips yet')}
-        }
+        empty={search ? {icon: pathIcon, message: t('transport.trips.noMatch')} : noTripsYet}
         row={row => <TripPickerRow row={row} onPress={() => onPick(row)} />}
       />
     </SearchSheet>

@@ -5,6 +5,7 @@ import {SearchSheet} from '#/components/SearchSheet'
 import {BusRepository} from '#/features/transport/BusRepository'
 import {type BusOverviewRow, filterTripRows} from '#/features/transport/busOverviewRows'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
+import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -37,6 +38,7 @@ function TripTemplatePickerSheet({onPick}: {onPick: (ride: TripTemplateChoice) =
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TripChoices())
   const [search, setSearch] = useState('')
+  const noTripsYet = useNoTripsYet(() => holder.reload('rides'))
   useLoad(() => holder.loadRides())
   return (
     <SearchSheet title={t('notif.chooseTrip')} hint={t('Search by bus or trip name')} onSearch={setSearch}>
@@ -48,7 +50,7 @@ function TripTemplatePickerSheet({onPick}: {onPick: (ride: TripTemplateChoice) =
         select={rides => filterTripRows(rides, search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
-        empty={search.trim() ? 'No results' : 'No trips yet'}
+        empty={search.trim() ? 'No results' : noTripsYet}
         row={ride => {
           const {id, name} = ride.templates[0]
           return (

@@ -1,0 +1,67 @@
+import {expect, test} from './test'
+
+test.use({locale: 'en'})
+
+test('a school that begins with nothing gets its first class, and moves on to its next year', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await school.control('foundSchool', {phone: '0922000001'})
+  await signIn('0922000001')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const sheet = page.getByRole('dialog').last()
+
+  // From the first attendance she is led to all that has to be there before.
+  await page.goto('/')
+  await button('Mark Attendance').click()
+  await button('Select section').click()
+  await button('Add Section').click()
+  await sheet.getByRole('textbox', {name: 'Section'}).fill('A')
+  await button('Academic Years').click()
+  await expect(page.getByText('No academic year has been opened')).toBeVisible()
+  await button('Back').click()
+  await school.control('openFirstYear')
+  await button('Academic Years').click()
+  await expect(page.getByRole('heading', {level: 2})).toHaveCount(1)
+  await button('Back').click()
+  await expect(sheet.getByText('No academic years')).toBeHidden()
+
+  await button(/^Select grade/).click()
+  await button('Add Grade').click()
+  await sheet.getByRole('textbox', {name: 'Grade'}).fill('Grade 1')
+  await sheet.getByRole('textbox', {name: 'Default tuition amount'}).fill('500')
+  await button('Save').click()
+  await button('Grade 1').click()
+  await button('Create').click()
+  await button('A').click()
+
+  await button('Add Student').click()
+  await button('Add Student').click()
+  await page.getByRole('textbox', {name: 'First name'}).fill('Sara')
+  await page.getByRole('textbox', {name: 'Last name'}).fill('Masri')
+  await button('Save').click()
+  await expect(button(/^Sara Masri/)).toBeVisible()
+  await button('Back').click()
+  await page.getByRole('radio', {name: 'Sara Masri: Present'}).click()
+  await button('Submit Attendance').click()
+  await sheet.getByRole('button', {name: 'Submit'}).click()
+  await expect(page.getByText('Attendance already recorded for this date')).toBeVisible()
+
+  // Nobody is above the only grade: who leaves it leaves the school.
+  await page.goto('/')
+  await expect(button('Students: 1')).toBeVisible()
+  await expect(button('Pending Fees: 1')).toBeVisible()
+  await page.getByRole('tab', {name: 'Settings'}).click()
+  await button('Academic Years').click()
+  await button('Academic Year Rollover').click()
+  await page.getByRole('textbox', {name: 'Academic Year'}).fill('Second year')
+  for (const date of ['Start Date', 'End Date']) {
+    await button(date).click()
+    await sheet.getByRole('button', {name: /^28 /}).click()
+  }
+  await button('Confirm').click()
+  await expect(page.getByRole('heading', {name: 'Second year'})).toBeVisible()
+  await page.goto('/')
+  await expect(button('Students: 0')).toBeVisible()
+})
