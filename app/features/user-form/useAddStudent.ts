@@ -29,6 +29,10 @@ export function useAddStudent(): (form: UserFormState) => Promise<void> {
     // The child is enrolled all the same.
     if (tripProblem) showServerErrorSnackbar(tripProblem)
     else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
+    // Whoever went back meanwhile does not see the form close.
+    else if (students.isClosed) {
+      showAppSnackbar(t('student.enrolled', {name: `${form.first_name} ${form.last_name}`.trim()}), 'success')
+    }
     if (surplus) {
       const number = isolatedText(surplus.student_number ?? surplus.id)
       await showNoticeDialog(page, {title: t('surplus.title'), message: t('student.twice', {number})})
