@@ -32,7 +32,7 @@ interface GradeCardProps {
 export function GradeCard({grade, sections, handle}: GradeCardProps) {
   const {t} = useTexts()
   const {schoolManagementEnabled, currentAcademicYearId: yearId} = useSession()
-  // As many as elsewhere: next year's stand in the list, too, under their year.
+  // As many as on the home. Those of other years stand in the list, too, with their year.
   const ofThisYear = sections.filter(section => !yearId || section.academic_year_id === yearId)
   const [isOpen, setIsOpen] = useState(false)
   const fee = schoolManagementEnabled ? grade.default_payment_amount : null
