@@ -107,6 +107,14 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(field).toHaveValue('')
   await expect(page.getByText('ومن يريد يحضر الآن.')).toHaveCount(1)
 
+  // The last comment that waited is approved: nothing wants attention any more.
+  await button(page, 'خيارات أخرى: نور الطويل').click()
+  await page.getByRole('menuitem', {name: 'قبول'}).click()
+  await page.goBack()
+  await expect(button(page, 'النوع')).toBeVisible()
+  await expect(button(page, 'إعلان فيه تعليقات جديدة')).toBeHidden()
+  await button(page, /^ملخص درس الكسور/).click()
+
   // Whoever goes back meanwhile need not wait, and finds it again.
   await field.fill('نلتقي الأحد.')
   await school.control('addFault', {

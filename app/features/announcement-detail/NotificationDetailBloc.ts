@@ -130,7 +130,8 @@ export class NotificationDetailBloc extends LoadingHolder<Detail> {
       total,
     })
     await this.showAndSave('replies', apply, save, id)
-    // How many comments wait has changed.
+    // How many comments wait has changed, here and on the way here.
+    void service(BadgeCountsCubit).refresh()
     await this.reload('post')
   }
 }
