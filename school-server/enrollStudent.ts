@@ -18,6 +18,8 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
   const section = section_id ? school.Section.get(section_id) : undefined
   const place = {grade_id: section?.grade_id ?? fields.grade_id ?? null, section_id: section_id ?? null}
   if (!scopeOf(call)(place)) throw invalid('grade_id', otherScope)
+  // Classes, rides and fees belong to a year.
+  const {id: academic_year_id} = school.presentYear
   checkCustomId(school, fields.custom_id)
   const drafts = parents ?? []
   for (const relationship of ['Father', 'Mother']) {
@@ -38,13 +40,15 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
     is_active: true,
   })
   const student_user_id = user.id
+  const addEnrollment = (enrollment: Pick<StudentEnroll, 'mode'> & Partial<StudentEnroll>) =>
+    school.StudentEnroll.add({academic_year_id, student_user_id, ...enrollment})
   if (section) placeStudent(school, student, section)
-  else if (fields.grade_id) addEnrollment(school, {student_user_id, mode: 'GRADE', grade_id: fields.grade_id})
+  else if (fields.grade_id) addEnrollment({mode: 'GRADE', grade_id: fields.grade_id})
   if (enrollment_term_id) {
     for (const enrollment of school.StudentEnroll.where({student_user_id}))
       school.StudentEnroll.change(enrollment, {term_id: enrollment_term_id})
   }
-  if (bus_enrollment) addEnrollment(school, {student_user_id, mode: 'BUS'})
+  if (bus_enrollment) addEnrollment({mode: 'BUS'})
   const links = addParents.map((addParent, index) => {
     const {relationship, is_primary} = drafts[index]!
     return linkParent(school, {student_user_id, parent_user_id: addParent().id, relationship, is_primary})
@@ -52,11 +56,6 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
   const plans = addPlans(call, student, tuition_selections, discount_amount)
   return {student, tuition_plan: plans[0] ?? null, tuition_plans: plans, parents: links}
 }
-
-const addEnrollment = (
-  school: School,
-  enrollment: Pick<StudentEnroll, 'student_user_id' | 'mode'> & Partial<StudentEnroll>,
-) => school.StudentEnroll.add({academic_year_id: school.presentYear.id, ...enrollment})
 
 const nextNumber = ({StudentProfile}: School) =>
   String(Math.max(10_000, ...StudentProfile.all.map(({student_number}) => Number(student_number) || 0)) + 1)

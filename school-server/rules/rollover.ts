@@ -61,9 +61,9 @@ function addYear(
 }
 
 function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
-  const later = (date: string) => addDays(date, daysBetween(from.start_date, to.start_date))
-  // A new year may be shorter than the one before.
-  const lastDay = (date: string) => [later(date), to.end_date].sort()[0]!
+  const shift = daysBetween(from.start_date, to.start_date)
+  // The new year may be shorter than the one before.
+  const later = (date: string) => [addDays(date, shift), to.end_date].sort()[0]!
   const academic_year_id = to.id
   const newTermIds = new Map<string, string>()
   const knownTerms = school.Term.where({academic_year_id})
@@ -74,7 +74,7 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
         semester,
         academic_year_id,
         start_date: later(start_date),
-        end_date: lastDay(end_date),
+        end_date: later(end_date),
       })
     newTermIds.set(id, term.id)
   }

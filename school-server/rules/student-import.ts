@@ -228,11 +228,11 @@ function applyImport(school: School, one: StudentImport & {readonly id: string})
 
 function applyRow(call: Call, row: StudentImportRow): string {
   const {school} = call
+  const academic_year_id = school.presentYear.id
   const {grade_name, section_name, parent_phone, discount_amount, first_payment_amount} = row
   const grade =
     gradeCalled(school, grade_name) ??
     (grade_name ? school.Grade.add({name: grade_name, order: school.Grade.size + 1}) : undefined)
-  const academic_year_id = school.presentYear.id
   const section =
     grade && section_name
       ? (sectionCalled(school, grade.id, section_name) ??

@@ -4,6 +4,7 @@ import {addDays, formatIsoDate} from '#/components/format/dates'
 import {SelectionField} from '#/components/SelectionField'
 import {SwitchRow} from '#/components/SwitchRow'
 import {GradeSectionFields} from '#/features/academic/GradeSectionFields'
+import {NoYearView} from '#/features/academic/NoYearView'
 import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
 import {pickTripOfBus} from '#/features/transport/pickTripOfBus'
 import {showBusPickerSheet} from '#/features/transport/showBusPickerSheet'
@@ -32,6 +33,7 @@ export function RegistrationSection() {
       isOpenAtFirst
       reasonToOpen={useErrorsAt('grade_id', 'section_id', 'enrollment_date')}
     >
+      <NoYearView />
       <GradeSectionFields
         isGradeOptional
         grade={grade}
