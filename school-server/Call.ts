@@ -1,5 +1,6 @@
 import type {IncomingMessage} from 'node:http'
 import type {Account, Session} from './Accounts'
+import {permissionsOf} from './permissionsOf'
 import {accountDeactivated, forbidden, type Language, signInNeeded, type Words} from './refusals'
 import type {School} from './School'
 import type {Service} from './Service'
@@ -44,12 +45,8 @@ export class Call {
     return this.service.schoolOf(this.user)
   }
 
-  /** Whoever may change something may see it too. */
   get permissions(): ReadonlySet<PermissionAction> {
-    const roles = this.school.UserRole.where({user_id: this.user.id})
-    const held = roles.flatMap(({role}) => role?.permissions ?? [])
-    const seen = held.map(key => key.replace(/_(CREATE|UPDATE|MANAGE)$/, '_VIEW') as PermissionAction)
-    return new Set([...held, ...seen])
+    return permissionsOf(this.school, this.user)
   }
 
   /** Refuses the request unless the user holds one of the permissions. */

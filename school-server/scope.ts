@@ -1,9 +1,10 @@
 import {busesOfCrew} from './buses'
 import type {Call} from './Call'
+import {permissionsOf} from './permissionsOf'
 import {notFound} from './refusals'
 import type {School} from './School'
 import {scopeRole} from './sample/roles'
-import type {StudentProfile, User} from './schema.generated'
+import type {PermissionAction, StudentProfile, User} from './schema.generated'
 
 interface Place {
   /** Of a student. */
@@ -22,10 +23,10 @@ export function scopeOf({school, user}: Pick<Call, 'school' | 'user'>): (place: 
     ties.some(tie => (tie.section_id ? tie.section_id === section_id : tie.grade_id === grade_id))
 }
 
-/** Those who decide on what concerns a student: the heads, and whoever supervises the student's grade. */
-export const officeOf = (school: School, student: Place): readonly User[] =>
+/** Those who decide on what concerns a student: of the heads and whoever supervises the grade, who may do so. */
+export const officeOf = (school: School, student: Place, may: PermissionAction): readonly User[] =>
   [...school.User.where({role: 'GENERAL_SUPERVISOR'}), ...school.User.where({role: 'SUPERVISOR'})].filter(
-    user => scopeOf({school, user})(student),
+    user => scopeOf({school, user})(student) && permissionsOf(school, user).has(may),
   )
 
 /**

@@ -251,7 +251,7 @@ function propose(school: School, student: StudentProfile, {values, note, created
 
 function tellOffice(school: School, {id, student, submitted_by}: StudentUpdateRequest, at?: string) {
   const {user, user_id} = student!
-  notify(school, officeOf(school, student!), {
+  notify(school, officeOf(school, student!, 'STUDENT_UPDATE'), {
     title: {ar: `طلب تعديل بيانات: ${nameOf(user)}`, en: `Edit request: ${nameOf(user)}`},
     category: 'ENROLLMENT',
     event: 'student_data.update_submitted',

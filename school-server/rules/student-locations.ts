@@ -182,7 +182,7 @@ function suggest(
     .flatMap(({bus_id}) => school.BusStaff.where({bus_id}))
     .map(({user_id}) => school.User.get(user_id))
     .filter(({role}) => role === 'DRIVER')
-  notify(school, [...officeOf(school, student), ...drivers], {
+  notify(school, [...officeOf(school, student, 'BUS_STUDENT_ASSIGN'), ...drivers], {
     title: {
       ar: `موقع منزل بانتظار المراجعة: ${nameOf(student)}`,
       en: `Home location to review: ${nameOf(student)}`,
