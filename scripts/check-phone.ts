@@ -4,11 +4,13 @@ import path from 'node:path'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {buildForPhone} from './phone/buildForPhone'
+import type {System} from './phone/systems'
 import {VirtualPhone} from './phone/VirtualPhone'
 
-const program = await buildForPhone()
+const system: System = process.argv.includes('ios') ? 'ios' : 'android'
+const program = await buildForPhone(system)
 const school = await startSchoolServer()
-const phone = new VirtualPhone(program, school.url)
+const phone = new VirtualPhone(program, school.url, system)
 
 await phone.see('سجّل الدخول برقم هاتفك')
 await phone.tap('الدخول بكلمة المرور')

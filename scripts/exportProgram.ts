@@ -4,7 +4,7 @@ import {runExpo} from './runExpo'
 
 /** Builds the program as it ships. */
 export async function exportProgram(
-  platform: 'android' | 'web',
+  platform: 'android' | 'ios' | 'web',
   folder: string,
   settings: Record<string, string> = {},
 ): Promise<void> {

@@ -2,6 +2,7 @@ import {setTimeout as wait} from 'node:timers/promises'
 import {createContext, runInContext} from 'node:vm'
 import {equip} from './equip'
 import type {Members} from './idle'
+import {type System, systems} from './systems'
 import {textOf, type View, VirtualScreen} from './VirtualScreen'
 
 /** How long somebody waits for what should come, in milliseconds. */
@@ -22,10 +23,14 @@ export class VirtualPhone {
   #awaited = 0
   #answeredAt = 0
 
-  constructor(program: string, schoolUrl: string) {
+  constructor(
+    program: string,
+    schoolUrl: string,
+    private readonly system: System,
+  ) {
     const context = createContext({SCHOOL_SETTINGS: {apiUrl: schoolUrl}})
     const world: Members = runInContext('globalThis', context)
-    this.#emit = equip(world, this.#screen, this.#complain, answer => this.#follow(answer))
+    this.#emit = equip(world, system, this.#screen, this.#complain, answer => this.#follow(answer))
     runInContext(program, context, {filename: 'program.js'})
     world.RN$AppRegistry.runApplication('main', {rootTag: 1, initialProps: {}}, 1)
   }
@@ -52,7 +57,7 @@ export class VirtualPhone {
 
   /** Letter by letter. Returns what the field then shows. */
   async type(name: string, text: string): Promise<unknown> {
-    const find = () => this.#find(name, ({kind}) => kind === 'AndroidTextInput')
+    const find = () => this.#find(name, ({kind}) => systems[this.system].textFields.includes(kind))
     const field = await find()
     this.#screen.tell(field, {topFocus: {}})
     for (let length = 1; length <= text.length; length++) {

@@ -1,6 +1,7 @@
 import {mkdirSync, readdirSync, readFileSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 import {exportProgram} from '../exportProgram'
+import type {System} from './systems'
 
 /** In the place of the last tool, which makes of the program what only a phone can run: it stays as it is. */
 const compiler = `#!/bin/sh
@@ -8,15 +9,15 @@ const compiler = `#!/bin/sh
 cp "$4" "$3"
 `
 
-/** Builds the Android version as it ships, but for the last step. Seconds suffice when it has been built before. */
-export async function buildForPhone(): Promise<string> {
+/** Builds the version of a system as it ships, but for the last step. Seconds suffice when it has been built before. */
+export async function buildForPhone(system: System): Promise<string> {
   const folder = path.resolve('dist/phone')
   const tools = path.join(folder, 'build/bin')
   mkdirSync(tools, {recursive: true})
   writeFileSync(path.join(tools, 'hermesc'), compiler, {mode: 0o755})
 
-  const output = path.join(folder, 'program')
-  await exportProgram('android', output, {REACT_NATIVE_OVERRIDE_HERMES_DIR: folder})
-  const bundles = path.join(output, '_expo/static/js/android')
+  const output = path.join(folder, system)
+  await exportProgram(system, output, {REACT_NATIVE_OVERRIDE_HERMES_DIR: folder})
+  const bundles = path.join(output, '_expo/static/js', system)
   return readFileSync(path.join(bundles, readdirSync(bundles)[0]!), 'utf8')
 }

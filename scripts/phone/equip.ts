@@ -1,12 +1,11 @@
 import {expoModules, type Follow} from './expoModules'
-import {idle, type Members} from './idle'
-import {screenSize, type VirtualScreen} from './VirtualScreen'
-
-const constants = (values: Members) => idle({getConstants: () => values})
+import {constants, idle, type Members} from './idle'
+import {type System, systems} from './systems'
+import type {VirtualScreen} from './VirtualScreen'
 
 /** These have to be there; no page depends on what they do. */
 const idleModules =
-  /^(AccessibilityInfo|Clipboard|Compressor|DeviceEventManager|ImageLoader|IntentAndroid|KeyboardObserver|MLRN\w+|Networking|NfcManager|PermissionsAndroid|RNBackgroundDownloader|RNSVG\w+|ShareModule|WebSocketModule)$/
+  /^(Clipboard|Compressor|ImageLoader|KeyboardObserver|MLRN\w+|Networking|NfcManager|RNBackgroundDownloader|RNSVG\w+|ShareModule|WebSocketModule)$/
 
 /** What Node.js knows, and the phones' engine does not. */
 function forgetNews({Array: {prototype: array}, Promise: promise, Iterator: iterator}: Members): void {
@@ -34,6 +33,7 @@ function forgetNews({Array: {prototype: array}, Promise: promise, Iterator: iter
  */
 export function equip(
   world: Members,
+  system: System,
   screen: VirtualScreen,
   complain: (problem: unknown) => void,
   follow: Follow,
@@ -48,15 +48,13 @@ export function equip(
   }
   const soon = (act: Function, ...given: unknown[]) => void setImmediate(run, act, ...given)
 
-  const window = {...screenSize, scale: 1, fontScale: 1, densityDpi: 160}
   const texts = new Map<string, string>()
   const modules: Members = {
     NativeReactNativeFeatureFlagsCxx: new Proxy({}, {get: () => () => false}),
     NativeDOMCxx: idle({...screen.uiManager, linkRootNode: () => ({}), isConnected: () => true}),
     NativeMicrotasksCxx: {queueMicrotask: (act: Function) => queueMicrotask(() => run(act))},
     NativeIdleCallbacksCxx: {requestIdleCallback: soon},
-    PlatformConstants: constants({Version: 26, reactNativeVersion: {major: 0, minor: 0, patch: 0}}),
-    DeviceInfo: constants({Dimensions: {windowPhysicalPixels: window, screenPhysicalPixels: window}}),
+    ...systems[system].modules,
     AppState: idle({getConstants: () => ({initialAppState: 'active'})}),
     Appearance: idle({getColorScheme: () => 'light'}),
     I18nManager: constants({isRTL: true, doLeftAndRightSwapInRTL: true}),
@@ -66,7 +64,7 @@ export function equip(
     RNCSafeAreaContext: constants({}),
     ExceptionsManager: idle({reportException: ({message}: Members) => complain(message)}),
     MLRNLogModule: idle({onLog: () => ({remove() {}})}),
-    NativeAnimatedModule: idle({
+    [systems[system].animator]: idle({
       startAnimatingNode(_id: number, _node: number, {iterations}: Members, tell: Function) {
         if (iterations !== -1) soon(tell, {finished: true})
       },
@@ -112,7 +110,7 @@ export function equip(
       {},
       {get: (_, name: string) => modules[name] ?? (idleModules.test(name) ? idle({}) : null)},
     ),
-    expo: expoModules(follow),
+    expo: expoModules(system, follow),
   })
   return (event, details) => void parts.get('RCTDeviceEventEmitter')!().emit(event, details)
 }

@@ -1,5 +1,6 @@
 import {getRandomValues, randomUUID} from 'node:crypto'
 import {idle, type Members} from './idle'
+import {type System, systems} from './systems'
 
 class EventEmitter {
   private listeners: {[event: string]: Set<Function>} = {}
@@ -66,13 +67,13 @@ const known: Members = {
 }
 
 /** None of them belongs to the program. */
-const missing = new Set(['ExpoAppMetrics', 'ExpoGo', 'ExpoObserve', 'Phone'])
+const missing = ['ExpoAppMetrics', 'ExpoGo', 'ExpoObserve', 'Phone']
 
 /** Is told of each answer that the program waits for. */
 export type Follow = <Answer>(answer: Promise<Answer>) => Promise<Answer>
 
 /** The half of Expo that is native. */
-export function expoModules(follow: Follow): Members {
+export function expoModules(system: System, follow: Follow): Members {
   const secrets = new Map<string, string>()
   const modules = new Map<string, Members>()
   const own: Members = {
@@ -102,7 +103,7 @@ export function expoModules(follow: Follow): Members {
       {},
       {
         get(_, name: string) {
-          if (missing.has(name)) return null
+          if (missing.includes(name) || systems[system].lacks.includes(name)) return null
           if (!modules.has(name)) modules.set(name, make(name))
           return modules.get(name)
         },

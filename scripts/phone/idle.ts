@@ -1,6 +1,8 @@
 // biome-ignore lint/suspicious/noExplicitAny: the program decides what it takes them for
 export type Members = {[name: string]: any}
 
+export const constants = (values: Members): Members => idle({getConstants: () => values})
+
 /** Whatever it is asked to do beside what is known, it does nothing. */
 export const idle = (known: Members): Members =>
   new Proxy(known, {

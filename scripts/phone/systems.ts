@@ -1,0 +1,50 @@
+import {constants, idle, type Members} from './idle'
+import {screenSize} from './VirtualScreen'
+
+export type System = 'android' | 'ios'
+
+interface Traits {
+  /** What it calls the fields that are typed into. */
+  readonly textFields: readonly string[]
+  /** What it calls the module that moves things. */
+  readonly animator: string
+  /** What the other system does not have, or answers in another way. */
+  readonly modules: Members
+  /** Modules of the other system. */
+  readonly lacks: readonly string[]
+}
+
+const window = {...screenSize, scale: 1, fontScale: 1, densityDpi: 160}
+const reactNativeVersion = {major: 0, minor: 0, patch: 0}
+
+export const systems: {readonly [name in System]: Traits} = {
+  android: {
+    textFields: ['AndroidTextInput'],
+    animator: 'NativeAnimatedModule',
+    modules: {
+      PlatformConstants: constants({Version: 26, reactNativeVersion}),
+      DeviceInfo: constants({Dimensions: {windowPhysicalPixels: window, screenPhysicalPixels: window}}),
+      AccessibilityInfo: idle({}),
+      DeviceEventManager: idle({}),
+      IntentAndroid: idle({}),
+      PermissionsAndroid: idle({}),
+    },
+    lacks: [],
+  },
+  ios: {
+    textFields: ['RCTSinglelineTextInputView', 'RCTMultilineTextInputView'],
+    animator: 'NativeAnimatedTurboModule',
+    modules: {
+      PlatformConstants: constants({
+        osVersion: '16.4',
+        systemName: 'iOS',
+        interfaceIdiom: 'phone',
+        reactNativeVersion,
+      }),
+      DeviceInfo: constants({Dimensions: {window, screen: window}}),
+      AccessibilityManager: idle({}),
+      LinkingManager: idle({}),
+    },
+    lacks: ['ExpoIntentLauncher'],
+  },
+}
