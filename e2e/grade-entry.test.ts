@@ -184,4 +184,11 @@ test('whoever goes back while marks are being saved need not wait, and finds the
   await expect(page.getByText(/رُفض الطلب/)).toBeVisible()
   await subject.click()
   await expect(scores(page).first()).toHaveValue('3.25')
+  // Nor does what arrives after that seem unsaved.
+  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, delayMs: 2000})
+  await button(page, /^حفظ/).click()
+  await page.goBack()
+  await subject.click()
+  await expect(scores(page).first()).toHaveValue('3.25')
+  await expect(button(page, 'لا تغييرات لحفظها')).toBeVisible()
 })

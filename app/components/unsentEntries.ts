@@ -6,6 +6,7 @@ import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
+import {allSaved} from '#/state/unsavedChanges'
 
 /** Marks and the like, entered one by one for a class. */
 interface Entered<Entry> {
@@ -13,6 +14,7 @@ interface Entered<Entry> {
 }
 
 interface EntriesHolder<Entry> {
+  readonly isClosed: boolean
   listen(listener: (state: Entered<Entry>, previous: Entered<Entry>) => void): () => void
   restore(entries: readonly (readonly [id: string, Entry])[]): void
 }
@@ -69,10 +71,14 @@ type Owned = Pick<Unsent<unknown, unknown>, 'userId' | 'place'>
 const isSamePlace = (one: Owned, other: Owned) =>
   one.userId === other.userId && JSON.stringify(one.place) === JSON.stringify(other.place)
 
-/** Gives back what was not sent earlier today, and says for what it was entered. */
+/**
+ * Gives back what was not sent earlier today, and says for what it was entered. Where it was still on its way, `reload`
+ * asks what has become of it.
+ */
 export function useUnsentEntries<Place, Entry>(
   unsent: UnsentEntries<Place, Entry>,
   holder: EntriesHolder<Entry>,
+  reload: () => void,
   isFor: (place: Place) => boolean = () => true,
 ): Place | undefined {
   const today = useToday()
@@ -81,6 +87,7 @@ export function useUnsentEntries<Place, Entry>(
     if (!kept) return
     holder.restore(kept.entries)
     showAppSnackbar(translate('form.inputIsBack'), 'info')
+    void allSaved().then(() => holder.isClosed || reload())
   }, [])
   return kept?.place
 }

@@ -20,7 +20,7 @@ export function useMarkedClass() {
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, saving} = useHolderState(attendance)
   const {entries} = useHolderState(marks)
-  const unsent = useUnsentEntries(unsentMarks, marks)
+  const unsent = useUnsentEntries(unsentMarks, marks, () => void attendance.reload('records'))
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
   const [date, setDate] = useMarkedDay(unsent?.date, entries.size > 0)
   const place = section && {section, date}

@@ -38,6 +38,10 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const unsent = useUnsentEntries(
     unsentGrades,
     entries,
+    () => {
+      void marks.reload('grades')
+      void marks.reload('session')
+    },
     kept =>
       kept.subjectId === subjectId &&
       kept.sectionId === sectionId &&
