@@ -6,7 +6,7 @@ import {TextField, type TextFieldProps} from '#/components/TextField'
 import {insertedText, toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 
-interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode'> {
+interface NumberFieldProps extends Omit<TextFieldProps, 'edit' | 'inputMode' | 'isTypedOver'> {
   hasFraction?: boolean
   /** What goes above it is refused. */
   max?: number
@@ -67,6 +67,7 @@ export function NumberField({
         onBlur?.(event)
       }}
       inputMode={hasFraction ? 'decimal' : 'numeric'}
+      isTypedOver
     />
   )
 }

@@ -10,6 +10,7 @@ import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
 import {lineCount} from '#/platform/line-count'
 import {goToNextField} from '#/platform/next-field'
+import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -23,7 +24,6 @@ type NativeProps =
   | 'maxLength'
   | 'onBlur'
   | 'secureTextEntry'
-  | 'selectTextOnFocus'
   | 'testID'
 
 export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
@@ -44,6 +44,8 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   /** Stands at the field's end. */
   trailing?: ReactNode
   isDisabled?: boolean
+  /** What is typed takes the place of what stands there. */
+  isTypedOver?: boolean
   /** More than one makes room for longer texts; the field then grows with them. */
   lines?: number
   /** It begins with one line and grows to so many, and Enter sends it: for messages. */
@@ -65,6 +67,7 @@ export function TextField({
   icon,
   trailing,
   isDisabled = false,
+  isTypedOver = false,
   lines = 1,
   mostLines = 1,
   onSubmit,
@@ -85,6 +88,7 @@ export function TextField({
       <View>
         <TextInput
           {...native}
+          {...(isTypedOver && typedOver)}
           value={value}
           onChange={event => {
             const {text: typed} = event.nativeEvent
@@ -104,7 +108,10 @@ export function TextField({
           editable={!isDisabled}
           multiline={isMultiline}
           numberOfLines={lineCount(lines)}
-          onFocus={() => setIsFocused(true)}
+          onFocus={event => {
+            setIsFocused(true)
+            if (isTypedOver) markText(event)
+          }}
           onBlur={event => {
             setIsFocused(false)
             onBlur?.(event)

@@ -72,7 +72,6 @@ function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onCl
       <NumberField
         hasFraction
         isRequired
-        selectTextOnFocus
         autoFocus={!expense}
         enterKeyHint="next"
         label={`${t('Amount')} (${t('currency.symbol')})`}

@@ -5,7 +5,8 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
 import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
-import {markScore, scoreInput} from '#/platform/score-input'
+import {scoreInput} from '#/platform/score-input'
+import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -62,6 +63,7 @@ export function ScoreField({
     >
       <TextInput
         {...scoreInput}
+        {...typedOver}
         ref={ref}
         value={value}
         onChange={event => {
@@ -83,7 +85,7 @@ export function ScoreField({
         onSubmitEditing={onSubmit}
         onFocus={event => {
           setIsFocused(true)
-          markScore(event)
+          markText(event)
         }}
         onBlur={() => setIsFocused(false)}
         style={[

@@ -116,7 +116,6 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
           hasFraction
           isRequired
           enterKeyHint="next"
-          selectTextOnFocus
           label={t('Total Amount')}
           value={draft.total}
           onChange={value => change({total: value})}
@@ -124,7 +123,6 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         <NumberField
           hasFraction
           enterKeyHint="next"
-          selectTextOnFocus
           label={t('Discount Amount')}
           value={draft.discount}
           onChange={value => change({discount: value})}

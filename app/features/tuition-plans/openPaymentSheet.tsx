@@ -135,7 +135,6 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
       <NumberField
         hasFraction
         isRequired
-        selectTextOnFocus
         autoFocus={!payment}
         label={`${t('Amount')} (${t('currency.symbol')})`}
         value={draft.amount}
