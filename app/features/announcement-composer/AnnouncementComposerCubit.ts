@@ -38,6 +38,7 @@ import {
   galleryFileIds,
   isBusy,
   uploadedFileIds,
+  uploadedFiles,
 } from '#/features/files/AttachmentUploadCubit'
 import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
@@ -218,9 +219,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   #keep(): void {
     if (!this.#owner) return
-    const files = this.attachments.state.drafts.flatMap(({fileId, name, mimeType, inGallery}) =>
-      fileId ? {fileId, name, mimeType, inGallery} : [],
-    )
+    const files = uploadedFiles(this.attachments.state)
     this.#isKept = true
     keepUnsent(this.#owner, {draft: this.state.draft, body: this.body.toMarkup(), files})
   }

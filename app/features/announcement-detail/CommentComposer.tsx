@@ -4,7 +4,12 @@ import {saveOnce} from '#/components/saveOnce'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {type UnsentComment, unsentComment} from '#/features/announcement-detail/unsentComments'
-import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
+import {
+  AttachmentUploadCubit,
+  isBusy,
+  uploadedFileIds,
+  uploadedFiles,
+} from '#/features/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
 import {WritingBar} from '#/features/files/WritingBar'
 import {ensureContentRulesAccepted} from '#/features/safety/ensureContentRulesAccepted'
@@ -61,10 +66,8 @@ export function CommentComposer({postId}: {postId: string}) {
         return showAppSnackbar(t('attach.failed'), 'warning')
       if (text.trim() === '' && drafts.length === 0) return
       if (!(await ensureContentRulesAccepted(page))) return
-      const files = drafts.flatMap(({fileId, name, mimeType, inGallery}) =>
-        fileId ? {fileId, name, mimeType, inGallery} : [],
-      )
-      const comment = {text, files, sending: detail.createReply(text, uploadedFileIds({drafts}))}
+      const sending = detail.createReply(text, uploadedFileIds({drafts}))
+      const comment = {text, files: uploadedFiles({drafts}), sending}
       unsent.keep(comment)
       await follow(comment)
       showAppSnackbar(t('notif.comments.sent'), 'success')

@@ -64,6 +64,10 @@ export const isBusy = ({drafts}: AttachmentUploadState): boolean => drafts.some(
 export const uploadedFileIds = ({drafts}: AttachmentUploadState): readonly string[] =>
   drafts.flatMap(({fileId}) => fileId ?? [])
 
+/** What was uploaded, for `seedExisting` to show it again. */
+export const uploadedFiles = ({drafts}: AttachmentUploadState): readonly ExistingAttachment[] =>
+  drafts.flatMap(({fileId, name, mimeType, inGallery}) => (fileId ? {fileId, name, mimeType, inGallery} : []))
+
 export const galleryFileIds = ({drafts}: AttachmentUploadState): readonly string[] =>
   uploadedFileIds({drafts: drafts.filter(draft => draft.inGallery)})
 
