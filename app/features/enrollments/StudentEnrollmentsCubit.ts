@@ -4,7 +4,7 @@ import type {
   StudentEnrollmentUpdateInput,
 } from '#/features/students/operations.generated'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
-import {addOnce} from '#/session/addOnce'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -25,7 +25,10 @@ export class StudentEnrollmentsCubit extends LoadingHolder<{
     const mode = bus ? 'BUS' : subject_id ? 'SUBJECT' : 'GRADE'
     const list = () => this.repository.listEnrollments(student_user_id)
     const add = () => this.repository.createEnrollment(enrollment)
-    return this.change(() => addOnce(list, add, one => modeOf(one) === mode), 'enrollments')
+    return this.change(
+      () => addToShown(this.state.enrollments, list, add, one => modeOf(one) === mode),
+      'enrollments',
+    )
   }
 
   updateEnrollment(change: StudentEnrollmentUpdateInput) {

@@ -1,7 +1,7 @@
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import type {ExpenseTypeUpdateInput} from '#/features/finance/operations.generated'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
-import {addOnce} from '#/session/addOnce'
+import {addToShown} from '#/session/addToShown'
 import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -19,7 +19,7 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
   createType(name: string) {
     const list = () => this.repository.listExpenseTypes()
     const add = () => this.repository.createExpenseType(name)
-    return this.change(() => addOnce(list, add, type => type.name === name), 'types')
+    return this.change(() => addToShown(this.state.types, list, add, type => type.name === name), 'types')
   }
 
   updateType(type: ExpenseTypeUpdateInput) {
