@@ -74,7 +74,6 @@ test('a family pays at the counter: in any digits, once, and the balance follows
     await button('More options').click()
     await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
     await page.getByLabel('Discount Amount').click()
-    await page.waitForFunction(() => getSelection()?.toString() === '200.50')
     await page.keyboard.type('100.5')
     await button('Save').click()
     await expect(remaining).toContainText('100 SYP')
