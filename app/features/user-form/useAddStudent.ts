@@ -5,6 +5,7 @@ import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {newStudentOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import type {UserFormState} from '#/features/user-form/UserFormState'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -31,7 +32,7 @@ export function useAddStudent(): (form: UserFormState) => Promise<void> {
     else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
     // Whoever went back meanwhile does not see the form close.
     else if (students.isClosed) {
-      showAppSnackbar(t('student.enrolled', {name: `${form.first_name} ${form.last_name}`.trim()}), 'success')
+      showAppSnackbar(t('student.enrolled', {name: fullNameOf(form)}), 'success')
     }
     if (surplus) {
       const number = isolatedText(surplus.student_number ?? surplus.id)
