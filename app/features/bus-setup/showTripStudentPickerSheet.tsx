@@ -53,6 +53,16 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
     if (hasFound) return 'All students are already on this bus'
     return isIncomplete && isWholeSchool ? 'transport.people.allHaveTrips' : 'No students found'
   }
+  const wayOn = isWholeSchool
+    ? {
+        detail: t('transport.people.whoRides'),
+        actionLabel: t('Students'),
+        onAction: () => void enrollSome(),
+      }
+    : isIncomplete && {
+        actionLabel: t('transport.people.searchAll'),
+        onAction: () => setIsIncomplete(false),
+      }
   return (
     <SearchSheet
       title={t('studentPicker.multi.title')}
@@ -78,15 +88,7 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
         rowHeight={68}
         select={students => students.filter(({user_id}) => !present.has(user_id))}
         nameOf={studentDisplayName}
-        empty={{
-          message: t(emptyText()),
-          ...(isWholeSchool &&
-            !hasFound && {
-              detail: t('transport.people.whoRides'),
-              actionLabel: t('Students'),
-              onAction: () => void enrollSome(),
-            }),
-        }}
+        empty={{message: t(emptyText()), ...(!hasFound && wayOn)}}
         row={student => {
           const lack = missingTripOf(student)
           return (
