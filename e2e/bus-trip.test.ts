@@ -94,6 +94,7 @@ test('what is recorded without a network is sent as soon as there is one', async
   await expect(page.getByText('Boarded · Waiting for the network')).toHaveCount(2)
   // The phone may end the program meanwhile.
   await school.control('addFault', {on: 'BusStudentEventRecord', times: 2, drop: 'request'})
+  await school.control('addFault', {on: 'BusGet', times: 1, drop: 'request'})
   page.on('dialog', dialog => dialog.accept())
   await context.setOffline(false)
   await page.reload()

@@ -35,7 +35,8 @@ export async function sendWhenOnline(
   }
 }
 
-const nextChance = (pause: number): Promise<void> =>
+/** Resolves when there is a network again, and after a while in any case. */
+export const nextChance = (pause = usualPause): Promise<void> =>
   new Promise(resolve => {
     const end = () => {
       clearTimeout(timer)

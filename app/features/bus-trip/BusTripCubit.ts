@@ -31,6 +31,7 @@ import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import type {EventStreamClient} from '#/session/EventStreamClient'
 import {SessionCubit} from '#/session/SessionCubit'
+import {nextChance} from '#/session/sendWhenOnline'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
@@ -171,6 +172,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const isCurrent = this.#leaveBus()
     this.emit({busId})
     await this.load('bus', () => this.#openBus(busId, templateId, isCurrent), this.#selection)
+    void this.#openOnceOnline(isCurrent)
   }
 
   /** Selects the bus of a trip that is known only by its id. */
@@ -182,6 +184,19 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       return this.#openBus(bus_id, undefined, isCurrent)
     }
     await this.load('bus', open, this.#selection)
+    void this.#openOnceOnline(isCurrent)
+  }
+
+  /** A driver whose phone begins anew where there is no network has no hand free to ask again. */
+  async #openOnceOnline(isCurrent: () => boolean): Promise<void> {
+    while (isCurrent() && !this.has('bus')) {
+      const error = this.state.loads.bus?.error
+      if (error && !(error instanceof AppException && error.isNetwork)) return
+      await nextChance()
+      // He may have asked again meanwhile.
+      const isSame = error !== undefined && error === this.state.loads.bus?.error
+      if (isSame && isCurrent() && lifecycle.isInForeground) await this.reload('bus')
+    }
   }
 
   /** Also loads its students again when it is the selected one. */
