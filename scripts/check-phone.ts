@@ -14,6 +14,12 @@ const phone = new VirtualPhone(program, school.url, system)
 
 await phone.see('سجّل الدخول برقم هاتفك')
 await phone.tap('الدخول بكلمة المرور')
+if (system === 'ios') {
+  // An iPhone has no button for it.
+  await phone.swipeBack()
+  await phone.see('سجّل الدخول برقم هاتفك')
+  await phone.tap('الدخول بكلمة المرور')
+}
 await phone.type('البريد الإلكتروني أو رقم الهاتف', 'owner@school.example')
 await phone.type('كلمة المرور', demoPassword)
 await phone.tap('تسجيل الدخول')

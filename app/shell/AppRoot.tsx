@@ -2,6 +2,7 @@ import {StyleSheet, View} from 'react-native'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {FloatingHost} from '#/components/floating/FloatingHost'
 import {ScreenSizeProvider} from '#/components/screenSize'
+import {useBackSwipe} from '#/platform/back-swipe'
 import {behind} from '#/platform/covered'
 import {useDocument} from '#/platform/document'
 import {pressListeners} from '#/platform/press'
@@ -39,6 +40,7 @@ function Program() {
     focus: colors.asText(colors.brand),
     isDark,
   })
+  const backSwipe = useBackSwipe(direction, () => service(Router).back())
   return (
     <SafeAreaProvider>
       <SystemBars ground={colors.surface} isDark={isDark} />
@@ -46,6 +48,7 @@ function Program() {
       <View
         {...{dir: direction}}
         {...pressListeners}
+        {...backSwipe}
         style={{flex: 1, direction, backgroundColor: colors.page}}
       >
         <Pages />

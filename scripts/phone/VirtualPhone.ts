@@ -3,7 +3,7 @@ import {createContext, runInContext} from 'node:vm'
 import {equip} from './equip'
 import type {Members} from './idle'
 import {type System, systems} from './systems'
-import {textOf, type View, VirtualScreen} from './VirtualScreen'
+import {screenSize, textOf, type View, VirtualScreen} from './VirtualScreen'
 
 /** How long somebody waits for what should come, in milliseconds. */
 const patience = 20_000
@@ -52,6 +52,28 @@ export class VirtualPhone {
     this.#screen.tell(view, {topTouchStart: {touches: [touch], changedTouches: [touch]}})
     await wait(drawingTime)
     this.#screen.tell(view, {topTouchEnd: {touches: [], changedTouches: [touch]}})
+    await this.#rest()
+  }
+
+  /** From the right side of the screen, where Arabic lines begin. */
+  async swipeBack(): Promise<void> {
+    const view = this.#screen.visible.findLast(({kind}) => kind === 'RCTView')!
+    const at = (way: number) => {
+      const pageX = screenSize.width - 5 - way
+      return {
+        identifier: 0,
+        pageX,
+        pageY: 400,
+        locationX: pageX,
+        locationY: 400,
+        target: view.tag,
+        timestamp: way + 1,
+      }
+    }
+    this.#screen.tell(view, {topTouchStart: {touches: [at(0)], changedTouches: [at(0)]}})
+    for (let way = 20; way <= 200; way += 20)
+      this.#screen.tell(view, {topTouchMove: {touches: [at(way)], changedTouches: [at(way)]}})
+    this.#screen.tell(view, {topTouchEnd: {touches: [], changedTouches: [at(200)]}})
     await this.#rest()
   }
 

@@ -76,8 +76,9 @@ export class VirtualScreen {
   /** What a screen reader finds, from the first to the last. */
   get visible(): readonly View[] {
     const visibleIn = (view: View): readonly View[] => {
-      const {display, importantForAccessibility} = view.props
-      if (display === 'none' || importantForAccessibility === 'no-hide-descendants') return []
+      const {display, importantForAccessibility, accessibilityElementsHidden} = view.props
+      const isHidden = accessibilityElementsHidden || importantForAccessibility === 'no-hide-descendants'
+      if (display === 'none' || isHidden) return []
       return [view, ...view.children.flatMap(visibleIn)]
     }
     return this.roots.flatMap(visibleIn)

@@ -52,7 +52,8 @@ async function readOn(prompt: string, onCard: (id: string) => void) {
 }
 
 async function availability() {
-  if (!(await NfcManager.isSupported())) return 'missing'
+  // An iPhone is asked about the kind of session that is going to be opened.
+  if (!(await NfcManager.isSupported(Platform.OS === 'ios' ? NfcTech.MifareIOS : ''))) return 'missing'
   return (await NfcManager.isEnabled()) ? 'enabled' : 'disabled'
 }
 

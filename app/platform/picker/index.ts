@@ -14,13 +14,15 @@ const filesOf = (assets: readonly Asset[] | null) =>
 
 export const picker: FilePicker = {
   async pickMedia({limit, photosOnly = false}) {
-    const {launchImageLibraryAsync} = await imagePicker()
+    const {launchImageLibraryAsync, UIImagePickerPreferredAssetRepresentationMode} = await imagePicker()
     const {assets} = await launchImageLibraryAsync({
       mediaTypes: photosOnly ? ['images'] : ['images', 'videos'],
       allowsMultipleSelection: limit > 1,
       selectionLimit: limit,
       orderedSelection: true,
       quality: 1,
+      // iPhones keep photos and videos in formats that many other phones and browsers cannot show.
+      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     })
     return filesOf(assets)
   },
