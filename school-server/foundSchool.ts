@@ -37,6 +37,6 @@ export function foundSchool(service: Service, {phone, first_name = 'ريما', l
 export function openFirstYear(service: Service) {
   const school = service.schools.at(-1)!
   const year = addYear(school, addDays(school.today, -7))
-  makeCurrent(school, termsOf(school, year)[0]!)
+  makeCurrent(school, year.id, termsOf(school, year)[0]!.id)
   for (const grade of school.Grade.all) addUsualFee(school, grade)
 }

@@ -1,10 +1,7 @@
 import type {School} from './School'
-import type {Term} from './schema.generated'
 
-/** A school has one current term, and the current year is that term's. */
-export function makeCurrent(school: School, term: Term) {
-  for (const other of school.Term.all) school.Term.change(other, {is_current: other.id === term.id})
-  for (const year of school.AcademicYear.all) {
-    school.AcademicYear.change(year, {is_current: year.id === term.academic_year_id})
-  }
+/** A school has one current year, and one current term of it where the year has terms. */
+export function makeCurrent({AcademicYear, Term}: School, academic_year_id: string, term_id?: string) {
+  for (const term of Term.all) Term.change(term, {is_current: term.id === term_id})
+  for (const year of AcademicYear.all) AcademicYear.change(year, {is_current: year.id === academic_year_id})
 }

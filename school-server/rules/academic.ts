@@ -93,7 +93,7 @@ export const rules: Rules = {
       call.requirePermission('SCHOOL_SETTINGS')
       const {school} = call
       const term = school.Term.get(id)
-      makeCurrent(school, term)
+      makeCurrent(school, term.academic_year_id, term.id)
       return term
     },
 

@@ -33,7 +33,8 @@ export const rules: Rules = {
       const to = school.AcademicYear.find(input.target_academic_year_id) ?? addYear(school, from, input)
       copyStructure(school, from, to)
       moveStudentsUp(school, from, to)
-      makeCurrent(school, [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))[0]!)
+      const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
+      makeCurrent(school, to.id, firstTerm?.id)
       return to
     },
   },
