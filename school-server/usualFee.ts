@@ -5,7 +5,7 @@ import type {Grade, TuitionTemplate} from './schema.generated'
 export function addUsualFee(school: School, {id, name, default_payment_amount}: Grade) {
   if (!default_payment_amount || !school.currentYear) return
   school.TuitionTemplate.add({
-    name: `قسط ${name}`,
+    name,
     grade_id: id,
     academic_year_id: school.currentYear.id,
     total_amount: default_payment_amount,

@@ -29,11 +29,13 @@ export function TermsScreen() {
   const structure = useHolder(AcademicStructureBloc)
   useFeedback(structure)
   useLoad(() => structure.loadTerms())
+  useLoad(() => structure.loadAcademicYears())
   return (
     <Screen title={t('Term')}>
       <HolderList
         holder={structure}
         part="terms"
+        extras={['years']}
         rowHeight={180}
         header={<TermsHeading />}
         empty={{message: t('No terms yet'), icon: calendarBlankIcon}}
@@ -71,6 +73,7 @@ function TermCard({term}: {term: TermInfo}) {
   const structure = useHolder(AcademicStructureBloc)
   const name = useRowName()
   const isCurrent = term.is_current
+  const year = useHolderState(structure, ({years}) => years.find(({id}) => id === term.academic_year_id))
 
   async function remove() {
     const isSure = await confirmDeletion(page, {
@@ -84,9 +87,16 @@ function TermCard({term}: {term: TermInfo}) {
     <SurfaceCard style={{gap: 12}}>
       {isCurrent ? <AccentStripe /> : null}
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-        <Text role="heading" variant="subtitle" weight="bold" grow>
-          {termKindLabel(term.semester, texts)}
-        </Text>
+        <View style={{flex: 1}}>
+          <Text role="heading" variant="subtitle" weight="bold">
+            {termKindLabel(term.semester, texts)}
+          </Text>
+          {year ? (
+            <Text variant="label" tone="muted">
+              {year.name}
+            </Text>
+          ) : null}
+        </View>
         {isCurrent ? (
           <StatusChip label={t('Current')} color={colors.brand} icon={checkCircleIcon} />
         ) : (
