@@ -2,7 +2,11 @@ import {InfoRow} from '#/components/InfoRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import type {FieldErrors} from '#/components/useFieldErrors'
-import {isRecordNameRelationship, type ParentRelationship} from '#/features/students/parentRelationship'
+import {
+  isRecordNameRelationship,
+  type ParentRelationship,
+  parentNameLabels,
+} from '#/features/students/parentRelationship'
 import {userIcon} from '#/icons/userIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -20,18 +24,11 @@ interface ParentNameFieldsProps {
   errors: FieldErrors
 }
 
-const labels = {
-  Father: ['student.fatherName', 'Last name'],
-  Mother: ['student.motherName', 'student.motherLastName'],
-} as const
-
 /** A parent's name. That of a father or a mother stands in the student's record too, and is the same there. */
 export function ParentNameFields({relationship, recorded, typed, onChange, errors}: ParentNameFieldsProps) {
   const {t} = useTexts()
   const isInRecord = isRecordNameRelationship(relationship)
-  const [first, last] = isInRecord
-    ? labels[relationship as keyof typeof labels]
-    : (['First name', 'Last name'] as const)
+  const [first, last] = parentNameLabels(relationship)
   return (
     <>
       {recorded.first_name === undefined ? (

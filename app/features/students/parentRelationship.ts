@@ -57,6 +57,14 @@ export function relationshipErrorText({
 export const isRecordNameRelationship = (relationship: string | null | undefined): boolean =>
   relationship === 'Father' || relationship === 'Mother'
 
+/** What the first and the last name of a parent are called in a form. */
+export const parentNameLabels = (relationship: ParentRelationship | undefined) =>
+  relationship === 'Father'
+    ? (['student.fatherName', 'Last name'] as const)
+    : relationship === 'Mother'
+      ? (['student.motherName', 'student.motherLastName'] as const)
+      : (['First name', 'Last name'] as const)
+
 interface PersonName {
   readonly first_name: string
   readonly last_name: string

@@ -13,7 +13,11 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {ChoiceField} from '#/features/students/ChoiceField'
 import {KnownParentField} from '#/features/students/KnownParentField'
-import {isRecordNameRelationship, type RelationshipChoice} from '#/features/students/parentRelationship'
+import {
+  isRecordNameRelationship,
+  parentNameLabels,
+  type RelationshipChoice,
+} from '#/features/students/parentRelationship'
 import {
   addParentDraft,
   changeParentDraft,
@@ -235,14 +239,7 @@ function ParentNameFields({draft, index}: EntryProps) {
       </View>
     )
   }
-  const labels = {
-    Father: ['student.fatherName', 'Last name'],
-    Mother: ['student.motherName', 'student.motherLastName'],
-    Guardian: ['First name', 'Last name'],
-    Other: ['First name', 'Last name'],
-  } as const
-  const [firstLabel, lastLabel] = labels[relationship ?? 'Other']
-  const isInRecord = relationship === 'Father' || relationship === 'Mother'
+  const [firstLabel, lastLabel] = parentNameLabels(relationship)
   return (
     <>
       <View style={{flexDirection: 'row', gap: 12}}>
@@ -267,7 +264,7 @@ function ParentNameFields({draft, index}: EntryProps) {
           />
         </View>
       </View>
-      {isInRecord ? <Note text={t('parentRel.nameSavedToRecord')} /> : null}
+      {isRecordNameRelationship(relationship) ? <Note text={t('parentRel.nameSavedToRecord')} /> : null}
       {relationship === 'Father' ? <Note text={t('parentRel.fatherLastFromStudent')} /> : null}
     </>
   )
