@@ -101,9 +101,12 @@ test('a card is given to one student, and cancelled', async ({page, signIn}) => 
   await hold(page, '04ABCDEF012345')
   await expect(page.getByText('This card is already issued to this student')).toBeVisible()
   await page.getByRole('button', {name: 'Close'}).click()
+  // An older card is cancelled already.
+  const cancelled = page.getByText('Cancelled', {exact: true})
+  await expect(cancelled).toHaveCount(1)
   await page.getByRole('button', {name: /^Cancel card.*2345/}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'Cancel card'}).click()
-  await expect(page.getByText('Cancelled', {exact: true})).toBeVisible()
+  await expect(cancelled).toHaveCount(2)
 })
 
 test('students get on the bus with their cards', async ({page, signIn, school}) => {
