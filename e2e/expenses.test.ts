@@ -22,7 +22,8 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await expect(dialog).toBeHidden()
 
     await page.goto('/supervisor/expenses')
-    await button('Add an expense').click()
+    // On the first days of a month there are none yet, and the empty list offers it too.
+    await button('Add an expense').first().click()
     await dialog.getByRole('textbox', {name: 'Amount (SYP)'}).fill('٧٥٠٫٢٥')
     await dialog.getByRole('radio', {name: 'الهدايا'}).click()
     await dialog.getByRole('textbox', {name: 'Description'}).fill('ورد ليوم المعلّم')
