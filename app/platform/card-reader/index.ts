@@ -46,7 +46,9 @@ async function readOn(prompt: string, onCard: (id: string) => void) {
         await NfcManager.restartTechnologyRequestIOS()
       }
     } catch (error) {
-      if (!(error instanceof NfcError.Timeout)) return
+      // Right after one session the system may not be ready for the next.
+      if (error instanceof NfcError.SystemBusy) await new Promise(resolve => setTimeout(resolve, 1000))
+      else if (!(error instanceof NfcError.Timeout)) return
     }
   }
 }
