@@ -55,7 +55,11 @@ export function MissingLocationsScreen() {
         rowHeight={156}
         nameOf={({user}) => personFullName(user)}
         header={<CountAndNotify />}
-        empty={{icon: mapPinIcon, message: t('Every student has a saved location')}}
+        empty={{
+          icon: mapPinIcon,
+          message: t('Every student has a saved location'),
+          detail: search || place.grade ? undefined : t('transport.people.whoRides'),
+        }}
         row={(student: MissingLocationStudent) => <MissingLocationCard student={student} />}
       />
     </Screen>
