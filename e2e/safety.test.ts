@@ -42,9 +42,10 @@ test('an automatic reply is made once though its answer is lost, changed and swi
   await sheet.getByRole('button', {name: 'Save'}).click()
   await expect(page.getByText('4 / 20')).toBeVisible()
 
-  const rule = 'Sunday, Monday, Tuesday, Wednesday, Thursday · All day'
+  // The day with which the week begins depends on the school's weekend.
+  const rule = /^More options: ((Sun|Mon|Tues|Wednes|Thurs)day,? ){5}· All day$/
   const choose = async (action: string) => {
-    await page.getByRole('button', {name: `More options: ${rule}`}).click()
+    await page.getByRole('button', {name: rule}).click()
     await page.getByRole('menuitem', {name: action}).click()
   }
   await choose('Edit')
