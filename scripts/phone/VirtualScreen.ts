@@ -67,6 +67,7 @@ export class VirtualScreen {
     measureLayout: (_: View, _other: View, _fail: unknown, tell: (...frame: number[]) => void) =>
       void setImmediate(tell, 0, 0, fill.width, fill.height),
     getBoundingClientRect: () => [0, 0, fill.width, fill.height],
+    findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},
     dispatchCommand() {},
     sendAccessibilityEvent() {},
