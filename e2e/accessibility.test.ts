@@ -18,25 +18,28 @@ const openers = Object.fromEntries(
   ),
 )
 
-/** The pages by the one that opens by itself, and from which one gets to the others. */
+/** The pages by the one that can be opened by itself, and from which one gets to the others. */
 const families = new Map<string, string[]>()
 for (const {path} of built) {
   let first = path
-  while (routeTable.has(openers[first]!)) first = openers[first]!
+  while (routeTable.has(openers[first]!) && !(first in openedWith)) first = openers[first]!
   families.set(first, [...(families.get(first) ?? []), path])
 }
 
-/** So many pages, or a few more, share a test. */
+/** About so many pages share a test. */
 const pagesAtOnce = 6
 
-/** The pages of one kind of user, those that are opened from one another together. */
+/**
+ * The pages of one kind of user, those that are opened from one another together. Others that belong together stand
+ * apart: several maps in one test would take as long as five other tests.
+ */
 function inParts(isTheirs: (path: string) => boolean) {
-  const parts: string[][] = []
-  for (const [first, paths] of families) {
-    if (!isTheirs(first)) continue
-    const last = parts.at(-1)
-    if (last && last.length < pagesAtOnce) last.push(...paths)
-    else parts.push([...paths])
+  const theirs = [...families].flatMap(([first, paths]) => (isTheirs(first) ? [paths] : []))
+  theirs.sort((one, other) => other.length - one.length)
+  const parts: string[][] = Array.from({length: Math.ceil(theirs.flat().length / pagesAtOnce)}, () => [])
+  for (const paths of theirs) {
+    const shortest = Math.min(...parts.map(({length}) => length))
+    parts.find(({length}) => length === shortest)!.push(...paths)
   }
   return parts
 }

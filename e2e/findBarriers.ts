@@ -83,11 +83,13 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     await check(path, document)
 
     const isSought = (other: string) => openers[other] === path && !(other in openedWith)
-    for (const names of namesOfAlike(document)) {
+    for (const [look, names] of namesOfAlike(document)) {
       const outcomes = new Set<string>()
-      for (const name of names) {
+      for (const [place, name] of names.entries()) {
         if (leaving.has(name)) break
-        const outcome = await press(path, () => buttons().find(one => nameOf(one) === name))
+        // A row may say how old it is: then its name changes while one looks at others.
+        const sameRow = () => buttons().filter(one => lookOf(one) === look)[place]
+        const outcome = await press(path, () => buttons().find(one => nameOf(one) === name) ?? sameRow())
         if (router.current?.path !== path) {
           while (router.canPop) router.pop()
           if (router.current?.path === path) await settle()
@@ -150,7 +152,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
       }
     }
     // What stands around the page may lead to the same places.
-    for (const names of namesOfAlike(part.querySelector('main') ?? part)) {
+    for (const names of namesOfAlike(part.querySelector('main') ?? part).values()) {
       for (const name of new Set(names.filter((one, index) => names.indexOf(one) !== index))) {
         barriers.add(`${place}: several buttons are called "${name}"`)
       }
@@ -172,7 +174,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
       const look = lookOf(button)
       groups.set(look, [...(groups.get(look) ?? []), nameOf(button)])
     }
-    return groups.values()
+    return groups
   }
 
   function buttons(within: ParentNode = document) {
@@ -206,7 +208,12 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
       changed = performance.now()
     })
     observer.observe(document, {subtree: true, childList: true, attributes: true, characterData: true})
-    await until(() => isEnough() || (performance.now() - changed > 40 && !isWaiting()), 20_000)
+    const isSettled = () => {
+      // What an answer brings is drawn a little later.
+      if ((globalThis as Counted).requests! > 0) changed = performance.now()
+      return isEnough() || (performance.now() - changed > 40 && !isWaiting())
+    }
+    await until(isSettled, 20_000)
     observer.disconnect()
   }
 
@@ -219,12 +226,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     const isBetweenPages = !layer() && !isReady
     // Parts of the program stand there as scripts until they have come.
     const isPartMissing = document.head.querySelector('script[src]:not([defer])') !== null
-    return (
-      (globalThis as Counted).requests! > 0 ||
-      isPartMissing ||
-      isBetweenPages ||
-      seen(document, signs).length > 0
-    )
+    return isPartMissing || isBetweenPages || seen(document, signs).length > 0
   }
 
   async function until(isSo: () => boolean, longest: number) {
