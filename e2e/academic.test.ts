@@ -86,6 +86,8 @@ test('a new school gets its grades and sections, and a second supervisor sees th
     await page.getByLabel('السعة').pressSequentially('٣٠')
     await page.keyboard.press('Enter')
     await expect(page.getByText('/ 30')).toBeVisible()
+    // The sheet is still on its way out.
+    await expect(page.getByLabel('السعة')).toHaveCount(0)
     await button(page, 'خيارات أخرى: أ, الصف الأول').click()
     await page.getByRole('menuitem', {name: 'تعديل'}).click()
     await page.getByLabel('السعة').fill('')
