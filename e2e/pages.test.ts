@@ -72,7 +72,7 @@ test('after a new release an open window starts the new program at the page it c
   const open = page.getByRole('button', {name: 'School settings'})
   await open.waitFor()
 
-  const missing = '**/SchoolSettingsScreen-*.js'
+  const missing = '**/SchoolSettingsPage-*.js'
   await page.route(missing, route => route.fulfill({status: 404}))
   let starts = 0
   page.on('load', () => starts++)

@@ -35,7 +35,7 @@ export class SessionScopeLoader {
   }
 
   /** The school's settings as they have just been saved; an earlier answer that is on its way is dropped. */
-  takeSchoolContext(school: SchoolFields): void {
+  applySchoolFeatures(school: SchoolFields): void {
     this.#schoolLoads++
     const {id, name, logo_file_id} = school
     const memberships = this.session.state.memberships.map(membership =>

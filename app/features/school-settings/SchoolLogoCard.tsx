@@ -23,7 +23,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
   const upload = useHolder(PictureUploadCubit)
   const {isUploading} = useHolderState(upload)
   const fileId = settings.logo_file_id
-  const pick = async () => {
+  const pickAndUploadLogo = async () => {
     const logo = await upload.pickAndUpload()
     if (logo) change({logo_file_id: logo})
   }
@@ -34,7 +34,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
         aria-hidden
         focusable={false}
         disabled={!canEdit || isUploading}
-        onPress={pick}
+        onPress={pickAndUploadLogo}
         style={{
           width: side,
           height: side,
@@ -76,7 +76,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
               icon={imageIcon}
               label={t('school.logo.change')}
               isDisabled={isUploading}
-              onPress={pick}
+              onPress={pickAndUploadLogo}
             />
             {fileId ? (
               <Button

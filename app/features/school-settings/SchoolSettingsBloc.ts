@@ -1,6 +1,6 @@
 import {
-  type SchoolSettings,
   type SchoolSettingsChanges,
+  type SchoolSettingsModel,
   SchoolSettingsRepository,
 } from '#/features/school-settings/SchoolSettingsRepository'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
@@ -8,7 +8,7 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** The school's settings, for the pages on which they are changed. */
-export class SchoolSettingsBloc extends LoadingHolder<{readonly settings: SchoolSettings | undefined}> {
+export class SchoolSettingsBloc extends LoadingHolder<{readonly settings: SchoolSettingsModel | undefined}> {
   constructor(
     private readonly repository = service(SchoolSettingsRepository),
     private readonly scope = service(SessionScopeLoader),
@@ -24,7 +24,7 @@ export class SchoolSettingsBloc extends LoadingHolder<{readonly settings: School
     return this.change(async () => {
       const settings = await this.repository.updateSchoolSettings(changes)
       this.emit({settings})
-      this.scope.takeSchoolContext(settings)
+      this.scope.applySchoolFeatures(settings)
     })
   }
 }

@@ -8,7 +8,7 @@ import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
 /** How the school is set up. */
-export type SchoolSettings = SchoolFields
+export type SchoolSettingsModel = SchoolFields
 
 /** What is absent stays as it is; null empties it. */
 export type SchoolSettingsChanges = Omit<SchoolSettingsUpdateInput, `clear_${string}`>

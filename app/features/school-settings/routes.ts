@@ -9,7 +9,6 @@ declare module '#/shell/router/Pages' {
 export const routes = [
   route({
     path: '/supervisor/school-settings',
-    screen: async () =>
-      (await import('#/features/school-settings/SchoolSettingsScreen')).SchoolSettingsScreen,
+    screen: async () => (await import('#/features/school-settings/SchoolSettingsPage')).SchoolSettingsPage,
   }),
 ]

@@ -9,7 +9,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {SchoolSettingsBloc} from '#/features/school-settings/SchoolSettingsBloc'
-import type {SchoolSettings} from '#/features/school-settings/SchoolSettingsRepository'
+import type {SchoolSettingsModel} from '#/features/school-settings/SchoolSettingsRepository'
 import {SecondsField} from '#/features/school-settings/SecondsField'
 import {SettingsCard} from '#/features/school-settings/SettingsCard'
 import {SwitchNumberRow} from '#/features/school-settings/SwitchNumberRow'
@@ -50,7 +50,7 @@ export function TransportSettingsScreen() {
   )
 }
 
-function SettingsForm({settings}: {settings: SchoolSettings}) {
+function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
   const {t} = useTexts()
   const school = useHolder(SchoolSettingsBloc)
   const canEdit = isGeneralSupervisorSession(useSession())

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest'
-import type {SchoolSettings} from '#/features/school-settings/SchoolSettingsRepository'
+import type {SchoolSettingsModel} from '#/features/school-settings/SchoolSettingsRepository'
 import {
   changesIn,
   problemIn,
@@ -19,12 +19,12 @@ const settings = {
   bus_max_speed_kmh: 70,
   bus_overspeed_min_seconds: 20,
   bus_overspeed_reset_seconds: 60,
-} as SchoolSettings
+} as SchoolSettingsModel
 
 const on = (text: string) => ({isOn: true, text})
 const off = {isOn: false, text: ''}
 
-test.for<[string, Partial<SchoolSettings>, Partial<TransportSettingsForm>, object | undefined]>([
+test.for<[string, Partial<SchoolSettingsModel>, Partial<TransportSettingsForm>, object | undefined]>([
   ['nothing was touched', {}, {}, undefined],
   [
     'a school without thresholds keeps its mode',

@@ -1,7 +1,10 @@
 import {changedFields} from '#/components/changedFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {pointOrNone} from '#/components/map/mapFeatures'
-import type {SchoolSettings, SchoolSettingsChanges} from '#/features/school-settings/SchoolSettingsRepository'
+import type {
+  SchoolSettingsChanges,
+  SchoolSettingsModel,
+} from '#/features/school-settings/SchoolSettingsRepository'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import type {TextKey} from '#/shell/texts/Texts'
 
@@ -27,7 +30,7 @@ export interface TransportSettingsForm {
 
 const usualSpeedLimit = 70
 
-export function transportSettingsForm(settings: SchoolSettings): TransportSettingsForm {
+export function transportSettingsForm(settings: SchoolSettingsModel): TransportSettingsForm {
   const tells = settings.bus_notify_mode !== 'MANUAL'
   const limit = (value: number | null, isOn = value !== null): Limit => ({
     isOn: isOn && value !== null,
@@ -69,7 +72,7 @@ export function problemIn(form: TransportSettingsForm): TextKey | undefined {
 /** What the user has changed, and nothing else: two people may be at the settings. */
 export function changesIn(
   form: TransportSettingsForm,
-  settings: SchoolSettings,
+  settings: SchoolSettingsModel,
 ): SchoolSettingsChanges | undefined {
   const {schoolPoint, distance, time, speed, radius} = form
   const amountOf = ({isOn, text}: Limit) => (isOn ? numberOf(text) : null)
@@ -96,7 +99,7 @@ export function changesIn(
 }
 
 /** Where each bus decides for itself it goes on doing so, as long as there is anything to tell. */
-function alertModeOf({distance, time}: TransportSettingsForm, {bus_notify_mode}: SchoolSettings) {
+function alertModeOf({distance, time}: TransportSettingsForm, {bus_notify_mode}: SchoolSettingsModel) {
   if (!distance.isOn && !time.isOn) return 'MANUAL'
   return bus_notify_mode === 'PER_BUS' ? 'PER_BUS' : 'AUTO'
 }

@@ -14,7 +14,10 @@ import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {SchoolContactCard} from '#/features/school-settings/SchoolContactCard'
 import {SchoolLogoCard} from '#/features/school-settings/SchoolLogoCard'
 import {SchoolSettingsBloc} from '#/features/school-settings/SchoolSettingsBloc'
-import type {SchoolSettings, SchoolSettingsChanges} from '#/features/school-settings/SchoolSettingsRepository'
+import type {
+  SchoolSettingsChanges,
+  SchoolSettingsModel,
+} from '#/features/school-settings/SchoolSettingsRepository'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
 import {SharingCard} from '#/features/school-settings/SharingCard'
 import {UploadQualityCard} from '#/features/school-settings/UploadQualityCard'
@@ -26,7 +29,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
-export function SchoolSettingsScreen() {
+export function SchoolSettingsPage() {
   const {t} = useTexts()
   const school = useHolder(SchoolSettingsBloc)
   const {settings, loads} = useHolderState(school)
@@ -47,7 +50,7 @@ export function SchoolSettingsScreen() {
   )
 }
 
-function SchoolSettingsForm({saved}: {saved: SchoolSettings}) {
+function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
   const {t} = useTexts()
   const session = useSession()
   const school = useHolder(SchoolSettingsBloc)
@@ -56,7 +59,7 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettings}) {
   const changes = changedFields(saved, entered)
   const canEdit = isGeneralSupervisorSession(session)
   const form: SettingsFormProps = {
-    settings: {...saved, ...entered} as SchoolSettings,
+    settings: {...saved, ...entered} as SchoolSettingsModel,
     change: more => setEntered(before => ({...before, ...more})),
     canEdit,
   }
