@@ -1,6 +1,6 @@
 import {useRef} from 'react'
 import {View} from 'react-native'
-import {type MenuItem, openMenu} from '#/components/floating/openMenu'
+import {type MoreOptionsItem, openMenu} from '#/components/floating/openMenu'
 import {IconButton} from '#/components/IconButton'
 import {useNameInRow} from '#/components/rowName'
 import {dotsThreeVerticalIcon} from '#/icons/dotsThreeVerticalIcon'
@@ -8,7 +8,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
 interface MoreOptionsButtonProps {
-  items: readonly (MenuItem | false | undefined)[]
+  items: readonly (MoreOptionsItem | false | undefined)[]
   isDisabled?: boolean
 }
 

@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
-import type {MenuItem} from '#/components/floating/openMenu'
+import type {MoreOptionsItem} from '#/components/floating/openMenu'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -29,7 +29,7 @@ interface OwnKindCardProps {
   deleteQuestion: string
   onDelete: () => void
   /** What else can be done with it. */
-  actions?: readonly MenuItem[]
+  actions?: readonly MoreOptionsItem[]
 }
 
 /** Something that a school has made for itself: a type of announcement, a field of its students' records. */

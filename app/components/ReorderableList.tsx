@@ -1,7 +1,7 @@
 import {type ReactNode, useRef, useState} from 'react'
 import {View} from 'react-native'
 import {dropPlace} from '#/components/dropPlace'
-import {type MenuItem, openMenu} from '#/components/floating/openMenu'
+import {type MoreOptionsItem, openMenu} from '#/components/floating/openMenu'
 import {Icon} from '#/components/Icon'
 import {RowName, useNameInRow, usualNameOf} from '#/components/rowName'
 import {transition} from '#/components/transition'
@@ -115,8 +115,8 @@ function ReorderHandle({index, count, onDrag, onDrop, onMove}: ReorderHandleProp
   const colors = useColors()
   const page = usePage()
   const place = useRef<View>(null)
-  const up: MenuItem = {icon: arrowUpIcon, label: t('Move up'), onPress: () => onMove(index - 1)}
-  const down: MenuItem = {icon: arrowDownIcon, label: t('Move down'), onPress: () => onMove(index + 1)}
+  const up: MoreOptionsItem = {icon: arrowUpIcon, label: t('Move up'), onPress: () => onMove(index - 1)}
+  const down: MoreOptionsItem = {icon: arrowDownIcon, label: t('Move down'), onPress: () => onMove(index + 1)}
   const label = useNameInRow(t('Move, place {place} of {count}', {place: index + 1, count}))
   const ways = [index > 0 && up, index < count - 1 && down].filter(way => way !== false)
   return (

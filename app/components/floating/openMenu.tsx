@@ -12,7 +12,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
-export interface MenuItem {
+export interface MoreOptionsItem {
   icon: IconShape
   label: string
   onPress: () => void
@@ -33,11 +33,11 @@ const itemHeight = 48
 export function openMenu(
   page: PageScope,
   opener: RefObject<View | null>,
-  items: readonly MenuItem[],
+  items: readonly MoreOptionsItem[],
   name: string,
 ): void {
   opener.current?.measureInWindow(async (x, y, width, height) => {
-    const picked = await service(FloatingCubit).open<MenuItem>(page, MenuLayerView, close => (
+    const picked = await service(FloatingCubit).open<MoreOptionsItem>(page, MenuLayerView, close => (
       <Menu name={name} items={items} opener={{x, y, width, height}} onPick={close} />
     ))
     picked?.onPress()
@@ -70,9 +70,9 @@ function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
 
 interface MenuProps {
   name: string
-  items: readonly MenuItem[]
+  items: readonly MoreOptionsItem[]
   opener: Place
-  onPick: (item: MenuItem) => void
+  onPick: (item: MoreOptionsItem) => void
 }
 
 function Menu({name, items, opener, onPick}: MenuProps) {
