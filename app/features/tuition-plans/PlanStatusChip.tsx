@@ -1,6 +1,6 @@
 import {StatusChip} from '#/components/StatusChip'
 import type {TuitionPlanInfo} from '#/features/finance/records'
-import {planStatusOf} from '#/features/tuition-plans/planAmounts'
+import {paymentStateOf} from '#/features/tuition-plans/planAmounts'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {warningIcon} from '#/icons/warningIcon'
@@ -17,6 +17,6 @@ const looks = {
 export function PlanStatusChip({plan}: {plan: TuitionPlanInfo}) {
   const {t} = useTexts()
   const colors = useColors()
-  const {label, color, icon} = looks[planStatusOf(plan)]
+  const {label, color, icon} = looks[paymentStateOf(plan)]
   return <StatusChip label={t(label)} color={colors[color]} icon={icon} />
 }

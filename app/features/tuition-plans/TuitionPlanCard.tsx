@@ -5,7 +5,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {TuitionPlanInfo} from '#/features/finance/records'
-import {MoneyFigure} from '#/features/tuition-plans/MoneyFigure'
+import {LabelValueCell} from '#/features/tuition-plans/LabelValueCell'
 import {PlanHeading} from '#/features/tuition-plans/PlanHeading'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -19,7 +19,8 @@ interface TuitionPlanCardProps {
 
 /** What one student has to pay, and how far it is paid. */
 export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const colors = useColors()
   const {net, remaining} = planAmountsOf(plan)
   const open = remaining > 0 ? {color: colors.asText(colors.error)} : {}
@@ -28,18 +29,18 @@ export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
       <View style={{gap: 12}}>
         <PlanHeading plan={plan} />
         <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 8}}>
-          <MoneyFigure label={t('Total Amount')} amount={net} />
-          <MoneyFigure
+          <LabelValueCell label={t('Total Amount')} value={formatAmount(net, texts)} />
+          <LabelValueCell
             label={t('Discount')}
-            amount={-plan.discount_amount}
+            value={formatAmount(-plan.discount_amount, texts)}
             color={colors.asText(colors.success)}
           />
-          <MoneyFigure
+          <LabelValueCell
             label={t('Amount Paid')}
-            amount={plan.amount_paid}
+            value={formatAmount(plan.amount_paid, texts)}
             color={colors.asText(colors.brand)}
           />
-          <MoneyFigure label={t('Amount Remaining')} amount={remaining} {...open} />
+          <LabelValueCell label={t('Amount Remaining')} value={formatAmount(remaining, texts)} {...open} />
         </View>
         <PaidShare plan={plan} />
         <Dues plan={plan} />
@@ -50,8 +51,8 @@ export function TuitionPlanCard({plan, onPress}: TuitionPlanCardProps) {
 
 function PaidShare({plan}: {plan: TuitionPlanInfo}) {
   const colors = useColors()
-  const {paidShare, percent} = planAmountsOf(plan)
-  const color = paidShare >= 0.8 ? colors.brand : paidShare >= 0.4 ? colors.amber : colors.error
+  const {paidRatio, percent} = planAmountsOf(plan)
+  const color = paidRatio >= 0.8 ? colors.brand : paidRatio >= 0.4 ? colors.amber : colors.error
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
       <Text variant="label" color={colors.asText(color)}>
@@ -66,7 +67,7 @@ function PaidShare({plan}: {plan: TuitionPlanInfo}) {
           backgroundColor: withOpacity(color, 0.2),
         }}
       >
-        <View style={{width: `${paidShare * 100}%`, height: '100%', backgroundColor: color}} />
+        <View style={{width: `${paidRatio * 100}%`, height: '100%', backgroundColor: color}} />
       </View>
     </View>
   )

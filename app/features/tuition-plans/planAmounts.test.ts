@@ -1,8 +1,10 @@
 import {expect, test} from 'vitest'
-import {isPaidByDiscount, planAmountsOf, planStatusOf} from '#/features/tuition-plans/planAmounts'
+import {isPaidByDiscount, paymentStateOf, planAmountsOf} from '#/features/tuition-plans/planAmounts'
 
 const plan = (total_amount: number, discount_amount: number, amount_paid: number, status = 'new word') =>
-  ({total_amount, discount_amount, amount_paid, payment_status: status}) as Parameters<typeof planStatusOf>[0]
+  ({total_amount, discount_amount, amount_paid, payment_status: status}) as Parameters<
+    typeof paymentStateOf
+  >[0]
 
 test.each([
   ['paid to 99.9 %', plan(1000, 0, 999), {net: 1000, remaining: 1, percent: 99}, 'PARTIAL'],
@@ -13,7 +15,7 @@ test.each([
   ['the server knows better', plan(500, 500, 0, 'PAID'), {net: 0, remaining: 0, percent: 0}, 'PAID'],
 ])('a plan: %s', (_, given, amounts, status) => {
   expect(planAmountsOf(given)).toMatchObject(amounts)
-  expect(planStatusOf(given)).toBe(status)
+  expect(paymentStateOf(given)).toBe(status)
 })
 
 test('the discount pays for the first installments, not for others that are covered', () => {

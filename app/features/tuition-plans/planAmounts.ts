@@ -6,14 +6,14 @@ type Amounts = Pick<TuitionPlanInfo, 'total_amount' | 'discount_amount' | 'amoun
 /** What a plan comes to, and how much of it is paid. */
 export function planAmountsOf({total_amount, discount_amount, amount_paid}: Amounts) {
   const net = less(total_amount, discount_amount)
-  const share = net > 0 ? Math.min(1, Math.max(0, amount_paid / net)) : 0
+  const paidRatio = net > 0 ? Math.min(1, Math.max(0, amount_paid / net)) : 0
   return {
     net,
     remaining: Math.max(0, less(net, amount_paid)),
     /** From 0 to 1. */
-    paidShare: share,
+    paidRatio,
     /** Cut, not rounded: what is not paid to the end is not at 100. What binary fractions lose is given back first. */
-    percent: Math.floor(Number((share * 100).toFixed(6))),
+    percent: Math.floor(Number((paidRatio * 100).toFixed(6))),
   }
 }
 
@@ -28,13 +28,13 @@ export const isPaidByDiscount = (
   installments[place]!.is_covered &&
   less(discount_amount, ...installments.slice(0, place + 1).map(({amount}) => amount)) >= 0
 
-const statuses = ['PAID', 'PARTIAL', 'UNPAID'] as const
+const states = ['PAID', 'PARTIAL', 'UNPAID'] as const
+
+type PlanPaymentState = (typeof states)[number]
 
 /** How a plan stands, also where the server says it in a word that is not known here. */
-export function planStatusOf(
-  plan: Amounts & Pick<TuitionPlanInfo, 'payment_status'>,
-): (typeof statuses)[number] {
-  const told = statuses.find(status => status === plan.payment_status)
+export function paymentStateOf(plan: Amounts & Pick<TuitionPlanInfo, 'payment_status'>): PlanPaymentState {
+  const told = states.find(state => state === plan.payment_status)
   if (told) return told
   const {net, remaining} = planAmountsOf(plan)
   if (net > 0 && remaining === 0) return 'PAID'
