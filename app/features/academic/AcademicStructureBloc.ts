@@ -21,7 +21,7 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
 
-interface AcademicStructure {
+interface AcademicStructureState {
   readonly years: readonly AcademicYearInfo[]
   readonly terms: readonly TermInfo[]
   readonly grades: readonly GradeOption[]
@@ -30,7 +30,7 @@ interface AcademicStructure {
 }
 
 /** The school's years, terms, grades and sections, as one page shows and changes them. */
-export class AcademicStructureBloc extends LoadingHolder<AcademicStructure> {
+export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState> {
   constructor(private readonly repository = service(AcademicRepository)) {
     super({years: [], terms: [], grades: [], sections: [], rolloverPreview: undefined})
   }

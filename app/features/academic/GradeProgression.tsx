@@ -55,11 +55,9 @@ function Divider() {
   )
 }
 
-function ProgressionCard({
-  row: {grade, next_grade, student_count},
-}: {
-  row: RolloverPreview['grades'][number]
-}) {
+type RolloverGradeRow = RolloverPreview['grades'][number]
+
+function ProgressionCard({row: {grade, next_grade, student_count}}: {row: RolloverGradeRow}) {
   const {t} = useTexts()
   const colors = useColors()
   return (

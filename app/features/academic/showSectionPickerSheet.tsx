@@ -137,7 +137,7 @@ function Sections({title, sections, loads, allLabel, onPick, whenEmpty = [], onB
   const options = sections.map(section => ({
     key: section.id,
     label: section.name,
-    detail: section.capacity ? isolatedText(`${section.student_count} / ${section.capacity}`) : undefined,
+    detail: placesOf(section),
     onPick: () => onPick(section),
   }))
   return (
@@ -153,3 +153,7 @@ function Sections({title, sections, loads, allLabel, onPick, whenEmpty = [], onB
     />
   )
 }
+
+/** How full it is, where that is limited. */
+const placesOf = ({student_count, capacity}: SectionChoice): string | undefined =>
+  typeof capacity === 'number' ? isolatedText(`${student_count} / ${capacity}`) : undefined

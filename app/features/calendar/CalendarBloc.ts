@@ -20,7 +20,7 @@ interface DatedPosts {
   readonly items: readonly CalendarPost[]
 }
 
-interface Calendar {
+interface CalendarState {
   readonly holidays: readonly HolidayInfo[]
   readonly posts: DatedPosts
 }
@@ -28,7 +28,7 @@ interface Calendar {
 const monthsAround = 3
 
 /** The school's holidays and what is due, as one page shows and changes them. Days are ISO texts. */
-export class CalendarBloc extends LoadingHolder<Calendar> {
+export class CalendarBloc extends LoadingHolder<CalendarState> {
   #asked: readonly string[] = []
 
   constructor(private readonly repository = service(CalendarRepository)) {

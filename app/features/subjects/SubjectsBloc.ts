@@ -16,7 +16,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 export type SubjectBookItem = SubjectBookFields
 
-interface Subjects {
+interface SubjectsState {
   readonly subjects: readonly SubjectItem[]
   /** Those of one subject. */
   readonly books: readonly SubjectBookItem[]
@@ -25,7 +25,7 @@ interface Subjects {
 }
 
 /** The subjects of a grade, a year or a student and what belongs to them, as one page shows and changes them. */
-export class SubjectsBloc extends LoadingHolder<Subjects> {
+export class SubjectsBloc extends LoadingHolder<SubjectsState> {
   constructor(
     private readonly repository = service(SubjectsRepository),
     private readonly scales = service(DescriptiveScaleRepository),

@@ -26,7 +26,7 @@ interface ProblemOfDay {
   readonly problem: PeriodProblem
 }
 
-interface EditedSchedule {
+interface BellScheduleState {
   readonly periods: readonly BellPeriod[]
   readonly overrides: readonly BellDayOverride[]
   /** The weekday whose own periods are being changed; undefined for those of all days. */
@@ -38,7 +38,7 @@ interface EditedSchedule {
 type AddPeriodOutcome = 'added' | 'busy' | 'full' | 'lastInvalid' | 'pastMidnight'
 
 /** The school's bell schedule while somebody changes it. Nothing moves while the server is asked. */
-export class BellScheduleCubit extends LoadingHolder<EditedSchedule> {
+export class BellScheduleCubit extends LoadingHolder<BellScheduleState> {
   constructor(
     private readonly repository = service(TimetableRepository),
     private readonly session = service(SessionCubit),
@@ -185,18 +185,22 @@ export class BellScheduleCubit extends LoadingHolder<EditedSchedule> {
     this.#edit(selectedDay === undefined ? {periods} : {overrides: ofDay})
   }
 
-  #edit(change: Partial<EditedSchedule>): void {
+  #edit(change: Partial<BellScheduleState>): void {
     if (!this.state.saving) this.emit({...change, isDirty: true, problem: undefined})
   }
 }
 
 const storedIn = ({state}: SessionCubit): BellSchedule | null => state.bellSchedule
 
-export const currentPeriodsOf = ({periods, overrides, selectedDay}: EditedSchedule): readonly BellPeriod[] =>
+export const currentPeriodsOf = ({
+  periods,
+  overrides,
+  selectedDay,
+}: BellScheduleState): readonly BellPeriod[] =>
   overrides.find(({day_of_week}) => day_of_week === selectedDay)?.periods ?? periods
 
 /** What is stored is shown with its faults, so that saving does not lose it. */
-function editedFrom(stored: BellSchedule | null): Omit<EditedSchedule, 'selectedDay'> {
+function editedFrom(stored: BellSchedule | null): Omit<BellScheduleState, 'selectedDay'> {
   const {periods, day_overrides} = parseBellSchedule(stored, {isChecked: false})
   // Of a weekday that is there twice, the first one counts.
   const overrides = day_overrides.filter(
@@ -210,7 +214,7 @@ function editedFrom(stored: BellSchedule | null): Omit<EditedSchedule, 'selected
 function firstProblemOf({
   periods,
   overrides,
-}: Pick<EditedSchedule, 'periods' | 'overrides'>): ProblemOfDay | undefined {
+}: Pick<BellScheduleState, 'periods' | 'overrides'>): ProblemOfDay | undefined {
   const days = [
     {day: undefined, periods},
     ...overrides.map(({day_of_week: day, periods}) => ({day, periods})),

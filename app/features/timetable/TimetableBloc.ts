@@ -11,12 +11,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 /** One lesson of a section's week. */
 export type ScheduleSlotEntry = ScheduleSlotFields
 
-interface Timetable {
+interface TimetableState {
   readonly slots: readonly ScheduleSlotEntry[]
 }
 
 /** The lessons of one section or of several, as a page shows and changes them. */
-export class TimetableBloc extends LoadingHolder<Timetable> {
+export class TimetableBloc extends LoadingHolder<TimetableState> {
   constructor(private readonly repository = service(TimetableRepository)) {
     super({slots: []})
   }

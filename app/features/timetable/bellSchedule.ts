@@ -69,8 +69,10 @@ export function durationMinutes({start_time, end_time}: BellPeriod): number {
 export const renumberPeriods = (periods: readonly BellPeriod[]): readonly BellPeriod[] =>
   periods.map((period, index) => ({...period, number: index + 1}))
 
+type PeriodProblemKind = keyof typeof problemTexts
+
 export interface PeriodProblem {
-  readonly kind: keyof typeof problemTexts
+  readonly kind: PeriodProblemKind
   /** Where the faulty period stands in the order of the numbers. */
   readonly index?: number
 }
