@@ -16,7 +16,7 @@ declare module '#/shell/router/Pages' {
   }
 }
 
-const tab = async () => (await import('#/features/calendar/CalendarTab')).CalendarTab
+const tab = async () => (await import('#/features/calendar/CalendarTabPage')).CalendarTabPage
 
 export const routes = [
   route({

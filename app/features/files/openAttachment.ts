@@ -7,7 +7,7 @@ import {
 import {isPhoto, isVideo, sanitizeFileName} from '#/features/files/fileNames'
 import {type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
 import type {SavedAttachment} from '#/features/files/localFileIndex'
-import {openFile} from '#/platform/open-file'
+import {openWithPlatform} from '#/platform/open-file'
 import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -61,7 +61,7 @@ export async function openAttachment(
     else if (isVideo(attachment.mimeType)) void router.push('/video', {video: saved, title})
     else {
       const name = sanitizeFileName(saved.filename, saved.file.name)
-      await openFile(saved.file, {name, mimeType: saved.mimeType})
+      await openWithPlatform(saved.file, {name, mimeType: saved.mimeType})
     }
   })
 }

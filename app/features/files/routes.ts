@@ -1,6 +1,6 @@
 import type {MediaPreview, MediaPreviewResult} from '#/features/files/MediaPreviewScreen'
 import type {ViewedPhotos} from '#/features/files/MediaViewerScreen'
-import type {PlayedVideo} from '#/features/files/VideoScreen'
+import type {PlayedVideo} from '#/features/files/PreviewVideoView'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
@@ -31,7 +31,7 @@ export const routes = [
   }),
   route({
     path: '/video',
-    screen: async () => (await import('#/features/files/VideoScreen')).VideoScreen,
+    screen: async () => (await import('#/features/files/PreviewVideoView')).PreviewVideoView,
     read: recordIn,
     without: '/login',
   }),

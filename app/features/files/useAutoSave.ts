@@ -31,5 +31,5 @@ export function useAutoSave(attachments: readonly DownloadRequest[], view: strin
 /** What opens the files must be here as well when the network is not. */
 function prepareViewers(): void {
   import('#/features/files/MediaViewerScreen').catch(() => {})
-  import('#/features/files/VideoScreen').catch(() => {})
+  import('#/features/files/PreviewVideoView').catch(() => {})
 }

@@ -9,7 +9,6 @@ declare module '#/shell/router/Pages' {
 export const routes = [
   route({
     path: '/supervisor/parent-home-modules',
-    screen: async () =>
-      (await import('#/features/parent-home/ParentHomeModulesScreen')).ParentHomeModulesScreen,
+    screen: async () => (await import('#/features/parent-home/ParentHomeModulesPage')).ParentHomeModulesPage,
   }),
 ]

@@ -12,7 +12,7 @@ declare module '#/shell/router/Pages' {
 export const routes = [
   route({
     path: '/supervisor/staff-tab',
-    screen: async () => (await import('#/features/users/StaffScreen')).StaffScreen,
+    screen: async () => (await import('#/features/users/StaffTabPage')).StaffTabPage,
   }),
   route({
     path: '/supervisor/users/detail',

@@ -1,10 +1,10 @@
 import {File} from 'expo-file-system'
 import {Platform, Share} from 'react-native'
-import type {OpenFile} from '#/platform/open-file/openFile'
+import type {OpenWithPlatform} from '#/platform/open-file/openWithPlatform'
 
 const allowReading = 1
 
-export const openFile: OpenFile = async ({uri}, {mimeType}) => {
+export const openWithPlatform: OpenWithPlatform = async ({uri}, {mimeType}) => {
   if (Platform.OS === 'ios') {
     await Share.share({url: uri})
     return

@@ -6,7 +6,7 @@ import {useCalendarViewMode} from '#/features/calendar/useCalendarViewMode'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** The calendar among the tabs of a home. */
-export function CalendarTab() {
+export function CalendarTabPage() {
   const {t} = useTexts()
   const [mode, setMode] = useCalendarViewMode()
   const header = (

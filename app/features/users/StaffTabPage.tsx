@@ -11,7 +11,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** Everybody who works at the school. */
-export function StaffScreen() {
+export function StaffTabPage() {
   return (
     <UsersListView
       title="Staff"

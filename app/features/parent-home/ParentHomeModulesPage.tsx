@@ -8,7 +8,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
 
 /** Arranges the home that parents see in their program. */
-export function ParentHomeModulesScreen() {
+export function ParentHomeModulesPage() {
   const {t} = useTexts()
   const home = useHolder(ParentHomeModulesCubit)
   useFeedback(home)

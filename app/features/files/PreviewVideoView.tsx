@@ -14,7 +14,7 @@ export interface PlayedVideo {
   readonly title?: string | undefined
 }
 
-export function VideoScreen({extra: {video, title}}: ScreenProps<PlayedVideo>) {
+export function PreviewVideoView({extra: {video, title}}: ScreenProps<PlayedVideo>) {
   const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>('loading')
   return (
     <View style={{flex: 1, backgroundColor: '#000000'}}>
