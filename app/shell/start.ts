@@ -44,7 +44,7 @@ export async function start(): Promise<void> {
 export function startUnseenWork(): void {
   // Whoever signs in goes on at once. Without a network the page that needs it says so.
   fetchPart(innerPage).catch(() => {})
-  service(AppVersionChecker).start()
+  service(AppVersionChecker).startAppVersionCheck()
   // What the phone still shows of one user is none of the next one's business.
   service(LogoutHooks).add(() => notifications.dismissAll())
   notifications.listen(async (content, action) => {

@@ -29,7 +29,7 @@ test('a required update stands until the server lifts it; each return asks for t
   const told = vi.fn()
   checker.listen(told)
   answer(true)
-  await checker.start()
+  await checker.startAppVersionCheck()
   await comeBackAfter(1)
   expect(checker.state.requiredUpdate).toMatchObject({minVersion: '2.0', storeUrl: null})
   expect(told).toHaveBeenCalledOnce()
@@ -44,7 +44,7 @@ test('a required update stands until the server lifts it; each return asks for t
 test('a version that may be used is checked again after half an hour', async () => {
   const checker = new AppVersionChecker(api)
   answer(false)
-  await checker.start()
+  await checker.startAppVersionCheck()
   await comeBackAfter(10)
   expect(ask).toHaveBeenCalledTimes(1)
   await comeBackAfter(21)

@@ -14,13 +14,13 @@ interface RequiredUpdate {
   readonly message: string | null
 }
 
-interface AppVersionState {
+interface ForceUpdateState {
   /** While there is one, no other page than the update's is open. */
   readonly requiredUpdate: RequiredUpdate | undefined
 }
 
 /** Asks the server whether this version may still be used. Without an answer it may. */
-export class AppVersionChecker extends StateHolder<AppVersionState> {
+export class AppVersionChecker extends StateHolder<ForceUpdateState> {
   protected override readonly comparesByValue = true
   #isChecking = false
   #lastCheck = Number.NEGATIVE_INFINITY
@@ -30,7 +30,7 @@ export class AppVersionChecker extends StateHolder<AppVersionState> {
   }
 
   /** Checks now, and when the program comes back to the foreground after a while. */
-  start(): Promise<void> {
+  startAppVersionCheck(): Promise<void> {
     this.own(
       lifecycle.listen(isInForeground => {
         const isDue = this.state.requiredUpdate || Date.now() - this.#lastCheck >= pauseBetweenChecks

@@ -38,7 +38,7 @@ export function ForceUpdateScreen() {
               isWide
               icon={arrowSquareOutIcon}
               label={t('Update Now')}
-              onPress={() => openStore(storeUrl)}
+              onPress={() => openStoreLink(storeUrl)}
             />
           ) : null}
         </SurfaceCard>
@@ -47,6 +47,6 @@ export function ForceUpdateScreen() {
   )
 }
 
-function openStore(address: string): void {
+function openStoreLink(address: string): void {
   openLink(address).catch(error => console.warn(`Could not open store url "${address}": ${error}`))
 }
