@@ -3,7 +3,7 @@ import {CountButton} from '#/components/CountButton'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {openSideMenu} from '#/features/home/openSideMenu'
+import {openDrawerWidget} from '#/features/home/openDrawerWidget'
 import {SchoolLogo} from '#/features/home/SchoolLogo'
 import {type BadgeCounts, BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
@@ -41,7 +41,7 @@ export function HomeTopBar() {
         backgroundColor: colors.surface,
       }}
     >
-      <Pressable label={t('Menu')} onPress={() => openSideMenu(page)} style={{borderRadius: 22}}>
+      <Pressable label={t('Menu')} onPress={() => openDrawerWidget(page)} style={{borderRadius: 22}}>
         <SchoolLogo fileId={school?.logo_file_id} size={44} />
       </Pressable>
       <Text role="heading" aria-level={1} variant="subtitle" weight="bold" numberOfLines={1} grow>

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {openSideMenu} from '#/features/home/openSideMenu'
+import {openDrawerWidget} from '#/features/home/openDrawerWidget'
 import {UserPhoto} from '#/features/home/UserPhoto'
 import {listIcon} from '#/icons/listIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -25,7 +25,7 @@ export function HomeUserCard() {
   return (
     <Pressable
       label={[name, school, t('Menu')].filter(Boolean).join(', ')}
-      onPress={() => openSideMenu(page)}
+      onPress={() => openDrawerWidget(page)}
       style={{
         flexDirection: 'row',
         alignItems: 'center',

@@ -45,7 +45,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
       {permissionsLoaded ? (
         <View style={grid}>
           {figures.map(([, label, icon, color, value, opens]) => (
-            <FigureCard
+            <OverviewFigureCard
               key={label}
               count={figures.length}
               label={label}
@@ -64,7 +64,7 @@ export function OverviewFigures({onRetry}: {onRetry: () => void}) {
 }
 
 /** Whether it is shown, what it is called, its picture and colour, the number, and where it leads. */
-type Figure = readonly [
+type OverviewFigure = readonly [
   isShown: boolean,
   label: TextKey,
   icon: IconShape,
@@ -73,7 +73,7 @@ type Figure = readonly [
   opens: Opening,
 ]
 
-function useFigures(): readonly Figure[] {
+function useFigures(): readonly OverviewFigure[] {
   const session = useSession()
   const home = useHolder(HomeDashboardBloc)
   const trips = useHolder(LiveBusTripListCubit)
@@ -93,7 +93,7 @@ function useFigures(): readonly Figure[] {
   // A school that only runs buses has a tab for them.
   const openTrips = () =>
     manages ? service(Router).push('/supervisor/buses', 'trips') : service(Router).go('/supervisor/bus-tab')
-  const figures: readonly Figure[] = [
+  const figures: readonly OverviewFigure[] = [
     [mayViewStudents, 'Students', studentIcon, 'indigo', students, '/supervisor/students-tab'],
     [mayInvite, 'Staff', chalkboardTeacherIcon, 'brand', staff, '/supervisor/staff-tab'],
     [
@@ -141,7 +141,7 @@ function FigureSkeletons() {
   )
 }
 
-interface FigureCardProps {
+interface OverviewFigureCardProps {
   /** How many figures there are. */
   count: number
   label: TextKey
@@ -155,7 +155,7 @@ interface FigureCardProps {
 const padding = 10
 const picture = 32
 
-function FigureCard({count, label, icon, color, value, opens}: FigureCardProps) {
+function OverviewFigureCard({count, label, icon, color, value, opens}: OverviewFigureCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()

@@ -41,14 +41,14 @@ import {useHolder, useLoad} from '#/state/useHolder'
 export function SupervisorHomeTab() {
   const {t} = useTexts()
   const session = useSession()
-  const refresh = useSupervisorDashboard(session)
+  const refreshSupervisorDashboard = useSupervisorDashboard(session)
   const actions = session.schoolContextLoaded ? quickActions(session) : []
   const retry = () => {
     if (session.scopeError) void service(SessionBloc).retryScope()
-    void refresh()
+    void refreshSupervisorDashboard()
   }
   return (
-    <HomePage onRefresh={() => withTimeLimit(10, refresh()).catch(() => {})}>
+    <HomePage onRefresh={() => withTimeLimit(10, refreshSupervisorDashboard()).catch(() => {})}>
       <HomeHeader hasAnnouncements={session.schoolManagementEnabled} />
       <Motion shown enter={700} leave={0} style={{gap: 12}}>
         <OverviewFigures onRetry={retry} />

@@ -30,7 +30,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, usePage} from '#/state/useHolder'
 
 /** Who is signed in, and what they may set for themselves. */
-export function SideMenu({onClose}: {onClose: () => void}) {
+export function DrawerWidget({onClose}: {onClose: () => void}) {
   const {t, language} = useTexts()
   const page = usePage()
   const insets = useSafeAreaInsets()
