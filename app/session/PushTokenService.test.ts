@@ -3,9 +3,9 @@ import {lifecycle} from '#/platform/lifecycle'
 import {notifications} from '#/platform/notifications'
 import {push} from '#/platform/push'
 import {ScriptedPhone} from '#/platform/push/ScriptedPhone'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {pushTokenRegister} from '#/session/operations.generated'
 import {PushTokenService} from '#/session/PushTokenService'
-import {SchoolApi} from '#/session/SchoolApi'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, service} from '#/shell/service'
@@ -39,7 +39,7 @@ test('a phone hears of what concerns the one who is signed in, and of nobody aft
   expect(await addressees()).toEqual([{token: 'phone-1', user_id: currentId()}])
 
   // Its address changes, and the user leaves before the server knows of it.
-  const registrations = vi.spyOn(service(SchoolApi), 'runGraphQLMutation')
+  const registrations = vi.spyOn(service(GraphQLApiEndpoint), 'runGraphQLMutation')
   await server.control('addFault', {on: 'PushTokenRegister', delayMs: 300, times: 1})
   phone.changeAddress('phone-2')
   await vi.waitUntil(() => registrations.mock.calls.some(([asked]) => asked === pushTokenRegister), 30_000)
@@ -54,7 +54,7 @@ test('a phone hears of what concerns the one who is signed in, and of nobody aft
 test('asked three times while it registers, it registers once', async () => {
   await signIn(owner)
   await service(PushTokenService).register()
-  const requests = vi.spyOn(service(SchoolApi), 'runGraphQLMutation')
+  const requests = vi.spyOn(service(GraphQLApiEndpoint), 'runGraphQLMutation')
   const tokens = service(PushTokenService)
   await Promise.all([1, 2, 3].map(() => tokens.register()))
   expect(requests).toHaveBeenCalledTimes(1)
@@ -72,7 +72,7 @@ test('on a bad line the device is registered later, and then hears nothing more 
   vi.useFakeTimers({shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout']})
   try {
     await server.control('addFault', {on: 'PushTokenRegister', status: 503, times: 1})
-    const requests = vi.spyOn(service(SchoolApi), 'runGraphQLMutation')
+    const requests = vi.spyOn(service(GraphQLApiEndpoint), 'runGraphQLMutation')
     await signIn(teacher)
     await vi.waitFor(() => expect(requests).toHaveBeenCalled())
     await expect(requests.mock.results[0]!.value).rejects.toThrow()

@@ -1,8 +1,8 @@
 import {device} from '#/platform/device'
 import {notifications} from '#/platform/notifications'
 import {push} from '#/platform/push'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {pushTokenDelete, pushTokenRegister} from '#/session/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
@@ -18,7 +18,7 @@ export class PushTokenService {
   #nextAttempt: ReturnType<typeof setTimeout> | undefined
   #failures = 0
 
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** Also after a change of school: there the same person is another user. */
   start(): void {

@@ -6,9 +6,9 @@ import {preferences} from '#/platform/preferences'
 import {secureStorage} from '#/platform/secure-storage'
 import {SessionExpiredException} from '#/session/AppException'
 import {roleHomePath} from '#/session/AppRole'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
-import {SchoolApi} from '#/session/SchoolApi'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
 import {
@@ -76,7 +76,7 @@ async function chooseElsewhere({user_id}: Membership) {
   })
 }
 
-const schoolOfServer = async () => (await service(SchoolApi).runGraphQLQuery(schoolSettings)).id
+const schoolOfServer = async () => (await service(GraphQLApiEndpoint).runGraphQLQuery(schoolSettings)).id
 
 test.each([
   ['0911000001', 'generalSupervisor', '/supervisor/home'],

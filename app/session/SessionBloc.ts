@@ -3,10 +3,10 @@ import {crashReports} from '#/platform/crash-reports'
 import {lifecycle} from '#/platform/lifecycle'
 import {AppException, type SessionExpiredException} from '#/session/AppException'
 import {classifySessionUser, type Refusal} from '#/session/AppRole'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {PushTokenService} from '#/session/PushTokenService'
 import {RealtimeService} from '#/session/RealtimeService'
-import {SchoolApi} from '#/session/SchoolApi'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {Membership, SessionUser} from '#/session/SessionState'
@@ -48,7 +48,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   constructor(
     private readonly store = service(SessionStore),
     private readonly tokens = service(SecureTokenStore),
-    private readonly api = service(SchoolApi),
+    private readonly api = service(GraphQLApiEndpoint),
     private readonly session = service(SessionCubit),
     private readonly push = service(PushTokenService),
     private readonly realtime = service(RealtimeService),

@@ -7,8 +7,8 @@ import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragm
 import {teacherAssignmentList} from '#/features/teacher-assignments/operations.generated'
 import {isStaffRole, parseUserRole} from '#/session/AppRole'
 import {fetchAllPages} from '#/session/fetchAllPages'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {authMembershipsMine} from '#/session/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {Membership, SessionState, SessionUser} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -20,7 +20,7 @@ export class SessionScopeLoader {
   #schoolLoads = 0
 
   constructor(
-    private readonly api = service(SchoolApi),
+    private readonly api = service(GraphQLApiEndpoint),
     private readonly session = service(SessionCubit),
   ) {}
 

@@ -1,5 +1,6 @@
 import {ApiException} from '#/session/AppException'
 import type {AuthFields, UserFields} from '#/session/fragments.generated'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {
   type AuthOtpRequest,
   type AuthSessionsMine,
@@ -13,7 +14,6 @@ import {
   userDeactivate,
   userMine,
 } from '#/session/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import type {SessionUser} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -27,7 +27,7 @@ export interface SignInResult {
 /** The account on the server: signing in and out, its sessions, and the school it works in. */
 export class SessionStore {
   constructor(
-    private readonly api = service(SchoolApi),
+    private readonly api = service(GraphQLApiEndpoint),
     private readonly tokens = service(SecureTokenStore),
   ) {}
 

@@ -5,7 +5,7 @@ const services = new Map<ServiceType<unknown>, unknown>()
 /**
  * The one instance of a service (a repository, a client, an app-wide holder) for the life of the program.
  * A class names what it stands on in its constructor, so there is no list to keep:
- * `constructor(private readonly api = service(SchoolApi)) {}`
+ * `constructor(private readonly api = service(GraphQLApiEndpoint)) {}`
  */
 export function service<Service>(type: ServiceType<Service>): Service {
   if (!services.has(type)) services.set(type, new type())

@@ -1,7 +1,7 @@
 import {Button} from '#/components/Button'
 import {Screen} from '#/components/Screen'
 import {announcementSentList} from '#/features/announcements/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -9,7 +9,7 @@ import {service} from '#/shell/service'
 export function EditNewestScreen() {
   const edit = async () => {
     const input = {limit: 1, offset: 0}
-    const {items} = await service(SchoolApi).runGraphQLQuery(announcementSentList, {input})
+    const {items} = await service(GraphQLApiEndpoint).runGraphQLQuery(announcementSentList, {input})
     await service(Router).push('/supervisor/notifications/create', {notification: items[0]})
   }
   return (

@@ -1,11 +1,11 @@
 import * as operations from '#/features/academic/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The school's years, terms, grades and sections on the server. */
 export class AcademicRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   loadAcademicYears() {
     return fetchAllPages(page => this.api.runGraphQLQuery(operations.academicYearList, {input: page}))

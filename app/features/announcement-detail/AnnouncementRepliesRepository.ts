@@ -2,7 +2,7 @@ import type {AnnouncementReplyFields} from '#/features/announcements/fragments.g
 import * as operations from '#/features/announcements/operations.generated'
 import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
 import {makeOrFind} from '#/session/changeOrLook'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** What a parent or somebody of the staff wrote under an announcement. */
@@ -12,7 +12,7 @@ const pageSize = 50
 
 /** The comments on announcements. */
 export class AnnouncementRepliesRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The oldest first. */
   listReplies(announcement_id: string, offset: number) {

@@ -1,11 +1,11 @@
 import * as operations from '#/features/announcement-templates/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** Announcements to begin with, on the server: the user's own, and those that all staff can use. */
 export class AnnouncementTemplatesRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listTemplates(visibility: 'MINE' | 'PUBLIC') {
     const filter = {visibility}

@@ -1,7 +1,7 @@
 import {expect, test, vi} from 'vitest'
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import {AppException} from '#/session/AppException'
-import type {SchoolApi} from '#/session/SchoolApi'
+import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import type {SessionCubit} from '#/session/SessionCubit'
 
 const announcement = {title: 'Trip', body: 'Thursday', type: 'GENERAL', target_scope: 'ALL'} as const
@@ -26,7 +26,7 @@ function openSchool({arrives, lost}: {arrives: boolean; lost: number}) {
 }
 
 const repositoryOf = (api: object) =>
-  new AnnouncementRepository(api as SchoolApi, {state: {user: {id: 'huda'}}} as SessionCubit)
+  new AnnouncementRepository(api as GraphQLApiEndpoint, {state: {user: {id: 'huda'}}} as SessionCubit)
 
 test('an announcement whose answer is lost is sent once, however often the user tries', async () => {
   vi.useFakeTimers()

@@ -3,7 +3,7 @@ import * as operations from '#/features/announcements/operations.generated'
 import {mayHaveArrived} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
@@ -39,7 +39,7 @@ export class AnnouncementRepository {
   #unanswered: {readonly content: string; readonly at: number} | undefined
 
   constructor(
-    private readonly api = service(SchoolApi),
+    private readonly api = service(GraphQLApiEndpoint),
     private readonly session = service(SessionCubit),
   ) {}
 

@@ -1,9 +1,9 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {lifecycle} from '#/platform/lifecycle'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 
-const api = new SchoolApi()
+const api = new GraphQLApiEndpoint()
 const ask = vi.spyOn(api, 'runGraphQLQuery')
 const answer = (update_required: boolean, message = 'حدّث التطبيق') =>
   ask.mockResolvedValue({update_required, min_version: '2.0', store_url: null, message})

@@ -1,7 +1,7 @@
 import {appVersionCheck} from '#/features/app-version/operations.generated'
 import {device} from '#/platform/device'
 import {lifecycle} from '#/platform/lifecycle'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -25,7 +25,7 @@ export class AppVersionChecker extends StateHolder<ForceUpdateState> {
   #isChecking = false
   #lastCheck = Number.NEGATIVE_INFINITY
 
-  constructor(private readonly api = service(SchoolApi)) {
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {
     super({requiredUpdate: undefined})
   }
 

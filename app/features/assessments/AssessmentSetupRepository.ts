@@ -1,13 +1,13 @@
 import * as operations from '#/features/assessments/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's assessments, those that recur, and their categories on the server. */
 export class AssessmentSetupRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   async loadAssessmentCategories() {
     const categories = await fetchAllPages(page =>

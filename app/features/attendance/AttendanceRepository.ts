@@ -3,7 +3,7 @@ import type {AttendanceMark} from '#/features/attendance/records'
 import {absenceExcuseList} from '#/features/excuses/operations.generated'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {fetchAllPages, fetchAllPagesWithTotal} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 export type AttendanceFilter = operations.AttendanceListInputFilter
@@ -14,7 +14,7 @@ const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** Who was at school, late or absent, as the server keeps it. */
 export class AttendanceRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listAttendance(filter: AttendanceFilter, offset: number, limit = pageSize) {
     const input = {filter, limit, offset, order: newestFirst}

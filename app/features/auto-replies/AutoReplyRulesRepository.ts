@@ -1,13 +1,13 @@
 import type {AutoReplyRuleFields} from '#/features/auto-replies/fragments.generated'
 import * as operations from '#/features/auto-replies/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** When the school answers parents by itself, and with what. */
 export type AutoReplyRuleRecord = AutoReplyRuleFields
 
 export class AutoReplyRulesRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listRules(): Promise<readonly AutoReplyRuleRecord[]> {
     return this.api.runGraphQLQuery(operations.autoReplyRuleList)

@@ -1,6 +1,6 @@
 import type {BannerFields} from '#/features/banners/fragments.generated'
 import * as operations from '#/features/banners/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** One of the pictures at the top of a home. */
@@ -8,7 +8,7 @@ export type HomeBanner = BannerFields
 
 /** The school's banners on the server. */
 export class BannersRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** In the order in which they are shown. */
   async list(input: operations.BannerListInput): Promise<readonly HomeBanner[]> {

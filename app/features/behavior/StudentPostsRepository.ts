@@ -1,11 +1,11 @@
 import * as operations from '#/features/behavior/operations.generated'
 import {fetchAllPages, fetchAllPagesWithTotal} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** What teachers and parents have written about one student, on the server. */
 export class StudentPostsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listHomePositives(student_user_id: string) {
     return fetchAllPages(page =>

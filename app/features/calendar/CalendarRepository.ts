@@ -1,11 +1,11 @@
 import * as operations from '#/features/calendar/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The school's holidays and dated posts on the server. */
 export class CalendarRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** Those of one year, or of all; the newest first. */
   loadHolidays(academic_year_id?: string) {

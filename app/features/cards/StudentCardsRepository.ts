@@ -1,13 +1,13 @@
 import {attendanceScanRecord} from '#/features/attendance/operations.generated'
 import * as operations from '#/features/cards/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 const kind = 'NFC_UID'
 
 /** The cards by which students are known at the gate and on the bus. */
 export class StudentCardsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   async listCards(student_user_id: string) {
     const input = {limit: 100, student_user_id}

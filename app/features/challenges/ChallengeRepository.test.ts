@@ -2,7 +2,7 @@ import {expect, test, vi} from 'vitest'
 import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
 import type {ChallengePointEntry} from '#/features/challenges/records'
 import {AppException} from '#/session/AppException'
-import type {SchoolApi} from '#/session/SchoolApi'
+import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import type {SessionCubit} from '#/session/SessionCubit'
 
 const point = (id: string, by: string, minute: number, note: string | null = null) =>
@@ -30,7 +30,10 @@ test.each([
     runGraphQLQuery: async () => [{announcement: {id: 'reading'}, points}],
   }
   const session = {state: {user: {id: 'me'}}}
-  const repository = new ChallengeRepository(api as unknown as SchoolApi, session as unknown as SessionCubit)
+  const repository = new ChallengeRepository(
+    api as unknown as GraphQLApiEndpoint,
+    session as unknown as SessionCubit,
+  )
   const given = repository
     .addChallengePoint({announcement_id: 'reading', student_user_id: 'sana'}, 1)
     .catch(error => error)

@@ -1,14 +1,14 @@
 import * as operations from '#/features/challenges/operations.generated'
 import type {ChallengePointEntry, ChallengeRosterModel} from '#/features/challenges/records'
 import {makeOrFind} from '#/session/changeOrLook'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
 /** The points that students collect in challenges, on the server. */
 export class ChallengeRepository {
   constructor(
-    private readonly api = service(SchoolApi),
+    private readonly api = service(GraphQLApiEndpoint),
     private readonly session = service(SessionCubit),
   ) {}
 

@@ -1,10 +1,10 @@
 import * as operations from '#/features/custom-fields/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** What a school wants to know of its students beside what every school does, on the server. */
 export class CustomFieldsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   loadStudentCustomFields(include_inactive = false) {
     return this.api.runGraphQLQuery(operations.studentCustomFieldList, {include_inactive})

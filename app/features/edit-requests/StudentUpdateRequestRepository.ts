@@ -1,6 +1,6 @@
 import type {StudentUpdateRequestStatus} from '#/api/types.generated'
 import * as operations from '#/features/edit-requests/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** Which requests to list; all of them without a filter. */
@@ -11,7 +11,7 @@ export interface EditRequestFilter {
 
 /** What parents ask the school to change of their children's records. */
 export class StudentUpdateRequestRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listRequests(filter: EditRequestFilter, offset = 0) {
     const input = {...filter, limit: 30, offset}

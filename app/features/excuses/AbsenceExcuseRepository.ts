@@ -1,12 +1,12 @@
 import * as operations from '#/features/excuses/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The excuses that parents send, on the server. */
 export class AbsenceExcuseRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** Those of one student, or of all. */
   listExcuses(student_user_id: string | undefined, offset: number) {

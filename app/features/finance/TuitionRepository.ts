@@ -49,7 +49,7 @@ import {
 import type {TuitionPlanTotals, TuitionPlanWithPayments} from '#/features/finance/records'
 import {schoolSettings} from '#/features/school-settings/operations.generated'
 import {fetchAllPages, type PageRequest} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 export interface FeeTypesFilter {
@@ -68,7 +68,7 @@ const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's money on the server: fee types, what students owe, and what they have paid. */
 export class TuitionRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listTuitionTemplates(filter: FeeTypesFilter = {}) {
     const asked = filter.academic_year_id || filter.is_active !== undefined ? {filter} : {}

@@ -1,6 +1,6 @@
 import type {DownloadRequest} from '#/features/files/LocalFileStore'
 import {type GalleryAttachmentsItems, galleryAttachments} from '#/features/gallery/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
@@ -13,7 +13,7 @@ export interface GalleryItem extends DownloadRequest {
 }
 
 export class GalleryRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The newest first. */
   async listItems(offset: number): Promise<ListPage<GalleryItem>> {

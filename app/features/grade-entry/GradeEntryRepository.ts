@@ -1,12 +1,12 @@
 import * as assessments from '#/features/assessments/operations.generated'
 import * as operations from '#/features/grade-entry/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The students' marks on the server, those of single assessments and those of each day of a series. */
 export class GradeEntryRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   loadStudentGrades(filter: operations.StudentGradeListInputFilter) {
     return fetchAllPages(page =>

@@ -6,7 +6,7 @@ import {HomeDashboardRepository} from '#/features/home/HomeDashboardRepository'
 import {groupTeachingAssignments} from '#/features/home/teaching'
 import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
-import type {SchoolApi} from '#/session/SchoolApi'
+import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {initialSessionState, type SessionUser} from '#/session/SessionState'
 
 const everything = {
@@ -108,7 +108,7 @@ test.each([
     }))
     return {items, total: items.length}
   })
-  const api = {runGraphQLQuery} as unknown as SchoolApi
+  const api = {runGraphQLQuery} as unknown as GraphQLApiEndpoint
   const repository = new HomeDashboardRepository(
     api,
     new TimetableRepository(api),

@@ -9,7 +9,7 @@ import {weekdayNames} from '#/features/timetable/schoolWeek'
 import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
 import {schoolUserList} from '#/features/users/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 export interface TeacherDayRequest {
@@ -32,7 +32,7 @@ export interface TeacherDay {
 /** The figures and the day that the homes show. */
 export class HomeDashboardRepository {
   constructor(
-    private readonly api = service(SchoolApi),
+    private readonly api = service(GraphQLApiEndpoint),
     private readonly timetable = service(TimetableRepository),
     private readonly calendar = service(CalendarRepository),
   ) {}

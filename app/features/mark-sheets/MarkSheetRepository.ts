@@ -1,11 +1,11 @@
 import {markSheet, yearMarkSheet} from '#/features/mark-sheets/operations.generated'
 import {type MarkReportInput, markReport} from '#/features/reports/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The marks of a student, and those of a class, as the server works them out. */
 export class MarkSheetRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   termSheet(studentUserId: string, termId: string) {
     return this.api.runGraphQLQuery(markSheet, {studentUserId, termId})

@@ -2,7 +2,7 @@ import type {TicketStatus} from '#/api/types.generated'
 import * as operations from '#/features/messaging/operations.generated'
 import type {ConversationSummary, MessagePage, Recipient, ThreadMessage} from '#/features/messaging/records'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
@@ -22,7 +22,7 @@ interface MessageContent {
 
 /** The school's conversations and tickets on the server. A ticket is a conversation too. */
 export class MessagingRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listConversations(offset: number): Promise<ListPage<ConversationSummary>> {
     const input = {limit: conversationsPerPage, offset}

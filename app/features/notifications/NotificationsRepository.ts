@@ -4,7 +4,7 @@ import type {
   NotificationSettingStateFields,
 } from '#/features/notifications/fragments.generated'
 import * as operations from '#/features/notifications/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
@@ -26,7 +26,7 @@ const pageSize = 20
 
 /** What the server keeps of the signed-in person's notifications. */
 export class NotificationsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   loadBadgeCounts() {
     return this.api.runGraphQLQuery(operations.notificationBadgeCounts)

@@ -1,6 +1,6 @@
 import type {ParentHomeModuleItemFields} from '#/features/parent-home/fragments.generated'
 import * as operations from '#/features/parent-home/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** One tile of the home that parents see in their program. */
@@ -8,7 +8,7 @@ export type ParentHomeModule = ParentHomeModuleItemFields
 
 /** What parents find on their home, as the server keeps it. */
 export class ParentHomeModulesRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** In the order in which parents see them. */
   async list(): Promise<readonly ParentHomeModule[]> {

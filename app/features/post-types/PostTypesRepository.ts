@@ -1,10 +1,10 @@
 import * as operations from '#/features/post-types/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The kinds of announcement that the school writes, its own among them. */
 export class PostTypesRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   async listPostTypeSettings() {
     return (await this.api.runGraphQLQuery(operations.postTypeSettingList)).items

@@ -1,6 +1,6 @@
 import * as operations from '#/features/report-cards/operations.generated'
 import type {CardPeriod} from '#/features/report-cards/records'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 export interface ReportCardFilter {
@@ -14,7 +14,7 @@ const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The students' report cards on the server, which works out all their figures. */
 export class ReportCardRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   list({period: {kind, ...period}, ...filter}: ReportCardFilter, offset: number) {
     const input = {filter: {...filter, ...period, kinds: [kind]}, limit: 30, offset, order: newestFirst}

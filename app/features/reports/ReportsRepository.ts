@@ -4,12 +4,12 @@ import {
   attendanceOverview,
 } from '#/features/attendance/operations.generated'
 import {type AttendanceReportInput, attendanceReport} from '#/features/reports/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** What the server reckons from the school's records. */
 export class ReportsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The school's today without a date. */
   attendanceDaily(date?: string) {

@@ -1,11 +1,11 @@
 import * as operations from '#/features/roles/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The school's roles, and who holds which, on the server. */
 export class RolesRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listRoles(name?: string) {
     const filter = name === undefined ? undefined : {name}

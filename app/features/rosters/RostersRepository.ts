@@ -1,7 +1,7 @@
 import * as operations from '#/features/rosters/operations.generated'
 import type {RosterChecklist} from '#/features/rosters/records'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
 
@@ -12,7 +12,7 @@ export class RostersRepository {
   /** Students have been ticked off, perhaps only after their page was left. */
   readonly ticked = new Signal()
 
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listRosters() {
     return fetchAllPages(page =>

@@ -1,15 +1,15 @@
 import type {CommentBlockListItems} from '#/features/safety/operations.generated'
 import * as operations from '#/features/safety/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {contentRulesAccept} from '#/session/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
 import {service} from '#/shell/service'
 
 /** Somebody whose comments the school does not want any more. */
 export type CommentBlockEntry = CommentBlockListItems
 
 export class SafetyRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   loadAllCommentBlocks(): Promise<readonly CommentBlockEntry[]> {
     return fetchAllPages(page => this.api.runGraphQLQuery(operations.commentBlockList, {input: page}))

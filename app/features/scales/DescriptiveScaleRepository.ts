@@ -1,11 +1,11 @@
 import * as operations from '#/features/scales/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** The school's descriptive scales on the server: grades in words. */
 export class DescriptiveScaleRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   fetchTemplates() {
     return fetchAllPages(page =>

@@ -4,7 +4,7 @@ import {
   schoolSettings,
   schoolSettingsUpdate,
 } from '#/features/school-settings/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** How the school is set up. */
@@ -15,7 +15,7 @@ export type SchoolSettingsChanges = Omit<SchoolSettingsUpdateInput, `clear_${str
 
 /** The school's settings on the server. */
 export class SchoolSettingsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   fetchSchoolSettings() {
     return this.api.runGraphQLQuery(schoolSettings)

@@ -2,12 +2,12 @@ import type {StudentImportRowStatus, StudentImportStatus} from '#/api/types.gene
 import * as operations from '#/features/student-import/operations.generated'
 import type {ImportedRow, StudentImportRecord} from '#/features/student-import/records'
 import {makeOrFind} from '#/session/changeOrLook'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** Students from spreadsheets, on the server: it reads the files, and keeps their rows until somebody agrees. */
 export class StudentImportRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The one that somebody has yet to look through, or else that the server has yet to get through. */
   async findImportInReview(): Promise<StudentImportRecord | undefined> {

@@ -4,7 +4,7 @@ import * as operations from '#/features/students/operations.generated'
 import type {StudentBusTrip} from '#/features/students/records'
 import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** How many students come at a time while a list is scrolled. */
@@ -17,7 +17,7 @@ const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's students, with their parents and emergency contacts, on the server. */
 export class StudentsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** One page of the students that a filter lets through. */
   listStudents(filter: operations.StudentListInputFilter, offset: number, limit = pageSize) {

@@ -1,13 +1,13 @@
 import * as operations from '#/features/subjects/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's subjects and their books on the server. */
 export class SubjectsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The newest first. */
   loadSubjects(filter: operations.SubjectListInputFilter) {

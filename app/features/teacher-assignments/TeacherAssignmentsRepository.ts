@@ -1,7 +1,7 @@
 import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
 import * as operations from '#/features/teacher-assignments/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** A subject that a teacher teaches in a section, in one year. */
@@ -14,7 +14,7 @@ const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** Who teaches what and where, on the server. */
 export class TeacherAssignmentsRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   listAssignments(filter: operations.TeacherAssignmentListInputFilter, offset: number, limit = pageSize) {
     const input = {filter, limit, offset, order: newestFirst}

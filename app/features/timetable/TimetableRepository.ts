@@ -2,7 +2,7 @@ import type {DayOfWeek} from '#/api/types.generated'
 import {parseBellSchedule} from '#/features/timetable/bellSchedule'
 import * as operations from '#/features/timetable/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 interface SlotFilter {
@@ -12,7 +12,7 @@ interface SlotFilter {
 
 /** The lessons of the school's sections, and when its bells ring, on the server. */
 export class TimetableRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** A section's lessons of one term, or of all; of the whole week, or of one day. */
   loadSectionSlots(section_id: string, {termId, day}: SlotFilter) {

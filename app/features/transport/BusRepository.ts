@@ -54,7 +54,7 @@ import type {BusTripStory, LiveTripRecord} from '#/features/transport/records'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 export interface MissingLocationFilter {
@@ -83,7 +83,7 @@ export interface TripsOf {
 
 /** The school's buses and their trips on the server. */
 export class BusRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   // Buses
 

@@ -1,6 +1,6 @@
 import type {Role} from '#/api/types.generated'
 import * as operations from '#/features/users/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** How many people come at a time while a list is scrolled. */
@@ -16,7 +16,7 @@ export interface SchoolUsersFilter {
 
 /** The accounts of the school's staff, parents and students on the server. */
 export class UsersRepository {
-  constructor(private readonly api = service(SchoolApi)) {}
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** One page of the people that a filter lets through. */
   listSchoolUsers({roles = [], search}: SchoolUsersFilter, offset: number, limit = pageSize) {

@@ -4,8 +4,8 @@ import {appVersionCheck} from '#/features/app-version/operations.generated'
 import {studentDelete} from '#/features/students/operations.generated'
 import {crashReports} from '#/platform/crash-reports'
 import {ApiException, RateLimitedException, SessionExpiredException} from '#/session/AppException'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {authOtpLogin, authSessionsMine} from '#/session/operations.generated'
-import {SchoolApi} from '#/session/SchoolApi'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -33,13 +33,13 @@ const refusal = (message: string, extensions: object = {}) => ({errors: [{messag
 const sessions = {data: sampleReply(authSessionsMine)}
 const deleted = {data: sampleReply(studentDelete)}
 
-let api: SchoolApi
+let api: GraphQLApiEndpoint
 beforeEach(async () => {
   vi.useFakeTimers()
   vi.clearAllMocks()
   await languages.setLanguage('en')
   await service(SecureTokenStore).write('secret')
-  api = new SchoolApi()
+  api = new GraphQLApiEndpoint()
 })
 afterEach(() => {
   fetch.mockReset()

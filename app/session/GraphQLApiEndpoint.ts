@@ -33,7 +33,7 @@ type Arguments<Variables> = Variables extends void ? [] : [variables: Variables]
  * Every request's way to the school's server, and back: the value that the operation asked for, or an
  * `AppException` with words for the user.
  */
-export class SchoolApi {
+export class GraphQLApiEndpoint {
   /** Called when the server no longer accepts the present session. */
   onSessionExpired: (code: SessionExpiredException['code']) => void = () => {}
   /**
