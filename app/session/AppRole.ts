@@ -39,7 +39,7 @@ export function classifySessionUser(user: {status: string; role: string}): 'sign
 }
 
 /** Where someone with this role begins. */
-export function roleHomePath(role: AppRole | undefined): string {
+export function roleHomeRoute(role: AppRole | undefined): string {
   if (role === 'parent') return '/parent/home'
   if (role === 'teacher') return '/teacher/home'
   return isStaffRole(role) ? '/supervisor/home' : '/login'

@@ -5,7 +5,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {secureStorage} from '#/platform/secure-storage'
 import {SessionExpiredException} from '#/session/AppException'
-import {roleHomePath} from '#/session/AppRole'
+import {roleHomeRoute} from '#/session/AppRole'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
@@ -87,7 +87,7 @@ test.each([
   await signIn(phone)
   expect(session.state.status).toBe('authenticated')
   expect(currentUserRole(state())).toBe(role)
-  expect(roleHomePath(currentUserRole(state()))).toBe(home)
+  expect(roleHomeRoute(currentUserRole(state()))).toBe(home)
 })
 
 test.each([

@@ -85,6 +85,8 @@ export const initialSessionState: SessionState = {
 
 export const currentUserRole = ({user}: SessionState): AppRole | undefined => parseUserRole(user?.role)
 
+export const isCurrentUserTeacher = (session: SessionState): boolean => currentUserRole(session) === 'teacher'
+
 export function activeMembershipOf({memberships, user}: SessionState): Membership | undefined {
   return user?.school_id ? memberships.find(({school}) => school?.id === user.school_id) : undefined
 }
@@ -93,7 +95,7 @@ export function activeMembershipOf({memberships, user}: SessionState): Membershi
 export const isGeneralSupervisorSession = ({isSchoolOwner, user}: SessionState): boolean =>
   isSchoolOwner || user?.role === 'GENERAL_SUPERVISOR'
 
-export const isSupervisorSession = (session: SessionState): boolean =>
+export const isSupervisorInContext = (session: SessionState): boolean =>
   isGeneralSupervisorSession(session) || currentUserRole(session) === 'supervisor'
 
 /** Whether students enrol in subjects rather than in a grade. */

@@ -1,5 +1,5 @@
 import {openDeepLink} from '#/features/notifications/openDeepLink'
-import {roleHomePath} from '#/session/AppRole'
+import {roleHomeRoute} from '#/session/AppRole'
 import {SessionCubit} from '#/session/SessionCubit'
 import {currentUserRole} from '#/session/SessionState'
 import {guessCategoryFromPath} from '#/shell/guessCategoryFromPath'
@@ -9,7 +9,7 @@ import {service} from '#/shell/service'
 /** Leads home from a location that no page has, and on from there: an old link still leads near to its goal. */
 export function recoverUnknownLocation(location: string): void {
   console.warn(`No route for "${location}" — recovering`)
-  service(Router).restart(roleHomePath(currentUserRole(service(SessionCubit).state)))
+  service(Router).restart(roleHomeRoute(currentUserRole(service(SessionCubit).state)))
   const category = guessCategoryFromPath(pathOf(location))
   if (category) void openDeepLink({category})
   else if (/notification/i.test(pathOf(location))) void openDeepLink({})

@@ -1,4 +1,4 @@
-import {type AppRole, isStaffRole, roleHomePath} from '#/session/AppRole'
+import {type AppRole, isStaffRole, roleHomeRoute} from '#/session/AppRole'
 import {pathOf} from '#/shell/router/Router'
 
 const signInPaths = ['/login', '/login-password']
@@ -26,7 +26,7 @@ export class RedirectConfig {
   /** Where a location leads instead; undefined to stay. */
   redirect(location: string, role: AppRole | undefined, isUpdateRequired: boolean): string | undefined {
     const path = pathOf(location)
-    const home = isStaffRole(role) ? roleHomePath(role) : '/login'
+    const home = isStaffRole(role) ? roleHomeRoute(role) : '/login'
     if (isUpdateRequired) return path === '/force-update' ? undefined : '/force-update'
     if (path === '/force-update') return home
 

@@ -6,7 +6,7 @@ import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -30,7 +30,7 @@ interface GradeSectionPillsProps {
 export function GradeSectionPills({place, onChange, gradeId, allowedSectionIds}: GradeSectionPillsProps) {
   const {t} = useTexts()
   const page = usePage()
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const {grade, section} = place
 
   const pickGrade = async () => {

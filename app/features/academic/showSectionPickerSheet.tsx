@@ -13,7 +13,7 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
@@ -45,7 +45,7 @@ interface SectionPickerSheetProps extends SectionPickerOptions {
 }
 
 function SectionPickerSheet(props: SectionPickerSheetProps) {
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   return isTeacher ? <SectionsTaught {...props} /> : <SectionsOfSchool {...props} />
 }
 

@@ -1,6 +1,6 @@
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
@@ -11,7 +11,7 @@ import {useHolderState, useOwnHolder} from '#/state/useHolder'
  */
 export function useSectionLabels(): ReadonlyMap<string, string> {
   const session = useSession()
-  const isTeacher = currentUserRole(session) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(session)
   const structure = useOwnHolder(() => new AcademicStructureBloc())
   const {sections} = useHolderState(structure)
   useLoadOfYear(yearId => !isTeacher && structure.loadSections(yearId), [isTeacher])

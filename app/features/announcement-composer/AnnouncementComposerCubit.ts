@@ -46,7 +46,7 @@ import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subject
 import {lifecycle} from '#/platform/lifecycle'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
-import {currentUserRole, isGeneralSupervisorSession} from '#/session/SessionState'
+import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {equalValues} from '#/state/equalValues'
@@ -282,7 +282,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   async #sectionsOfSubject(): Promise<readonly TargetChoice[] | undefined> {
     const {selectedSubjects, subjectGradeId: grade_id, subjectGradeName: name = ''} = this.state.draft
     const session = this.session.state
-    if (currentUserRole(session) === 'teacher') {
+    if (isCurrentUserTeacher(session)) {
       return teacherSectionsForSubject(session.teacherAssignments, selectedSubjects[0]!.id).map(sectionChoice)
     }
     if (isGeneralSupervisorSession(session)) return []

@@ -33,7 +33,7 @@ import {listDashesIcon} from '#/icons/listDashesIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {Motion} from '#/platform/motion'
 import {leavePage} from '#/session/goBack'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -128,7 +128,7 @@ const messages = {type: 'notif.tpl.typeUnavailable', scope: 'notif.tpl.scopeUnav
 function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
   const {t} = useTexts()
   const page = usePage()
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const tell = (unavailable: Unavailable, applied: 'notif.tpl.applied' | 'notif.onThisDay.applied') =>
     unavailable ? showAppSnackbar(t(messages[unavailable]), 'warning') : showAppSnackbar(t(applied))
 

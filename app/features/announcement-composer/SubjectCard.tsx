@@ -6,7 +6,7 @@ import {useComposer} from '#/features/announcement-composer/useComposer'
 import {typeNeedsSubject} from '#/features/announcements/targetScopes'
 import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -20,7 +20,7 @@ export function SubjectCard() {
   const [subject] = draft.selectedSubjects
   const isNeeded = typeNeedsSubject(draft.postType)
   const choose = async () => {
-    const assignments = currentUserRole(session) === 'teacher' ? session.teacherAssignments : undefined
+    const assignments = isCurrentUserTeacher(session) ? session.teacherAssignments : undefined
     if (assignments?.length === 0 && session.teacherAssignmentsLoaded) {
       return showAppSnackbar(t('notif.subject.none'), 'warning')
     }

@@ -26,7 +26,7 @@ import {lockIcon} from '#/icons/lockIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {userIcon} from '#/icons/userIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -83,7 +83,7 @@ function gradeOrSectionChipLabel(
 function ScopePills() {
   const texts = useTexts()
   const {t} = texts
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const {composer, draft} = useComposer()
   const pick = usePickTargets()
   const scopes = targetScopesFor(draft, composer.context)

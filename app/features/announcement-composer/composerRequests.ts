@@ -7,7 +7,7 @@ import type {
   AnnouncementUpdateVariables,
 } from '#/features/announcements/operations.generated'
 import {splitTargetIds, typeNeedsSubject} from '#/features/announcements/targetScopes'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /*
@@ -37,7 +37,7 @@ export function problemOf(
   if (!state.title.trim()) return 'Title is required'
   if (state.postType === 'BEHAVIOR' && !state.behaviorKind) return 'behavior.sentiment.required'
   if (state.postType === 'POLL' && answersIn(state).length < 2) return 'poll.options.required'
-  const isTeacher = currentUserRole(session) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(session)
   const targetError = isLocked(edited) ? undefined : composerTargetError(state, {isTeacher, isEdit: !!edited})
   return targetError ?? scheduleError(state, edited, now)
 }

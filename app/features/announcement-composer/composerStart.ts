@@ -24,7 +24,7 @@ import {
   type TargetScope,
 } from '#/features/announcements/targetScopes'
 import type {AvailablePostTypes} from '#/features/post-types/AvailablePostTypesCubit'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
 /*
  * What an announcement begins with: nothing, what another page knows, a template, or one of an earlier year.
@@ -50,7 +50,7 @@ export function newAnnouncement(presets: ComposerPresets, session: SessionState)
   const typed = setPostType(initialComposerState, presets.type ?? 'GENERAL', context)
   const state: State = {
     ...typed,
-    targetScope: currentUserRole(session) === 'teacher' ? 'SECTION' : 'ALL',
+    targetScope: isCurrentUserTeacher(session) ? 'SECTION' : 'ALL',
     selectedSubjects: subjectId ? [{id: subjectId, label: subjectName}] : [],
     assessmentCategoryId: presets.assessmentCategoryId,
     assessmentId: presets.assessmentId,

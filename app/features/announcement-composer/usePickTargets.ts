@@ -9,7 +9,7 @@ import {studentDisplayName} from '#/features/students/records'
 import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
 import {teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
 import {showTripTemplatePickerSheet} from '#/features/transport/showTripTemplatePickerSheet'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -20,7 +20,7 @@ export function usePickTargets() {
   const page = usePage()
   const session = useSession()
   const {composer, draft} = useComposer()
-  const isTeacher = currentUserRole(session) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(session)
   const [subject] = draft.selectedSubjects
   const allowedIds =
     isTeacher && subject

@@ -14,7 +14,7 @@ import {attachmentItem} from '#/features/files/attachmentItem'
 import {safetyReasonLabel} from '#/features/safety/openContentReportSheet'
 import {flagIcon} from '#/icons/flagIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -79,7 +79,7 @@ function Complaints({post, comment}: CommentCardProps) {
   const colors = useColors()
   const session = useSession()
   const {report_count: count, report_reasons: reasons, author_comment_blocked: isBlocked} = comment
-  if (currentUserRole(session) === 'teacher' && !isOwnPost(post, session)) return null
+  if (isCurrentUserTeacher(session) && !isOwnPost(post, session)) return null
   const names = reasons.map(reason => t(safetyReasonLabel(reason))).join('، ')
   return (
     <>

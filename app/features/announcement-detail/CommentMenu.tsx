@@ -16,7 +16,7 @@ import {flagIcon} from '#/icons/flagIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {sealCheckIcon} from '#/icons/sealCheckIcon'
 import {hasOwnerAccess} from '#/session/permissions'
-import {currentUserRole, isGeneralSupervisorSession, isSupervisorSession} from '#/session/SessionState'
+import {isCurrentUserTeacher, isGeneralSupervisorSession, isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -43,7 +43,7 @@ export function CommentMenu({post, comment}: CommentMenuProps) {
   const decides = mayModerate(post, session)
   const isHead = isGeneralSupervisorSession(session)
   const isResponsible = isOwnPost(post, session) || isHead
-  const onlyReads = currentUserRole(session) === 'teacher' && !isOwnPost(post, session)
+  const onlyReads = isCurrentUserTeacher(session) && !isOwnPost(post, session)
   const isHidden = status === 'HIDDEN'
 
   const afterAsking = (question: Question, act: () => unknown) => async () => {
@@ -120,7 +120,7 @@ export function CommentMenu({post, comment}: CommentMenuProps) {
           !isOwn &&
           !isHidden && {icon: flagIcon, label: t('safety.report.action'), onPress: () => void report()},
         sender &&
-          isSupervisorSession(session) &&
+          isSupervisorInContext(session) &&
           !isStaff && {
             icon: chatTextIcon,
             label: t('ann.comments.messageParent'),

@@ -5,7 +5,7 @@ import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -27,7 +27,7 @@ export const messageParent = (page: PageScope, parentId: string, session: Sessio
             options: children,
           })
     if (!child) return
-    const home = currentUserRole(session) === 'teacher' ? 'teacher' : 'supervisor'
+    const home = isCurrentUserTeacher(session) ? 'teacher' : 'supervisor'
     const router = service(Router)
     const preset = {studentUserId: child.id, studentName: child.name}
     const ticketId = await router.push(`/${home}/messages/new-ticket`, preset)

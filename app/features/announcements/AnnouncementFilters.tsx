@@ -24,7 +24,7 @@ import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {chatCircleDotsIcon} from '#/icons/chatCircleDotsIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -47,7 +47,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
   const session = useSession()
   const {type, targetScope, subject, needsAttention = false} = filter
   const ownType = customTypes.find(({id}) => id === filter.customPostTypeId)
-  const assignments = currentUserRole(session) === 'teacher' ? session.teacherAssignments : undefined
+  const assignments = isCurrentUserTeacher(session) ? session.teacherAssignments : undefined
 
   const pickType = async () => {
     const current = filter.customPostTypeId ? customPostTypeKey(filter.customPostTypeId) : type

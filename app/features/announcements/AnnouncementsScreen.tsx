@@ -22,7 +22,7 @@ import {listChecksIcon} from '#/icons/listChecksIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {canCreateAnnouncement} from '#/session/permissions'
-import {currentUserRole, isSupervisorSession} from '#/session/SessionState'
+import {isCurrentUserTeacher, isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -50,14 +50,14 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
   const [filter, setFilter] = useState<AnnouncementListFilter>({
     needsAttention: extra?.needsAttention === true,
   })
-  const hasSchoolTab = isSupervisorSession(session) || currentUserRole(session) === 'teacher'
+  const hasSchoolTab = isSupervisorInContext(session) || isCurrentUserTeacher(session)
   useLoadingOverlay(useHolderState(announcements, state => state.saving))
   useLoad(() => customTypes.loadTypes())
   useReturn(() => announcements.reloadAll())
   return (
     <Screen
       title={t('ann.title')}
-      actions={isSupervisorSession(session) ? <ApprovalsButton /> : null}
+      actions={isSupervisorInContext(session) ? <ApprovalsButton /> : null}
       bottom={
         <PageHead style={{gap: 8, paddingTop: 0, paddingBottom: 8}}>
           {hasSchoolTab ? (
@@ -151,7 +151,7 @@ function ApprovalsButton() {
 function ComposeButton() {
   const {t} = useTexts()
   const page = usePage()
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const path = isTeacher ? '/teacher/notifications/create' : '/supervisor/notifications/create'
   return (
     <Button

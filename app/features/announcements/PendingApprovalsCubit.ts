@@ -1,6 +1,6 @@
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import {SessionCubit} from '#/session/SessionCubit'
-import {isSupervisorSession} from '#/session/SessionState'
+import {isSupervisorInContext} from '#/session/SessionState'
 import {service} from '#/shell/service'
 import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 
@@ -14,7 +14,7 @@ export class PendingApprovalsCubit extends LoadableValueHolder<number> {
   }
 
   protected async load(): Promise<number> {
-    if (!isSupervisorSession(this.session.state)) return 0
+    if (!isSupervisorInContext(this.session.state)) return 0
     const {items} = await this.repository.fetchPendingAnnouncements()
     return items.filter(item => item.viewer_can_approve).length
   }

@@ -1,5 +1,5 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -10,14 +10,14 @@ export function openPost(notification: AnnouncementDetails, session: SessionStat
   if (notification.type === 'POINTS_CHALLENGE' && notification.is_sent) {
     return router.push('/supervisor/challenges/roster', {announcementId: notification.id})
   }
-  return currentUserRole(session) === 'teacher'
+  return isCurrentUserTeacher(session)
     ? router.push('/teacher/notifications/detail', {notification})
     : router.push('/supervisor/notifications/detail', {notification})
 }
 
 /** Opens it where announcements are written. */
 export const editPost = (notification: AnnouncementDetails, session: SessionState): Promise<unknown> =>
-  currentUserRole(session) === 'teacher'
+  isCurrentUserTeacher(session)
     ? service(Router).push('/teacher/notifications/create', {notification})
     : service(Router).push('/supervisor/notifications/create', {notification})
 
@@ -27,6 +27,6 @@ export const openReport = (
   {id: announcementId}: AnnouncementDetails,
   session: SessionState,
 ): Promise<unknown> =>
-  currentUserRole(session) === 'teacher'
+  isCurrentUserTeacher(session)
     ? service(Router).push(`/teacher/announcements/${report}`, {announcementId})
     : service(Router).push(`/supervisor/announcements/${report}`, {announcementId})

@@ -1,8 +1,9 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {
   currentUserRole,
+  isCurrentUserTeacher,
   isGeneralSupervisorSession,
-  isSupervisorSession,
+  isSupervisorInContext,
   type SessionState,
 } from '#/session/SessionState'
 
@@ -21,7 +22,7 @@ export const hasReaders = (post: AnnouncementDetails): boolean =>
   post.is_sent && !isHiddenFromParents(post) && post.audience_students_count > 0
 
 export const maySeeReports = (post: AnnouncementDetails, session: SessionState): boolean =>
-  !isHiddenFromParents(post) && (isOwnPost(post, session) || isSupervisorSession(session))
+  !isHiddenFromParents(post) && (isOwnPost(post, session) || isSupervisorInContext(session))
 
 /** Teachers only while nobody has agreed: what was refused they mend, and it waits again. */
 export function mayEditPost(post: AnnouncementDetails, session: SessionState): boolean {
@@ -32,7 +33,7 @@ export function mayEditPost(post: AnnouncementDetails, session: SessionState): b
 
 /** Comments are between parents and whoever wrote to them; supervisors may join in. */
 export function mayComment(post: AnnouncementDetails, session: SessionState): boolean {
-  const isOthers = currentUserRole(session) === 'teacher' && !isOwnPost(post, session)
+  const isOthers = isCurrentUserTeacher(session) && !isOwnPost(post, session)
   return hasComments(post, session) && post.comments_mode !== 'CLOSED' && !isOthers
 }
 
@@ -42,4 +43,4 @@ export const hasComments = ({type}: AnnouncementDetails, session: SessionState):
 
 /** Who decides which comments parents see. */
 export const mayModerate = (post: AnnouncementDetails, session: SessionState): boolean =>
-  isOwnPost(post, session) || isSupervisorSession(session)
+  isOwnPost(post, session) || isSupervisorInContext(session)

@@ -1,6 +1,6 @@
 import type {NotificationTargetScope} from '#/api/types.generated'
 import {canViewTransport} from '#/session/permissions'
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
 export type TargetScope = NotificationTargetScope
 
@@ -29,7 +29,7 @@ export const isStudentOnlyPostType = (type: string): boolean => scopesOfType[typ
 
 /** To whom this person may write in such an announcement. */
 export function baseTargetScopes(type: string, session: SessionState): readonly TargetScope[] {
-  const isTeacher = currentUserRole(session) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(session)
   const mayUse = {
     STUDENT: true,
     ALL: !isTeacher,

@@ -15,7 +15,7 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {repeatIcon} from '#/icons/repeatIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission, permissionCodesIn} from '#/session/permissions'
-import {currentUserRole, isGeneralSupervisorSession} from '#/session/SessionState'
+import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -41,7 +41,7 @@ export function AssessmentCard({assessment, termId}: AssessmentCardProps) {
   const mayUpdate = hasPermission(session, 'ASSESSMENT_UPDATE')
 
   const announce = () => {
-    const isTeacher = currentUserRole(session) === 'teacher'
+    const isTeacher = isCurrentUserTeacher(session)
     void service(Router).push(
       isTeacher ? '/teacher/notifications/create' : '/supervisor/notifications/create',
       {

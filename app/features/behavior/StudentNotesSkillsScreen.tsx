@@ -17,7 +17,7 @@ import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {sparkleIcon} from '#/icons/sparkleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -32,7 +32,7 @@ export function StudentNotesSkillsScreen({extra: {studentUserId, studentName}}: 
   const {t, language} = useTexts()
   const notes = useHolder(NotesSkillsCubit)
   const {items, total} = useHolderState(notes, state => state.posts)
-  const home = currentUserRole(useSession()) === 'teacher' ? 'teacher' : 'supervisor'
+  const home = isCurrentUserTeacher(useSession()) ? 'teacher' : 'supervisor'
   useLoad(() => notes.loadNotes(studentUserId), [studentUserId])
   useReturn(() => notes.reload('posts'))
   const add = () =>

@@ -22,7 +22,7 @@ import {couchIcon} from '#/icons/couchIcon'
 import {examIcon} from '#/icons/examIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {scrollIcon} from '#/icons/scrollIcon'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -137,7 +137,7 @@ function HolidayCard({holiday: {name, start_date, end_date}}: {holiday: HolidayI
 
 function PostCard({post}: {post: CalendarPost}) {
   const texts = useTexts()
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const color = markColors[markOf(post)]
   const detail = isTeacher ? '/teacher/notifications/detail' : '/supervisor/notifications/detail'
   const {custom_post_type: ownType} = post

@@ -9,7 +9,7 @@ import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
 import {useBusy} from '#/features/challenges/useAwardPoint'
 import {playIcon} from '#/icons/playIcon'
 import {stopIcon} from '#/icons/stopIcon'
-import {isSupervisorSession} from '#/session/SessionState'
+import {isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -26,7 +26,7 @@ export function ChallengeHeader() {
   const completed = items.filter(row => row.completed).length
   const {post} = useHolderState(detail)
   const [isBusy, whileBusy] = useBusy()
-  const mayManage = post && (isOwnPost(post, session) || isSupervisorSession(session))
+  const mayManage = post && (isOwnPost(post, session) || isSupervisorInContext(session))
   const toggle = () =>
     whileBusy(() =>
       saveOnce('challenge-active', post?.id, async () => {

@@ -18,7 +18,7 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -51,7 +51,7 @@ export function EnrollmentCard({enrollment}: {enrollment: EnrollmentInfo}) {
   )
 }
 
-const useIsTeacher = () => currentUserRole(useSession()) === 'teacher'
+const useIsTeacher = () => isCurrentUserTeacher(useSession())
 
 /** For those who may know what is paid; the bus may be free. */
 function Fee({enrollment}: {enrollment: EnrollmentInfo}) {

@@ -1,4 +1,4 @@
-import {currentUserRole, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
 /** A teacher may look at the marks of what others teach, and changes only those of their own subjects. */
 export const isOthersClass = (
@@ -6,7 +6,7 @@ export const isOthersClass = (
   subjectId: string | undefined,
   sectionId: string | undefined,
 ): boolean =>
-  currentUserRole(session) === 'teacher' &&
+  isCurrentUserTeacher(session) &&
   session.teacherAssignmentsLoaded &&
   !session.teacherAssignments.some(
     ({subject_id, section_id}) => subject_id === subjectId && (!sectionId || section_id === sectionId),

@@ -8,7 +8,7 @@ import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
-import {currentUserRole, isSupervisorSession} from '#/session/SessionState'
+import {isCurrentUserTeacher, isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -27,14 +27,14 @@ export function AnnouncementsAttentionCard() {
   const unread = useBadgeCount('announcements_unread')
   // Each new alert may be an announcement that waits.
   const alerts = useBadgeCount('alerts_unread')
-  useLoad(() => approvals.reload(), [approvals, alerts, isSupervisorSession(session)])
+  useLoad(() => approvals.reload(), [approvals, alerts, isSupervisorInContext(session)])
 
   const news = [
     ...(unread > 0 ? [t('posts.home.needAttention', {count: unread})] : []),
     ...(awaiting > 0 ? [t('posts.home.awaitingMyApproval', {count: awaiting})] : []),
   ]
   const open = async () => {
-    const home = currentUserRole(session) === 'teacher' ? 'teacher' : 'supervisor'
+    const home = isCurrentUserTeacher(session) ? 'teacher' : 'supervisor'
     await service(Router).push(`/${home}/announcements`, unread > 0 ? {needsAttention: true} : undefined)
     void service(BadgeCountsCubit).refresh()
   }

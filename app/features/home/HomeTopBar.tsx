@@ -10,7 +10,7 @@ import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import {bellIcon} from '#/icons/bellIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {useSafeAreaInsets} from '#/platform/safe-area'
-import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
+import {activeMembershipOf, isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -75,7 +75,7 @@ function HeaderEntryButton({icon, label, counts, page}: HeaderEntryButtonProps) 
   const {t} = useTexts()
   const colors = useColors()
   const count = useBadgeCount(counts)
-  const home = currentUserRole(useSession()) === 'teacher' ? 'teacher' : 'supervisor'
+  const home = isCurrentUserTeacher(useSession()) ? 'teacher' : 'supervisor'
   const open = async () => {
     await service(Router).push(`/${home}/${page}`)
     void service(BadgeCountsCubit).refresh()

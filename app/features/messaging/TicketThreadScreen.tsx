@@ -25,7 +25,7 @@ import {playIcon} from '#/icons/playIcon'
 import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
 import {usersIcon} from '#/icons/usersIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {isSupervisorSession} from '#/session/SessionState'
+import {isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -38,7 +38,7 @@ export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ti
   const {t} = useTexts()
   const detail = useHolder(TicketDetailCubit, () => new TicketDetailCubit(ticketId))
   const ticket = useHolderState(detail, state => state.conversation)
-  const isInCharge = isSupervisorSession(useSession())
+  const isInCharge = isSupervisorInContext(useSession())
   const about = ticket && [ticket.student && fullNameOf(ticket.student), ticket.subject?.name]
   return (
     <Screen

@@ -1,5 +1,10 @@
 import {hasPermission} from '#/session/permissions'
-import {currentUserRole, isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
+import {
+  currentUserRole,
+  isCurrentUserTeacher,
+  isGeneralSupervisorSession,
+  type SessionState,
+} from '#/session/SessionState'
 
 const pages = {
   teacher: {
@@ -18,7 +23,7 @@ const pages = {
 
 /** Where messages are read and written; teachers have pages of their own for it. */
 export const messagePages = (session: SessionState) =>
-  pages[currentUserRole(session) === 'teacher' ? 'teacher' : 'supervisor']
+  pages[isCurrentUserTeacher(session) ? 'teacher' : 'supervisor']
 
 /** Teachers answer parents where they are asked to; those who run the school begin. */
 export const canCreateTicket = (session: SessionState): boolean =>

@@ -1,4 +1,9 @@
-import {currentUserRole, isSupervisorSession, type SessionState} from '#/session/SessionState'
+import {
+  currentUserRole,
+  isCurrentUserTeacher,
+  isSupervisorInContext,
+  type SessionState,
+} from '#/session/SessionState'
 import type {Location, Pages} from '#/shell/router/Pages'
 
 /** What a notification is about. */
@@ -30,11 +35,10 @@ export function notificationTargetFor(
 
 type FindTarget = (subject: NotificationSubject, session: SessionState) => NotificationTarget | undefined
 
-const isTeacher = (session: SessionState) => currentUserRole(session) === 'teacher'
 const isDriver = (session: SessionState) => currentUserRole(session) === 'driver'
 
 const messages: FindTarget = (_, session) => ({
-  location: isTeacher(session) ? '/teacher/messages' : '/supervisor/messages',
+  location: isCurrentUserTeacher(session) ? '/teacher/messages' : '/supervisor/messages',
 })
 
 const targets: {readonly [category: string]: FindTarget | undefined} = {
@@ -66,7 +70,7 @@ const targets: {readonly [category: string]: FindTarget | undefined} = {
     if (isDriver(session)) return undefined
     if (entityType !== 'ticket' || !entityId) return messages(subject, session)
     return {
-      location: isTeacher(session) ? '/teacher/messages/ticket' : '/supervisor/messages/ticket',
+      location: isCurrentUserTeacher(session) ? '/teacher/messages/ticket' : '/supervisor/messages/ticket',
       extra: {ticketId: entityId},
     }
   },
@@ -75,11 +79,11 @@ const targets: {readonly [category: string]: FindTarget | undefined} = {
 
   ANNOUNCEMENT({entityType, entityId}, session) {
     const list = {
-      location: isTeacher(session) ? '/teacher/announcements' : '/supervisor/announcements',
+      location: isCurrentUserTeacher(session) ? '/teacher/announcements' : '/supervisor/announcements',
     } as const
     if (entityType === 'announcement_approval') {
-      if (isTeacher(session)) return list
-      if (!isSupervisorSession(session)) return undefined
+      if (isCurrentUserTeacher(session)) return list
+      if (!isSupervisorInContext(session)) return undefined
       return entityId
         ? {location: '/supervisor/notifications/approvals/review', extra: {notificationId: entityId}}
         : {location: '/supervisor/notifications/approvals'}
@@ -87,13 +91,15 @@ const targets: {readonly [category: string]: FindTarget | undefined} = {
     if (entityType === 'school_notification') return undefined
     if (entityType !== 'announcement' || !entityId) return list
     return {
-      location: isTeacher(session) ? '/teacher/notifications/detail' : '/supervisor/notifications/detail',
+      location: isCurrentUserTeacher(session)
+        ? '/teacher/notifications/detail'
+        : '/supervisor/notifications/detail',
       extra: {notificationId: entityId},
     }
   },
 
   BUS({entityType, entityId}, session) {
-    const reviewsPlaces = isSupervisorSession(session) || isDriver(session)
+    const reviewsPlaces = isSupervisorInContext(session) || isDriver(session)
     if (entityType === 'student_profile' && reviewsPlaces) {
       return {location: '/supervisor/location-review-requests'}
     }
@@ -101,7 +107,7 @@ const targets: {readonly [category: string]: FindTarget | undefined} = {
   },
 
   FEES: (_, session) =>
-    isSupervisorSession(session)
+    isSupervisorInContext(session)
       ? {
           location: '/supervisor/tuition-plans',
           extra: {academicYearId: session.currentAcademicYearId ?? '', academicYearName: ''},
@@ -109,7 +115,7 @@ const targets: {readonly [category: string]: FindTarget | undefined} = {
       : undefined,
 
   ENROLLMENT: ({entityType}, session) =>
-    entityType === 'student_update_request' && isSupervisorSession(session)
+    entityType === 'student_update_request' && isSupervisorInContext(session)
       ? {location: '/supervisor/student-update-requests'}
       : undefined,
 }

@@ -20,7 +20,7 @@ import {caretDownIcon} from '#/icons/caretDownIcon'
 import {certificateIcon} from '#/icons/certificateIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -78,7 +78,7 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
         filters={
           <>
             <StateFilter value={isPublished} onChange={setIsPublished} />
-            {student_user_id || currentUserRole(session) === 'teacher' ? null : (
+            {student_user_id || isCurrentUserTeacher(session) ? null : (
               <SectionFilter value={section} onChange={setSection} />
             )}
           </>

@@ -9,7 +9,7 @@ import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
 import {OverviewReport} from '#/features/reports/OverviewReport'
 import {SectionReport} from '#/features/reports/SectionReport'
 import {TodayReport} from '#/features/reports/TodayReport'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -17,7 +17,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 export function AttendanceReportScreen() {
   const {t} = useTexts()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const [tab, setTab] = useState<'today' | 'section' | 'overview'>('today')
   const shown = isTeacher ? 'section' : tab
   const period = useEffectivePeriod()

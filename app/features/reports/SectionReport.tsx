@@ -17,7 +17,7 @@ import {StudentAttendanceRateRow} from '#/features/reports/StudentAttendanceRate
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -39,7 +39,7 @@ export function SectionReport({period, grade}: SectionReportProps) {
   const {section: report} = useHolderState(reports)
   const [section, setSection] = useState<SectionChoice>()
   const loads = useLoads(reports, 'section')
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   // Who asks for a period, and for no section, gets the overview's students. Teachers have no overview.
   const isOfMany = !section && !isTeacher && period.isChosen
   const gradeId = isOfMany ? grade?.id : undefined

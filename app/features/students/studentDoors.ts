@@ -17,7 +17,7 @@ import {trophyIcon} from '#/icons/trophyIcon'
 import {usersFourIcon} from '#/icons/usersFourIcon'
 import {hasPermission, permissionCodesIn, schoolManagementOn} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
-import {currentUserRole, isSupervisorSession, type SessionState} from '#/session/SessionState'
+import {isCurrentUserTeacher, isSupervisorInContext, type SessionState} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -44,8 +44,8 @@ export type StudentDoor = readonly [
 
 /** Those that the session may go through. */
 export function studentDoors(session: SessionState): readonly StudentDoor[] {
-  const isTeacher = currentUserRole(session) === 'teacher'
-  const isSupervisor = isSupervisorSession(session)
+  const isTeacher = isCurrentUserTeacher(session)
+  const isSupervisor = isSupervisorInContext(session)
   const mayEdit = hasPermission(session, 'STUDENT_UPDATE')
   const manages = schoolManagementOn(session)
   const isAcademic = mayEdit || isSupervisor || isTeacher

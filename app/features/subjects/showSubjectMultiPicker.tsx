@@ -16,7 +16,7 @@ import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {checksIcon} from '#/icons/checksIcon'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useSession} from '#/session/useSession'
@@ -102,7 +102,7 @@ function SubjectMultiPicker({
 
 /** This year's subjects; for teachers, those they teach. */
 function useSubjectsOffered(excludedIds?: ReadonlySet<string>) {
-  const isTeacher = currentUserRole(useSession()) === 'teacher'
+  const isTeacher = isCurrentUserTeacher(useSession())
   const {teacherAssignments, loads: assignmentLoads} = useTeacherAssignments()
   const holder = useOwnHolder(() => new SubjectsBloc())
   const {subjects} = useHolderState(holder)

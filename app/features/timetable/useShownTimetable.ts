@@ -4,7 +4,7 @@ import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet
 import {indexOfTodayOrNext, timetableDaysWith, weekDaysForTimetable} from '#/features/timetable/schoolWeek'
 import {TimetableBloc} from '#/features/timetable/TimetableBloc'
 import {hasPermission} from '#/session/permissions'
-import {currentUserRole} from '#/session/SessionState'
+import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
@@ -29,7 +29,7 @@ export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
   const [classId, setClassId] = useState<string>()
 
   const {teacherAssignments, teacherAssignmentsLoaded} = session
-  const isTeachers = !section && currentUserRole(session) === 'teacher'
+  const isTeachers = !section && isCurrentUserTeacher(session)
   const classes = new Map(teacherAssignments.map(assignment => [assignment.section_id, assignment.section]))
   const sectionIds = section ? [section.id] : [...classes.keys()]
   const isKnown = section !== undefined || (isTeachers && teacherAssignmentsLoaded)
