@@ -13,7 +13,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ApprovalReviewCubit} from '#/features/announcement-approvals/ApprovalReviewCubit'
-import {showRejectSheet} from '#/features/announcement-approvals/showRejectSheet'
+import {showRejectReasonDialog} from '#/features/announcement-approvals/showRejectReasonDialog'
 import {showRevisionsSheet} from '#/features/announcement-approvals/showRevisionsSheet'
 import {targetNames} from '#/features/announcement-approvals/targetNames'
 import {PostContent} from '#/features/announcement-detail/PostContent'
@@ -134,7 +134,7 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
       leave()
     })
   const reject = async () => {
-    if (await showRejectSheet(page, post.id, reason => review.reject(reason))) leave()
+    if (await showRejectReasonDialog(page, post.id, reason => review.reject(reason))) leave()
   }
   if (!mayDecide) {
     return (

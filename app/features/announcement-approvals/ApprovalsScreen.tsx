@@ -6,8 +6,8 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {ApprovalsBloc, type PendingApproval} from '#/features/announcement-approvals/ApprovalsBloc'
 import {announcementBody, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
-import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {PostPills} from '#/features/announcements/PostPills'
 import {SubjectItems} from '#/features/announcements/SubjectItems'
 import {TitleRow} from '#/features/announcements/TitleRow'
@@ -70,16 +70,19 @@ function PendingCard({item}: {item: PendingApproval}) {
         {body ? (
           <MarkupTextView body={body} variant="label" weight="regular" numberOfLines={2} hasLinks={false} />
         ) : null}
-        <MetaItems>
+        <CardMetaItems>
           {post.sender ? (
-            <MetaItem icon={userIcon} text={t('notif.approval.requester', {name: fullNameOf(post.sender)})} />
+            <CardMetaItem
+              icon={userIcon}
+              text={t('notif.approval.requester', {name: fullNameOf(post.sender)})}
+            />
           ) : null}
-          <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+          <CardMetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
           <SubjectItems post={post} />
           {post.attachments.length > 0 ? (
-            <MetaItem icon={paperclipIcon} text={String(post.attachments.length)} />
+            <CardMetaItem icon={paperclipIcon} text={String(post.attachments.length)} />
           ) : null}
-        </MetaItems>
+        </CardMetaItems>
       </View>
     </SurfaceCard>
   )

@@ -37,18 +37,18 @@ function AnnouncementRevisionsSheet({postId}: {postId: string}) {
         isInSheet
         rowHeight={110}
         empty={{icon: clockCounterClockwiseIcon, message: t('notif.revisions.empty')}}
-        row={revision => <RevisionTile revision={revision} isFirst={revision === revisions[0]} />}
+        row={revision => <AnnouncementRevisionTile revision={revision} isFirst={revision === revisions[0]} />}
       />
     </View>
   )
 }
 
-interface RevisionTileProps {
+interface AnnouncementRevisionTileProps {
   revision: AnnouncementRevisionListItems
   isFirst: boolean
 }
 
-function RevisionTile({revision, isFirst}: RevisionTileProps) {
+function AnnouncementRevisionTile({revision, isFirst}: AnnouncementRevisionTileProps) {
   const {t, language} = useTexts()
   const colors = useColors()
   const {title, body, edited_at, editor} = revision

@@ -6,7 +6,7 @@ import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
-import {CommentCard} from '#/features/announcement-detail/CommentCard'
+import {AnnouncementCommentCard} from '#/features/announcement-detail/AnnouncementCommentCard'
 import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
 import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
@@ -93,7 +93,7 @@ function Comments({post}: {post: AnnouncementDetails}) {
       }
       empty={{icon: chatCircleIcon, message: t('notif.comments.empty')}}
       nameOf={({sender}) => (sender ? fullNameOf(sender) : t('notif.comments.anonymous'))}
-      row={comment => <CommentCard post={post} comment={comment} />}
+      row={comment => <AnnouncementCommentCard post={post} comment={comment} />}
     />
   )
 }

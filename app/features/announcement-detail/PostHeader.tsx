@@ -3,10 +3,10 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {useNow} from '#/components/format/useNow'
 import {ownDirection, Text} from '#/components/Text'
-import {SeenCount} from '#/features/announcement-detail/SeenCount'
+import {AnnouncementSeenSummaryTile} from '#/features/announcement-detail/AnnouncementSeenSummaryTile'
 import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
-import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {PostPills} from '#/features/announcements/PostPills'
 import {Refusal} from '#/features/announcements/Refusal'
 import {SubjectItems} from '#/features/announcements/SubjectItems'
@@ -32,20 +32,20 @@ export function PostHeader({post}: {post: AnnouncementDetails}) {
       <Text role="heading" variant="title" reading={ownDirection(title)}>
         {title}
       </Text>
-      <MetaItems>
-        {sender ? <MetaItem icon={userIcon} text={fullNameOf(sender)} /> : null}
-        <MetaItem icon={clockIcon} text={age} />
-        <MetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
+      <CardMetaItems>
+        {sender ? <CardMetaItem icon={userIcon} text={fullNameOf(sender)} /> : null}
+        <CardMetaItem icon={clockIcon} text={age} />
+        <CardMetaItem icon={usersThreeIcon} text={targetSummaryLabel(post, texts)} />
         <SubjectItems post={post} />
-      </MetaItems>
+      </CardMetaItems>
       {day || times || location ? (
-        <MetaItems>
+        <CardMetaItems>
           <DueDateItem post={post} />
-          {times ? <MetaItem isBold icon={clockIcon} text={isolatedText(times)} /> : null}
-          {location ? <MetaItem isBold icon={mapPinIcon} text={location} /> : null}
-        </MetaItems>
+          {times ? <CardMetaItem isBold icon={clockIcon} text={isolatedText(times)} /> : null}
+          {location ? <CardMetaItem isBold icon={mapPinIcon} text={location} /> : null}
+        </CardMetaItems>
       ) : null}
-      <SeenCount post={post} />
+      <AnnouncementSeenSummaryTile post={post} />
       <Refusal post={post} />
     </View>
   )

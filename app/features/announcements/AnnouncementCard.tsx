@@ -6,8 +6,8 @@ import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
+import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
-import {MetaItem, MetaItems} from '#/features/announcements/MetaItem'
 import {editPost, openPost} from '#/features/announcements/openPost'
 import {PostPills} from '#/features/announcements/PostPills'
 import {postColor, postIcon} from '#/features/announcements/postLook'
@@ -60,23 +60,23 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
           <TitleRow title={announcementTitle(post, language)} time={date} />
           <PostPills post={post} />
           <DueDateItem post={post} />
-          <MetaItems>
-            <MetaItem
+          <CardMetaItems>
+            <CardMetaItem
               icon={post.target_scope === 'STUDENT' ? lockSimpleIcon : usersThreeIcon}
               text={targetSummaryLabel(post, texts)}
             />
             {isMine || !post.sender ? null : (
-              <MetaItem icon={userIcon} text={t('ann.senderBy', {name: fullNameOf(post.sender)})} />
+              <CardMetaItem icon={userIcon} text={t('ann.senderBy', {name: fullNameOf(post.sender)})} />
             )}
             {hasReaders(post) ? (
-              <MetaItem
+              <CardMetaItem
                 icon={eyeIcon}
                 text={isolatedText(`${post.seen_students_count}/${post.audience_students_count}`)}
               />
             ) : null}
             <Answers post={post} />
             <Activity post={post} isMine={isMine} />
-          </MetaItems>
+          </CardMetaItems>
           {isMine ? <Refusal post={post} /> : null}
         </View>
       </View>
@@ -89,9 +89,10 @@ function Answers({post: {type, is_sent, response_summary: answers}}: {post: Anno
   const colors = useColors()
   if (!is_sent || !answers?.response_count) return null
   const {response_count: count, average_rating: average} = answers
-  if (type === 'POLL') return <MetaItem icon={chartBarHorizontalIcon} text={t('poll.voted.chip', {count})} />
+  if (type === 'POLL')
+    return <CardMetaItem icon={chartBarHorizontalIcon} text={t('poll.voted.chip', {count})} />
   const text = isolatedText(`${average?.toFixed(1) ?? '—'} (${count})`)
-  return <MetaItem icon={starIcon} text={text} color={colors.amber} />
+  return <CardMetaItem icon={starIcon} text={text} color={colors.amber} />
 }
 
 /** What parents have written under it, and how much comes with it. */
@@ -103,19 +104,19 @@ function Activity({post, isMine}: AnnouncementCardProps) {
   return (
     <>
       {hasNew ? (
-        <MetaItem isBold icon={chatCircleDotsIcon} text={t('ann.newComments')} color={colors.error} />
+        <CardMetaItem isBold icon={chatCircleDotsIcon} text={t('ann.newComments')} color={colors.error} />
       ) : null}
       {waiting > 0 ? (
-        <MetaItem
+        <CardMetaItem
           isBold
           icon={hourglassMediumIcon}
           text={t('ann.commentsAwaiting', {count: waiting})}
           color={colors.warning}
         />
       ) : null}
-      {count > 0 ? <MetaItem icon={chatCircleIcon} text={t('ann.commentsCount', {count})} /> : null}
+      {count > 0 ? <CardMetaItem icon={chatCircleIcon} text={t('ann.commentsCount', {count})} /> : null}
       {attachments.length > 0 ? (
-        <MetaItem icon={paperclipIcon} text={isolatedText(String(attachments.length))} />
+        <CardMetaItem icon={paperclipIcon} text={isolatedText(String(attachments.length))} />
       ) : null}
     </>
   )
@@ -128,14 +129,14 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const announcements = useHolder(AnnouncementsBloc)
   const {id, is_hidden: isHidden, approval_status: status} = post
   const mayHide = isMine || isGeneralSupervisorSession(session)
-  const toggleHidden = async () => {
+  const confirmAnnouncementHideToggle = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
       message: t(isHidden ? 'ann.unhide.confirm' : 'ann.hide.confirm'),
     })
     if (isSure) void announcements.setHidden(id, !isHidden)
   }
-  const remove = async () => {
+  const confirmAnnouncementDelete = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
       message: t('Are you sure you want to delete', {name: announcementTitle(post, language)}),
@@ -155,14 +156,14 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
         mayHide && {
           icon: isHidden ? eyeIcon : eyeSlashIcon,
           label: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
-          onPress: toggleHidden,
+          onPress: confirmAnnouncementHideToggle,
         },
         isMine &&
           (status === null || status === 'PENDING') && {
             icon: trashIcon,
             label: t('Delete'),
             isDestructive: true,
-            onPress: remove,
+            onPress: confirmAnnouncementDelete,
           },
       ]}
     />

@@ -11,7 +11,7 @@ import {
   withSubject,
   withType,
 } from '#/features/announcements/announcementListFilter'
-import {pickTargetScope, subjectChoiceOf} from '#/features/announcements/pickTargetScope'
+import {pickTargetScopeFilter, subjectChoiceOf} from '#/features/announcements/pickTargetScopeFilter'
 import {targetScopeLabel} from '#/features/announcements/targetScopeLabel'
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
@@ -58,7 +58,7 @@ export function AnnouncementFilters(props: AnnouncementFiltersProps) {
     if (picked) onChange(withType(filter, picked))
   }
   const pickScope = async () => {
-    const picked = await pickTargetScope(page, filter, assignments)
+    const picked = await pickTargetScopeFilter(page, filter, assignments)
     if (picked) onChange(picked)
   }
   const pickSubject = async () => {

@@ -48,12 +48,12 @@ export class AnnouncementRepository {
   }
 
   /** Those of the signed-in person, the newest first. */
-  listSent(filter: SentFilter, offset: number) {
+  loadSentAnnouncements(filter: SentFilter, offset: number) {
     return this.api.runGraphQLQuery(operations.announcementSentList, {input: pageOf(filter, offset)})
   }
 
   /** What the school has sent, as far as this person may read it. */
-  listOfSchool(filter: SchoolFilter, offset: number) {
+  loadSchoolAnnouncements(filter: SchoolFilter, offset: number) {
     return this.api.runGraphQLQuery(operations.announcementSchoolList, {input: pageOf(filter, offset)})
   }
 

@@ -28,12 +28,12 @@ export class AnnouncementsBloc extends LoadingHolder<Announcements> {
 
   loadSent(chosen: AnnouncementListFilter): Promise<void> {
     const filter = sentFilterOf(chosen)
-    return this.#loadList('sent', filter, offset => this.repository.listSent(filter, offset))
+    return this.#loadList('sent', filter, offset => this.repository.loadSentAnnouncements(filter, offset))
   }
 
   loadSchool(chosen: AnnouncementListFilter): Promise<void> {
     const filter = schoolFilterOf(chosen)
-    return this.#loadList('school', filter, offset => this.repository.listOfSchool(filter, offset))
+    return this.#loadList('school', filter, offset => this.repository.loadSchoolAnnouncements(filter, offset))
   }
 
   /** A list that is only looked at again keeps all of its rows, and so the user's place. */

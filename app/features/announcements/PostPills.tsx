@@ -32,14 +32,14 @@ export function PostPills({post}: {post: AnnouncementDetails}) {
   const type = {label: postTypeName(post, texts), color: postColor(post, colors), icon: postIcon(post)}
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
-      {[type, ...marksOf(post, texts, colors), ...statesOf(post, texts, colors)].map(pill => (
+      {[type, ...extraPills(post, texts, colors), ...statesOf(post, texts, colors)].map(pill => (
         <StatusChip key={pill.label} isDense {...pill} />
       ))}
     </View>
   )
 }
 
-function marksOf(post: AnnouncementDetails, {t, language}: Texts, colors: Colors): readonly Pill[] {
+function extraPills(post: AnnouncementDetails, {t, language}: Texts, colors: Colors): readonly Pill[] {
   const {custom_post_subtype: category} = post
   const muted = colors.mutedText
   return [

@@ -1,5 +1,5 @@
 import {type AnnouncementDetails, joinedNames, subjectsOf} from '#/features/announcements/AnnouncementDetails'
-import {MetaItem} from '#/features/announcements/MetaItem'
+import {CardMetaItem} from '#/features/announcements/CardMetaItem'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 
 /** What an announcement is about. One to all who learn a subject names it with those whom it is for. */
@@ -7,5 +7,5 @@ export const SubjectItems = ({post}: {post: AnnouncementDetails}) =>
   post.target_scope === 'SUBJECT'
     ? null
     : subjectsOf(post).map(({id, name, grade}) => (
-        <MetaItem key={id} icon={bookOpenIcon} text={joinedNames(name, grade?.name ?? '')} />
+        <CardMetaItem key={id} icon={bookOpenIcon} text={joinedNames(name, grade?.name ?? '')} />
       ))

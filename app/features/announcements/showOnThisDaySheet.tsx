@@ -11,7 +11,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
 import {OnThisDayCubit} from '#/features/announcements/OnThisDayCubit'
-import {PostPreview} from '#/features/announcements/PostPreview'
+import {OnThisDayPostPreview} from '#/features/announcements/OnThisDayPostPreview'
 import {postTypeName} from '#/features/announcements/postTypeName'
 import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
@@ -50,7 +50,7 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
       </View>
       {selected ? (
         <ScrollView style={{flex: 1}}>
-          <PostPreview post={selected} />
+          <OnThisDayPostPreview post={selected} />
         </ScrollView>
       ) : (
         <View style={{flex: 1}}>

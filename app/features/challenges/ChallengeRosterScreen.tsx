@@ -8,9 +8,9 @@ import {SearchField} from '#/components/SearchField'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
+import {AnnouncementCommentsSection} from '#/features/announcement-detail/AnnouncementCommentsSection'
 import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
 import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
-import {CommentsSection} from '#/features/announcement-detail/CommentsSection'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
 import {hasComments, mayComment} from '#/features/announcements/postRights'
@@ -102,7 +102,11 @@ function Announcement() {
   return (
     <>
       <PostContent post={post} hasTerms={false} />
-      {hasComments(post, session) ? <CommentsSection post={post} /> : <CommentsOffNotice post={post} />}
+      {hasComments(post, session) ? (
+        <AnnouncementCommentsSection post={post} />
+      ) : (
+        <CommentsOffNotice post={post} />
+      )}
     </>
   )
 }

@@ -20,13 +20,13 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
-interface CommentCardProps {
+interface AnnouncementCommentCardProps {
   post: AnnouncementDetails
   comment: AnnouncementReply
 }
 
 /** What somebody wrote under an announcement. */
-export function CommentCard({post, comment}: CommentCardProps) {
+export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCardProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -74,7 +74,7 @@ export function CommentCard({post, comment}: CommentCardProps) {
 }
 
 /** That it was reported, and why, is for those who can do something about it. */
-function Complaints({post, comment}: CommentCardProps) {
+function Complaints({post, comment}: AnnouncementCommentCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const session = useSession()

@@ -23,7 +23,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** An announcement to look at, without what parents made of it. */
-export function PostPreview({post}: {post: AnnouncementDetails}) {
+export function OnThisDayPostPreview({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {language} = texts
   const colors = useColors()

@@ -35,7 +35,7 @@ export const subjectChoiceOf = ({subject, gradeName}: SubjectOfGrade) => ({
 })
 
 /** Asks for whom the announcements are that shall be listed; undefined when one of the sheets is left. */
-export async function pickTargetScope(
+export async function pickTargetScopeFilter(
   page: PageScope,
   filter: AnnouncementListFilter,
   /** A teacher's, who then chooses among their own subjects. */

@@ -5,7 +5,7 @@ import {FoldingSection} from '#/components/FoldingSection'
 import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
-import {CommentCard} from '#/features/announcement-detail/CommentCard'
+import {AnnouncementCommentCard} from '#/features/announcement-detail/AnnouncementCommentCard'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
@@ -16,7 +16,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** An announcement's comments on a page that is there for something else: folded until they are wanted. */
-export function CommentsSection({post}: {post: AnnouncementDetails}) {
+export function AnnouncementCommentsSection({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()
   const detail = useHolder(NotificationDetailBloc)
@@ -40,14 +40,14 @@ export function CommentsSection({post}: {post: AnnouncementDetails}) {
             key={comment.id}
             name={comment.sender ? fullNameOf(comment.sender) : t('notif.comments.anonymous')}
           >
-            <CommentCard post={post} comment={comment} />
+            <AnnouncementCommentCard post={post} comment={comment} />
           </RowName>
         ))}
       </View>
       {items.length < total ? (
         <Button
           look="plain"
-          label={t('notif.comments.more')}
+          label={t('notif.comments.loadMore')}
           isBusy={loads['replies.more']?.status === 'loading'}
           onPress={() => void detail.loadMore('replies')}
         />

@@ -4,7 +4,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
 
-interface MetaItemProps {
+interface CardMetaItemProps {
   icon: IconShape
   text: string
   color?: string
@@ -12,7 +12,7 @@ interface MetaItemProps {
 }
 
 /** One fact about an announcement, beside others. */
-export function MetaItem({icon, text, color, isBold = false}: MetaItemProps) {
+export function CardMetaItem({icon, text, color, isBold = false}: CardMetaItemProps) {
   const colors = useColors()
   const shade = colors.asText(color ?? colors.mutedText)
   return (
@@ -27,6 +27,6 @@ export function MetaItem({icon, text, color, isBold = false}: MetaItemProps) {
   )
 }
 
-export const MetaItems = ({children}: {children: ReactNode}) => (
+export const CardMetaItems = ({children}: {children: ReactNode}) => (
   <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 4}}>{children}</View>
 )

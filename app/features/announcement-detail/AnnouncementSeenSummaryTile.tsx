@@ -13,7 +13,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** For how many students it was read, and the way to their names for those who may know them. */
-export function SeenCount({post}: {post: AnnouncementDetails}) {
+export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()
   const session = useSession()
