@@ -29,7 +29,7 @@ export function NotificationCentreScreen() {
   const notifications = useHolder(NotificationsBloc)
   const [category, setCategory] = useState<NotificationCategory>()
   useLoad(() => notifications.loadAlerts(category), [category])
-  useLoad(() => notifications.loadCategories())
+  useLoad(() => notifications.loadNotificationCategories())
   return (
     <Screen
       title={t('notif.alerts.title')}

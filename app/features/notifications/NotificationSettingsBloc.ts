@@ -8,7 +8,7 @@ import {
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface NotificationSettings {
+interface NotificationSettingsState {
   /** Of the signed-in person. */
   readonly preferences: readonly NotificationPreference[]
   readonly quietHours: QuietHours
@@ -17,7 +17,7 @@ interface NotificationSettings {
 }
 
 /** What people and their school want to hear of. Each switch is saved by itself, and goes back when that fails. */
-export class NotificationSettingsBloc extends LoadingHolder<NotificationSettings> {
+export class NotificationSettingsBloc extends LoadingHolder<NotificationSettingsState> {
   constructor(private readonly repository = service(NotificationsRepository)) {
     super({preferences: [], quietHours: {start_hour: null, end_hour: null}, schoolSettings: []})
   }

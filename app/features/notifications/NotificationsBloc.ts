@@ -10,14 +10,14 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Notifications {
+interface NotificationsState {
   readonly alerts: ListPage<SchoolNotificationItem>
   /** By which the alerts can be filtered. */
   readonly categories: readonly NotificationCategory[]
 }
 
 /** What has happened at the school and concerns the signed-in person. */
-export class NotificationsBloc extends LoadingHolder<Notifications> {
+export class NotificationsBloc extends LoadingHolder<NotificationsState> {
   constructor(
     private readonly repository = service(NotificationsRepository),
     private readonly badges = service(BadgeCountsCubit),
@@ -43,7 +43,7 @@ export class NotificationsBloc extends LoadingHolder<Notifications> {
   }
 
   /** Messages have a place of their own. */
-  loadCategories() {
+  loadNotificationCategories() {
     return this.load('categories', async () => {
       const preferences = await this.repository.listNotificationPreferences()
       return preferences.map(({category}) => category).filter(category => category !== 'MESSAGE')
@@ -64,7 +64,7 @@ export class NotificationsBloc extends LoadingHolder<Notifications> {
   }
 }
 
-const withRead = ({items, total}: Notifications['alerts'], isRead: (id: string) => boolean) => ({
+const withRead = ({items, total}: NotificationsState['alerts'], isRead: (id: string) => boolean) => ({
   items: items.map(alert => (isRead(alert.notification_id) ? {...alert, is_read: true} : alert)),
   total,
 })

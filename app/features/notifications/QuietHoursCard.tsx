@@ -44,7 +44,7 @@ function Hours() {
   const isOn = start_hour !== null && end_hour !== null
   const start = start_hour ?? usual.start
   const end = end_hour ?? usual.end
-  const pick = async (hour: number, save: (hour: number) => unknown) => {
+  const pickQuietHour = async (hour: number, save: (hour: number) => unknown) => {
     const picked = await showAppHourPicker(page, hour)
     if (picked !== undefined) save(picked)
   }
@@ -63,12 +63,12 @@ function Hours() {
             <HourRow
               label={t('Start')}
               hour={start}
-              onPress={() => pick(start, hour => settings.updateQuietHours(hour, end))}
+              onPress={() => pickQuietHour(start, hour => settings.updateQuietHours(hour, end))}
             />
             <HourRow
               label={t('End')}
               hour={end}
-              onPress={() => pick(end, hour => settings.updateQuietHours(start, hour))}
+              onPress={() => pickQuietHour(end, hour => settings.updateQuietHours(start, hour))}
             />
           </>
         ) : null}

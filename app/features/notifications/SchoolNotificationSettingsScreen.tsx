@@ -10,7 +10,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
 import type {SchoolNotificationSetting} from '#/features/notifications/NotificationsRepository'
-import {notificationEventLabel, notificationGroupLabel} from '#/features/notifications/notificationEventLabel'
+import {schoolNotificationEventLabel, notificationGroupLabel} from '#/features/notifications/schoolNotificationEventLabel'
 import {reaches, schoolNotificationGroups} from '#/features/notifications/schoolNotificationGroups'
 import {moduleLabelKey} from '#/features/parent-home/moduleIcons'
 import {bellSlashIcon} from '#/icons/bellSlashIcon'
@@ -101,7 +101,7 @@ function EventRow({setting}: {setting: SchoolNotificationSetting}) {
   }
   return (
     <SwitchRow
-      title={notificationEventLabel(event_key, texts)}
+      title={schoolNotificationEventLabel(event_key, texts)}
       {...lock}
       value={enabled && !module}
       isDisabled={Boolean(module)}

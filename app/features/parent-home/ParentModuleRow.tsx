@@ -6,7 +6,7 @@ import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Switch} from '#/components/Switch'
 import {Text} from '#/components/Text'
-import {notificationEventLabel} from '#/features/notifications/notificationEventLabel'
+import {schoolNotificationEventLabel} from '#/features/notifications/schoolNotificationEventLabel'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
 import {moduleIconKey, moduleLabelKey} from '#/features/parent-home/moduleIcons'
 import {ParentHomeModulesCubit} from '#/features/parent-home/ParentHomeModulesCubit'
@@ -26,7 +26,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
   const usualName = isBuiltIn ? word(moduleLabelKey(key)) : undefined
   const name = label ? localizedTextFor(label, language) : (usualName ?? key)
   const silenced = listText(
-    module.event_keys.map(event => notificationEventLabel(event, texts)),
+    module.event_keys.map(event => schoolNotificationEventLabel(event, texts)),
     texts,
   )
   const notes = [
