@@ -6,6 +6,7 @@ import {IconButton} from '#/components/IconButton'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {openTripCardScan} from '#/features/bus-trip/openTripCardScan'
 import {
   asRecorded,
   buildRouteStops,
@@ -15,7 +16,6 @@ import {
 } from '#/features/bus-trip/routeStops'
 import {busPositionOf} from '#/features/bus-trip/runningTrip'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
-import {scanTripCards} from '#/features/bus-trip/scanTripCards'
 import {pickStopPrompt} from '#/features/bus-trip/stopPrompts'
 import {TripFocus} from '#/features/bus-trip/TripFocus'
 import {TripHead} from '#/features/bus-trip/TripHead'
@@ -170,7 +170,7 @@ function ScanCardsButton() {
       look="tinted"
       icon={contactlessPaymentIcon}
       label={t('Scan cards')}
-      onPress={() => scanTripCards(page, trip)}
+      onPress={() => openTripCardScan(page, trip)}
     />
   )
 }

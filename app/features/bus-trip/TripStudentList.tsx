@@ -80,7 +80,9 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
         isHighlighted={useHolderState(focus, ({highlighted}) => highlighted.has(id))}
         onPress={() => focus.locate(stop, busPositionOf(trip.state))}
         onReviewLocationRequest={
-          stop.isLocationReviewPending && stop.location ? () => review(page, trip, stop) : undefined
+          stop.isLocationReviewPending && stop.location
+            ? () => openHomeLocationReview(page, trip, stop)
+            : undefined
         }
         onChangeLocation={() => setHomeLocation(trip, stop)}
         onAction={action => act(page, trip, action, stop)}
@@ -110,7 +112,7 @@ const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId
     if (contacts) await showTripContactsSheet(page, {studentName: name, contacts})
   })
 
-function review(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: Stop) {
+function openHomeLocationReview(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: Stop) {
   const onReviewed = () => void trip.refreshManifest()
   if (location) void showHomeLocationReviewSheet(page, {studentUserId, name, location, onReviewed})
 }

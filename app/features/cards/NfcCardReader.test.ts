@@ -2,7 +2,7 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {NfcCardReader, type NfcScanAvailability} from '#/features/cards/NfcCardReader'
 import {ScriptedCards} from '#/platform/card-reader/ScriptedCards'
 
-vi.mock('#/platform/card-reader', () => ({cardPlatform: undefined}))
+vi.mock('#/platform/card-reader', () => ({nfcPlatform: undefined}))
 
 let cards: ScriptedCards
 let reader: NfcCardReader

@@ -1,5 +1,5 @@
-import {cardPlatform} from '#/platform/card-reader'
-import type {CardPlatform} from '#/platform/card-reader/CardPlatform'
+import {nfcPlatform} from '#/platform/card-reader'
+import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 import {reportMessageWithContext} from '#/shell/crashReporting'
 
 /** `unsupported` also where reading could not be started. */
@@ -27,7 +27,7 @@ export class NfcCardReader {
   #last: {readonly tagId: string; readonly at: number} | undefined
   #steps: Promise<unknown> = Promise.resolve()
 
-  constructor(private readonly platform: CardPlatform = cardPlatform) {}
+  constructor(private readonly platform: NfcPlatform = nfcPlatform) {}
 
   /** Calls `onRead` with each card until the returned function is called, and `tell` with whether it can. */
   read(
@@ -56,7 +56,7 @@ export class NfcCardReader {
     const availability = await this.checkAvailability()
     if (availability !== 'ok' || this.#isRunning) return availability
     try {
-      await this.platform.startSession(prompt, id => this.#discover(id))
+      await this.platform.startSession(prompt, id => this.#onTagDiscovered(id))
       this.#isRunning = true
       return 'ok'
     } catch (error) {
@@ -87,7 +87,7 @@ export class NfcCardReader {
     }
   }
 
-  #discover(id: string) {
+  #onTagDiscovered(id: string) {
     const tagId = id.replace(/[^\da-f]/gi, '').toUpperCase()
     const at = Date.now()
     if (!tagId || (this.#last?.tagId === tagId && at - this.#last.at < sameCard)) return

@@ -95,16 +95,16 @@ function useCards(
     const reader = service(NfcCardReader)
     const owner = {}
     let isShown = true
-    const start = () =>
+    const startReading = () =>
       reader.read(
         prompt,
         read => latest.current(read),
         availability => isShown && tell(availability),
       )
-    let stop = start()
+    let stop = startReading()
     const forget = lifecycle.listen(isInForeground => {
       stop()
-      if (isInForeground) stop = start()
+      if (isInForeground) stop = startReading()
     })
     keepAwakeHolders.acquire(owner)
     return () => {

@@ -8,7 +8,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface LiveTrips {
+interface LiveTripsState {
   readonly trips: readonly LiveTripRecord[]
   readonly school:
     | {readonly place: MapPoint | undefined; readonly speedLimitKmh: number | undefined}
@@ -16,7 +16,7 @@ interface LiveTrips {
 }
 
 /** The trips that are under way now. */
-export class LiveTripsCubit extends LoadingHolder<LiveTrips> {
+export class LiveTripsCubit extends LoadingHolder<LiveTripsState> {
   constructor(
     private readonly repository = service(BusRepository),
     private readonly settings = service(SchoolSettingsRepository),

@@ -10,7 +10,10 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
 import type {SchoolNotificationSetting} from '#/features/notifications/NotificationsRepository'
-import {schoolNotificationEventLabel, notificationGroupLabel} from '#/features/notifications/schoolNotificationEventLabel'
+import {
+  notificationGroupLabel,
+  schoolNotificationEventLabel,
+} from '#/features/notifications/schoolNotificationEventLabel'
 import {reaches, schoolNotificationGroups} from '#/features/notifications/schoolNotificationGroups'
 import {moduleLabelKey} from '#/features/parent-home/moduleIcons'
 import {bellSlashIcon} from '#/icons/bellSlashIcon'

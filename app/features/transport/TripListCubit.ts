@@ -4,14 +4,14 @@ import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport/bu
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface TripList {
+interface TripListState {
   readonly rows: readonly BusOverviewRow[]
   /** How fast the school's buses may be. */
   readonly speedLimitKmh: number | undefined
 }
 
 /** The rides of all buses. */
-export class TripListCubit extends LoadingHolder<TripList> {
+export class TripListCubit extends LoadingHolder<TripListState> {
   constructor(
     private readonly repository = service(BusRepository),
     private readonly settings = service(SchoolSettingsRepository),

@@ -34,7 +34,7 @@ async function rehearse(direction: BusTripDirection, more: Partial<TripSimulatio
   roads.length = 0
   const config = {title: '', direction, students, startPoint: start, speedKmh: 36, schoolPoint: at(4000)}
   const trip = new TripSimulationCubit({...config, notifiesItself: false, ...more}, planRoad)
-  await trip.start()
+  await trip.prepareRoute()
   const drive = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
   const statuses = () => trip.state.stops.map(({status}) => status)
   return {trip, drive, statuses}

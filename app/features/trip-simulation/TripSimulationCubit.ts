@@ -94,7 +94,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
   }
 
   /** Drives off as soon as there is a road. */
-  async start(): Promise<void> {
+  async prepareRoute(): Promise<void> {
     await this.#drive(this.config.startPoint, this.state.stops)
     if (this.isClosed) return
     const timer = setInterval(() => this.tick(), tickLength)
@@ -106,7 +106,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
   }
 
   /** Whoever is settled needs no stop. */
-  #isSettled({status}: SimulatedStop): boolean {
+  #isResolvedSimStop({status}: SimulatedStop): boolean {
     return ['ARRIVED', 'NO_SHOW', 'NOT_COMING'].includes(status) || (status === 'IN_BUS' && !this.#returns)
   }
 
@@ -170,7 +170,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     for (;;) {
       const {nextStop} = run
       const next = this.#stopOf(this.#route[nextStop])
-      if (!next || !this.#isSettled(next)) return
+      if (!next || !this.#isResolvedSimStop(next)) return
       this.#passed.add(next.studentUserId)
       if (run.isHolding) {
         run.releaseHold()
@@ -191,7 +191,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     this.#isRerouteDue = false
     for (const id of this.#route.slice(0, run.nextStop)) this.#passed.add(id)
     const pending = this.state.stops.filter(
-      stop => stop.point && !this.#passed.has(stop.studentUserId) && !this.#isSettled(stop),
+      stop => stop.point && !this.#passed.has(stop.studentUserId) && !this.#isResolvedSimStop(stop),
     )
     if (pending.length === 0 && this.#goal.length === 0) return
     this.#isRerouting = true
@@ -223,7 +223,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     const secondsFor = (metres: number) => Math.round(metres / this.#speed)
     const stops = this.state.stops.map(stop => {
       const metres = run.remainingToStop(this.#route.indexOf(stop.studentUserId))
-      const isAhead = Number.isFinite(metres) && metres >= 0 && !this.#isSettled(stop)
+      const isAhead = Number.isFinite(metres) && metres >= 0 && !this.#isResolvedSimStop(stop)
       const etaSeconds = isAhead ? secondsFor(metres) : undefined
       return etaSeconds === stop.etaSeconds ? stop : {...stop, etaSeconds}
     })

@@ -35,7 +35,7 @@ export function TripSimulationScreen({extra: config}: ScreenProps<TripSimulation
   const question = {title: t('End the simulation?'), message: '', confirmLabel: t('End simulation')}
   useAskBeforeLeaving(true, {question})
   useEffect(() => {
-    void trip.start()
+    void trip.prepareRoute()
   }, [trip])
   useEffect(() => {
     if (isOver) void showSimulationSummary(page, trip.state.stops)

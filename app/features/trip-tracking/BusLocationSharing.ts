@@ -13,15 +13,15 @@ const timeBetweenPoints = 6000
 
 /** Where the bus is, again and again, also while the screen is off. */
 export class BusLocationSharing {
-  #onPoint: ((point: GpsPoint) => void) | undefined
+  #pointCallback: ((point: GpsPoint) => void) | undefined
   #stopSharing: (() => void) | undefined
-  #watchdog: ReturnType<typeof setInterval> | undefined
-  #retry: ReturnType<typeof setTimeout> | undefined
-  #retrySeconds = 2
+  #watchdogTimer: ReturnType<typeof setInterval> | undefined
+  #retryTimer: ReturnType<typeof setTimeout> | undefined
+  #retryDelaySeconds = 2
   #silentTicks = 0
   /** Phones begin to share only while the program is on the screen: what has failed out of sight waits for it. */
-  #waitsForForeground = false
-  #last: Position | undefined
+  #reopenPending = false
+  #lastPosition: Position | undefined
   /** A position that has come too soon after the last one. */
   #next: ReturnType<typeof setTimeout> | undefined
 
@@ -29,7 +29,7 @@ export class BusLocationSharing {
     private readonly device = geolocation,
     private readonly screen = lifecycle,
   ) {
-    screen.listen(isInForeground => isInForeground && this.#waitsForForeground && this.#open())
+    screen.listen(isInForeground => isInForeground && this.#reopenPending && this.#open())
   }
 
   async checkReadiness({mayRequestPermission = true} = {}): Promise<LocationReadiness> {
@@ -42,31 +42,31 @@ export class BusLocationSharing {
 
   start(onPoint: (point: GpsPoint) => void): void {
     this.stop()
-    this.#onPoint = onPoint
+    this.#pointCallback = onPoint
     this.#silentTicks = 0
-    this.#watchdog = setInterval(() => this.#lookAfterSilence(), 20_000)
+    this.#watchdogTimer = setInterval(() => this.#lookAfterSilence(), 20_000)
     this.#askOnce()
     this.#open()
   }
 
   stop(): void {
-    this.#onPoint = undefined
-    this.#last = undefined
-    this.#waitsForForeground = false
-    this.#retrySeconds = 2
-    clearInterval(this.#watchdog)
+    this.#pointCallback = undefined
+    this.#lastPosition = undefined
+    this.#reopenPending = false
+    this.#retryDelaySeconds = 2
+    clearInterval(this.#watchdogTimer)
     clearTimeout(this.#next)
     this.#close()
   }
 
   #close(): void {
-    clearTimeout(this.#retry)
+    clearTimeout(this.#retryTimer)
     this.#stopSharing?.()
     this.#stopSharing = undefined
   }
 
   #open(): void {
-    this.#waitsForForeground = false
+    this.#reopenPending = false
     this.#close()
     const notice = {
       title: translate('Bus trip in progress'),
@@ -74,22 +74,22 @@ export class BusLocationSharing {
       channelName: translate('Bus location sharing'),
     }
     const onPosition = (position: Position) => {
-      this.#retrySeconds = 2
+      this.#retryDelaySeconds = 2
       this.#hear(position)
     }
     this.#stopSharing = this.device.share(notice, onPosition, error => this.#reopenAfter(error))
   }
 
   #reopenAfter(error: unknown): void {
-    reportError(error, 'DriverGpsService', {details: {retryInSeconds: this.#retrySeconds}})
+    reportError(error, 'DriverGpsService', {details: {retryInSeconds: this.#retryDelaySeconds}})
     if (!this.screen.isInForeground) {
       // What is open may go on by itself.
-      this.#waitsForForeground = true
+      this.#reopenPending = true
       return
     }
     this.#close()
-    this.#retry = setTimeout(() => this.#open(), this.#retrySeconds * 1000)
-    this.#retrySeconds = Math.min(this.#retrySeconds * 2, 60)
+    this.#retryTimer = setTimeout(() => this.#open(), this.#retryDelaySeconds * 1000)
+    this.#retryDelaySeconds = Math.min(this.#retryDelaySeconds * 2, 60)
   }
 
   /** After a minute without a position the device is asked for one. */
@@ -110,7 +110,7 @@ export class BusLocationSharing {
   /** Of a device that tells more often than it is wanted, the latest word counts: it may be where the bus stays. */
   #hear(position: Position): void {
     clearTimeout(this.#next)
-    const last = this.#last
+    const last = this.#lastPosition
     if (last && distanceBetween(last, position) < metresBetweenPoints) return
     // Also when the device's clock has been put back.
     const passed = last ? Math.abs(position.time.getTime() - last.time.getTime()) : timeBetweenPoints
@@ -122,12 +122,12 @@ export class BusLocationSharing {
     const {time, latitude, longitude, speed, heading, accuracy} = position
     this.#silentTicks = 0
     clearTimeout(this.#next)
-    const last = this.#last
+    const last = this.#lastPosition
     const isKnown =
       last?.time.getTime() === time.getTime() && last.latitude === latitude && last.longitude === longitude
-    if (isKnown || !this.#onPoint) return
-    this.#last = position
+    if (isKnown || !this.#pointCallback) return
+    this.#lastPosition = position
     const clientPointId = randomId()
-    this.#onPoint({clientPointId, latitude, longitude, recordedAt: time, speed, heading, accuracy})
+    this.#pointCallback({clientPointId, latitude, longitude, recordedAt: time, speed, heading, accuracy})
   }
 }

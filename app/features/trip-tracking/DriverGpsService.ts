@@ -41,8 +41,8 @@ export class DriverGpsService {
   /** Oldest first. */
   #queue: readonly GpsPoint[] = []
   #inFlight: readonly GpsPoint[] = []
-  #timer: ReturnType<typeof setInterval> | undefined
-  #flush: Promise<void> | undefined
+  #flushTimer: ReturnType<typeof setInterval> | undefined
+  #flushRunning: Promise<void> | undefined
   #idleTicks = 0
   /** The server has asked for patience until then. */
   #quietUntil = 0
@@ -124,11 +124,11 @@ export class DriverGpsService {
     else this.store.clearQueue()
     if (initialPoint) this.#take({...initialPoint, clientPointId: randomId()})
     this.sharing.start(point => this.#take(point))
-    this.#timer = setInterval(() => this.#tick(), tickLength)
+    this.#flushTimer = setInterval(() => this.#tick(), tickLength)
   }
 
   #forget(): void {
-    clearInterval(this.#timer)
+    clearInterval(this.#flushTimer)
     this.#tripId = undefined
     this.#busId = undefined
     this.#anchor = {}
@@ -180,7 +180,7 @@ export class DriverGpsService {
   }
 
   #tick(): void {
-    if (this.#flush || Date.now() < this.#quietUntil) return
+    if (this.#flushRunning || Date.now() < this.#quietUntil) return
     if (this.#queue.length > 0) {
       this.#idleTicks = 0
       this.flush()
@@ -194,16 +194,16 @@ export class DriverGpsService {
   /** Sends what waits, unless that is under way. */
   flush(): Promise<void> {
     const tripId = this.#tripId
-    if (this.#flush || !tripId || this.#queue.length === 0) return Promise.resolve()
-    this.#flush = this.#drain(tripId).finally(() => {
-      this.#flush = undefined
+    if (this.#flushRunning || !tripId || this.#queue.length === 0) return Promise.resolve()
+    this.#flushRunning = this.#drain(tripId).finally(() => {
+      this.#flushRunning = undefined
     })
-    return this.#flush
+    return this.#flushRunning
   }
 
   /** Sends all that waits by now. */
   async flushNow(): Promise<void> {
-    await this.#flush
+    await this.#flushRunning
     await this.flush()
   }
 

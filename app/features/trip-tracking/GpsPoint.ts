@@ -30,7 +30,7 @@ export function readStoredPoint(stored: unknown): GpsPoint | undefined {
     readonly [key: string]: unknown
   }
   const time = typeof recordedAt === 'string' ? new Date(recordedAt) : undefined
-  if (!isUuid(clientPointId) || !isNumber(latitude) || !isNumber(longitude)) return undefined
+  if (!isValidClientPointId(clientPointId) || !isNumber(latitude) || !isNumber(longitude)) return undefined
   if (!time || Number.isNaN(time.getTime())) return undefined
   const [knownSpeed, knownHeading, knownAccuracy] = [speed, heading, accuracy].map(value =>
     isNumber(value) ? value : undefined,
@@ -47,7 +47,7 @@ export function readStoredPoint(stored: unknown): GpsPoint | undefined {
 }
 
 const isNumber = (value: unknown): value is number => typeof value === 'number'
-const isUuid = (value: unknown): value is string =>
+const isValidClientPointId = (value: unknown): value is string =>
   typeof value === 'string' && /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i.test(value)
 
 /** As the server takes it. What the device does not know, which it may say with -1, is left out. */

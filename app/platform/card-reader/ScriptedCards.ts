@@ -1,7 +1,7 @@
-import type {CardPlatform} from '#/platform/card-reader/CardPlatform'
+import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 
 /** For tests: a device to which they hold cards. */
-export class ScriptedCards implements CardPlatform {
+export class ScriptedCards implements NfcPlatform {
   state: 'enabled' | 'disabled' | 'missing' = 'enabled'
   /** What waits here holds up the start of a session. */
   starting: Promise<unknown> = Promise.resolve()

@@ -1,9 +1,9 @@
 import {Platform} from 'react-native'
 import NfcManager, {NfcAdapter, NfcError, NfcEvents, NfcTech} from 'react-native-nfc-manager'
-import type {CardPlatform} from '#/platform/card-reader/CardPlatform'
+import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 
 /** Cards of ISO 14443, whatever is written on them. */
-const android: CardPlatform = {
+const android: NfcPlatform = {
   availability,
   async startSession(_, onCard) {
     await NfcManager.start()
@@ -23,7 +23,7 @@ const android: CardPlatform = {
 let isReading = false
 
 /** The system ends a session after a minute: another one follows, unless the user has ended it. */
-const ios: CardPlatform = {
+const ios: NfcPlatform = {
   availability,
   async startSession(prompt, onCard) {
     await NfcManager.start()
@@ -59,4 +59,4 @@ async function availability() {
   return (await NfcManager.isEnabled()) ? 'enabled' : 'disabled'
 }
 
-export const cardPlatform: CardPlatform = Platform.OS === 'ios' ? ios : android
+export const nfcPlatform: NfcPlatform = Platform.OS === 'ios' ? ios : android

@@ -1,7 +1,7 @@
-import type {CardPlatform} from '#/platform/card-reader/CardPlatform'
+import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 
 /** Browsers read no cards. */
-export const cardPlatform: CardPlatform = {
+export const nfcPlatform: NfcPlatform = {
   availability: async () => 'missing',
   startSession: async () => {},
   stopSession: async () => {},

@@ -5,7 +5,7 @@ import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /** The students hold their cards to the phone as they get on, or off; the server knows which. */
-export const scanTripCards = (page: PageScope, trip: BusTripCubit): Promise<unknown> =>
+export const openTripCardScan = (page: PageScope, trip: BusTripCubit): Promise<unknown> =>
   showCardScanSheet(page, {
     title: translate('Scan cards'),
     onScan: async ({tagId}) => {
