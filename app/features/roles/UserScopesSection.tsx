@@ -7,7 +7,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
-import {pickUserScope} from '#/features/roles/pickUserScope'
+import {pickScopeChoice} from '#/features/roles/pickScopeChoice'
 import {isSameScope, type UserRoleInfo} from '#/features/roles/records'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {doorIcon} from '#/icons/doorIcon'
@@ -35,7 +35,7 @@ export function UserScopesSection({userId, canEdit}: UserScopesSectionProps) {
   useReturn(() => roles.reload('scopes'))
 
   const add = async () => {
-    const scope = await pickUserScope(page)
+    const scope = await pickScopeChoice(page)
     if (!scope) return
     if (roles.state.scopes.some(other => isSameScope(other, scope))) {
       return showAppSnackbar(t('roles.scope.duplicate'), 'warning')

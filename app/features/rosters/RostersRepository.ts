@@ -14,7 +14,7 @@ export class RostersRepository {
 
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  listRosters() {
+  loadAllRosters() {
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(operations.studentRosterList, {input: {...page, order: newestFirst}}),
     )

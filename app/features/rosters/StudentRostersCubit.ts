@@ -13,11 +13,11 @@ export class StudentRostersCubit extends LoadingHolder<{readonly rosters: readon
   }
 
   loadRosters() {
-    return this.load('rosters', () => this.repository.listRosters())
+    return this.load('rosters', () => this.repository.loadAllRosters())
   }
 
   createRoster(input: StudentRosterCreateInput) {
-    const list = () => this.repository.listRosters()
+    const list = () => this.repository.loadAllRosters()
     const add = () => this.repository.createRoster(input)
     return this.change(
       () => addToShown(this.state.rosters, list, add, ({name}) => name === input.name),

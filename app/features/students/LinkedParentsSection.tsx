@@ -24,7 +24,7 @@ export function LinkedParentsSection({student}: {student: StudentSummary}) {
   const {parentLinks} = useHolderState(students)
   const {status, error, reload} = useLoads(students, 'parentLinks')
   const mayChange = hasPermission(useSession(), 'USER_INVITE')
-  useLoad(() => students.loadParentLinks(student.user_id), [student.user_id])
+  useLoad(() => students.loadStudentParentLinks(student.user_id), [student.user_id])
   useReturn(() => students.reload('parentLinks'))
   return (
     <SectionHeader title={t('Linked Parents')}>

@@ -6,14 +6,14 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** A student, and what the parent whose page it is has to do with the student. */
-export interface LinkedStudentEntry {
+export interface LinkedStudentInfo {
   readonly id: string
   readonly student: StudentSummary
   readonly link: ParentLink
 }
 
 interface LinkedStudents {
-  readonly linkedStudents: readonly LinkedStudentEntry[]
+  readonly linkedStudents: readonly LinkedStudentInfo[]
   /** All parents of the student who is being linked. */
   readonly parentLinks: readonly ParentLink[]
 }
@@ -34,7 +34,7 @@ export class LinkedStudentsCubit extends LoadingHolder<LinkedStudents> {
   }
 
   /** None for a student whom the user may not see. */
-  async #entryOf(link: ParentLink): Promise<LinkedStudentEntry | undefined> {
+  async #entryOf(link: ParentLink): Promise<LinkedStudentInfo | undefined> {
     try {
       const student = await this.repository.getStudentProfileByUser(link.student_user_id)
       return student ? {id: link.id, student, link} : undefined
@@ -44,7 +44,7 @@ export class LinkedStudentsCubit extends LoadingHolder<LinkedStudents> {
     }
   }
 
-  loadParentLinks(studentUserId: string) {
+  loadStudentParentLinks(studentUserId: string) {
     return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
   }
 

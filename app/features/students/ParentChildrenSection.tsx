@@ -6,7 +6,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
-import {type LinkedStudentEntry, LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
+import {type LinkedStudentInfo, LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
 import {linkChild} from '#/features/students/linkChild'
 import {ParentLinkChips} from '#/features/students/ParentLinkChips'
 import {classNameOf, studentDisplayName} from '#/features/students/records'
@@ -32,7 +32,7 @@ export function ParentChildrenSection({parentUserId, canEdit}: ParentChildrenSec
   useLoad(() => linked.loadLinkedStudents(parentUserId), [parentUserId])
   useReturn(() => linked.reload('linkedStudents'))
 
-  const remove = async ({id, student}: LinkedStudentEntry) => {
+  const remove = async ({id, student}: LinkedStudentInfo) => {
     const isSure = await confirmDeletion(page, {
       subject: studentDisplayName(student),
       message: t('Are you sure you want to remove this parent link?'),

@@ -26,7 +26,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const students = useHolder(StudentsBloc)
   const link = useHolderState(students, state => state.parentLinks.find(({id}) => id === extra.id)) ?? extra
   const padding = pagePaddingWithBottomSpace(useScreenSize())
-  useLoad(() => students.loadParentLinks(extra.student_user_id))
+  useLoad(() => students.loadStudentParentLinks(extra.student_user_id))
   const {parent} = link
   const phone = normalizePhoneNumber(parent.auth?.phone ?? '')
   const email = parent.auth?.email

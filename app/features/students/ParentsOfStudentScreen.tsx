@@ -23,7 +23,7 @@ export function ParentsOfStudentScreen({extra}: ScreenProps<StudentSummary>) {
   const student = useHolderState(students, state => state.currentStudent) ?? extra
   const mayChange = hasPermission(useSession(), 'USER_INVITE')
   useFeedback(students)
-  useLoad(() => students.loadParentLinks(extra.user_id))
+  useLoad(() => students.loadStudentParentLinks(extra.user_id))
   useLoad(() => students.loadStudent(extra.id))
   return (
     <Screen

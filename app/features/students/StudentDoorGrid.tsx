@@ -26,7 +26,7 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   const manages = schoolManagementOn(session)
   const seesBehavior = permissionCodesIn(session, ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE'])
   useLoad(() => mayEdit && students.loadEmergencyContacts(id), [mayEdit, id])
-  useLoad(() => mayEdit && students.loadParentLinks(user_id), [mayEdit, user_id])
+  useLoad(() => mayEdit && students.loadStudentParentLinks(user_id), [mayEdit, user_id])
   useLoad(() => seesBehavior && extras.countBehaviorPosts(user_id), [seesBehavior, user_id])
   useLoad(() => manages && extras.countChallenges(user_id), [manages, user_id])
   // Behind the doors there may be more by now.
@@ -45,19 +45,19 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   return (
     <TileGrid columnsOf={width => (width >= 600 ? 6 : 3)}>
       {studentDoors(session).map(door => (
-        <Door key={door[1]} door={door} student={student} count={door[5]?.(student, counts)} />
+        <ProfileHubTile key={door[1]} door={door} student={student} count={door[5]?.(student, counts)} />
       ))}
     </TileGrid>
   )
 }
 
-interface DoorProps {
+interface ProfileHubTileProps {
   door: StudentDoor
   student: StudentSummary
   count: number | undefined
 }
 
-function Door({door: [, label, icon, color, open], student, count}: DoorProps) {
+function ProfileHubTile({door: [, label, icon, color, open], student, count}: ProfileHubTileProps) {
   const {t} = useTexts()
   const colors = useColors()
   const {fontScale} = useWindowDimensions()

@@ -65,7 +65,7 @@ test('a new parent is linked once when the browser sends the request twice, and 
     listParentLinks: async () => [...links],
     linkNewParent: () => Promise.reject(refusal),
   })
-  await students.loadParentLinks('rim')
+  await students.loadStudentParentLinks('rim')
   const mother = {student_user_id: 'rim', first_name: 'هدى', last_name: '', phone: '0911000001'}
   await expect(students.linkNewParent(mother)).rejects.toThrow('The phone is taken')
   links.push({id: 'mother', parent: {auth: {phone: '+963 911 000 002'}}})

@@ -24,7 +24,7 @@ import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-type Enrolled = Pick<StudentEnroll, 'student' | 'tuition_plan' | 'tuition_plans'>
+type EnrollmentOutcome = Pick<StudentEnroll, 'student' | 'tuition_plan' | 'tuition_plans'>
 
 interface Students {
   readonly students: ListPage<StudentSummary>
@@ -104,7 +104,10 @@ export class StudentsBloc extends LoadingHolder<Students> {
         const [student] = await this.#enrolledOf(input)
         return student && {student, tuition_plan: null, tuition_plans: []}
       }
-      const {student, ...fees} = await makeOrFind<Enrolled>(() => this.repository.enrollStudent(input), find)
+      const {student, ...fees} = await makeOrFind<EnrollmentOutcome>(
+        () => this.repository.enrollStudent(input),
+        find,
+      )
       const planCount = fees.tuition_plans.length || (fees.tuition_plan ? 1 : 0)
       const [tripProblem, enrolled] = await Promise.all([
         busTemplateId
@@ -170,7 +173,7 @@ export class StudentsBloc extends LoadingHolder<Students> {
     return undefined
   }
 
-  loadParentLinks(studentUserId: string) {
+  loadStudentParentLinks(studentUserId: string) {
     return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
   }
 

@@ -42,7 +42,7 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
   const [choice, setChoice] = useState<RelationshipChoice>({relationship: undefined, otherText: ''})
   const [is_primary, setIsPrimary] = useState(false)
   const {errors, submit} = useFieldErrors('relationship')
-  useLoad(() => linked.loadParentLinks(student.user_id))
+  useLoad(() => linked.loadStudentParentLinks(student.user_id))
   const save = async () => {
     const wrong = relationshipErrorText(choice)
     const isSaved = await submit({relationship: wrong && t(wrong)}, () =>

@@ -47,7 +47,7 @@ export function TeacherAssignmentsScreen() {
         search={search}
         rowHeight={80}
         gap={12}
-        select={all => all.filter(item => matches(item, search))}
+        select={all => all.filter(item => matchesAssignmentSearch(item, search))}
         nameOf={teacherAssignmentTitle}
         empty={{icon: chalkboardTeacherIcon, message: t('No assignments found')}}
         row={item => <AssignmentCard item={item} />}
@@ -59,7 +59,7 @@ export function TeacherAssignmentsScreen() {
 const teacherAssignmentTitle = ({teacher, teacher_user_id}: TeacherAssignmentItem) =>
   fullNameOf(teacher) || teacher_user_id
 
-function matches(item: TeacherAssignmentItem, search: string) {
+function matchesAssignmentSearch(item: TeacherAssignmentItem, search: string) {
   const text = normalizeArabicSearchText(`${teacherAssignmentTitle(item)} ${item.subject.name}`)
   return text.includes(normalizeArabicSearchText(search))
 }

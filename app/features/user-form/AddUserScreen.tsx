@@ -12,7 +12,7 @@ import {ParentsSection} from '#/features/user-form/ParentsSection'
 import {RegistrationSection} from '#/features/user-form/RegistrationSection'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/user-form/StudentSections'
-import {UserForm} from '#/features/user-form/UserForm'
+import {UserFormScreen} from '#/features/user-form/UserFormScreen'
 import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
 import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
 import {useAddStudent} from '#/features/user-form/useAddStudent'
@@ -43,7 +43,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const title = ({userType}: UserFormState) =>
     texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')
   return (
-    <UserForm
+    <UserFormScreen
       title={title}
       opened={newPerson(session, given, types)}
       checkedAs={{isNew: true, feeTypes}}
@@ -52,7 +52,7 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
       header={types.length > 1 ? <UserTypeChooser types={types} /> : null}
     >
       <SectionsOfType />
-    </UserForm>
+    </UserFormScreen>
   )
 }
 

@@ -7,10 +7,10 @@ import {LinkedParentsSection} from '#/features/students/LinkedParentsSection'
 import {classNameOf, type StudentSummary} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {ParentsSection} from '#/features/user-form/ParentsSection'
-import {formOfStudent, studentChangesOf, userChangesOf} from '#/features/user-form/requests'
+import {fillFormFromStudentProfile, studentChangesOf, userChangesOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/user-form/StudentSections'
-import {UserForm} from '#/features/user-form/UserForm'
+import {UserFormScreen} from '#/features/user-form/UserFormScreen'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {hashIcon} from '#/icons/hashIcon'
 import {identificationCardIcon} from '#/icons/identificationCardIcon'
@@ -28,7 +28,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   const choices = useHolder(StudentFormCubit)
   const {currentStudent, saving} = useHolderState(students)
   const student = currentStudent ?? extra
-  const opened = formOfStudent(student)
+  const opened = fillFormFromStudentProfile(student)
   useLoadingOverlay(saving)
   useLoad(() => students.loadStudent(extra.id))
   // The enrolments are changed on a page of their own.
@@ -40,7 +40,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
     if (ofStudent || ofAccount) await students.updateStudent(ofStudent ?? {id: student.id}, ofAccount)
   }
   return (
-    <UserForm
+    <UserFormScreen
       title={() => t('Edit Student')}
       opened={opened}
       checkedAs={{isNew: false}}
@@ -53,7 +53,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
       <HealthSection />
       <CustomFieldsSection />
       <LinkedParentsSection student={student} />
-    </UserForm>
+    </UserFormScreen>
   )
 }
 

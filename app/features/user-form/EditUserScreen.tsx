@@ -9,7 +9,7 @@ import {ClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
 import {EditStudentScreen} from '#/features/user-form/EditStudentScreen'
 import {formOfUser, userChangesOf} from '#/features/user-form/requests'
-import {UserForm} from '#/features/user-form/UserForm'
+import {UserFormScreen} from '#/features/user-form/UserFormScreen'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import type {SchoolUserRecord} from '#/features/users/records'
@@ -59,7 +59,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
     if (changes) await roles.updateUser(changes)
   }
   return (
-    <UserForm
+    <UserFormScreen
       title={() => t('Edit User')}
       opened={opened}
       checkedAs={{isNew: false}}
@@ -70,6 +70,6 @@ function EditUser({user}: {user: SchoolUserRecord}) {
       {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacherId={user.id} /> : null}
       {user.role === 'PARENT' ? <ParentChildrenSection canEdit parentUserId={user.id} /> : null}
       {user.role === 'SUPERVISOR' && mayAssign ? <UserScopesSection userId={user.id} canEdit /> : null}
-    </UserForm>
+    </UserFormScreen>
   )
 }

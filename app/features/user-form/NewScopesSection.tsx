@@ -3,7 +3,7 @@ import {EntryCard} from '#/components/EntryCard'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
-import {pickUserScope} from '#/features/roles/pickUserScope'
+import {pickScopeChoice} from '#/features/roles/pickScopeChoice'
 import {isSameScope} from '#/features/roles/records'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {doorIcon} from '#/icons/doorIcon'
@@ -19,7 +19,7 @@ export function NewScopesSection() {
   const {form, change} = useUserForm()
   const {pendingScopes} = form
   const add = async () => {
-    const scope = await pickUserScope(page)
+    const scope = await pickScopeChoice(page)
     if (!scope) return
     if (pendingScopes.some(other => isSameScope(other, scope))) {
       return showAppSnackbar(t('roles.scope.duplicate'), 'warning')

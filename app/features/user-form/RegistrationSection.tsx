@@ -67,11 +67,11 @@ function BusFields() {
   const {form, change} = useUserForm()
   const {busSubscription, bus, trip} = form
   const mayAssign = hasPermission(useSession(), 'BUS_STUDENT_ASSIGN')
-  const pickBus = async () => {
+  const pickBusForStudent = async () => {
     const picked = await showBusPickerSheet(page)
     if (picked) change({bus: picked, ...noTrip})
   }
-  const pickTrip = async () => {
+  const pickTripForStudent = async () => {
     if (!bus) return
     const picked = await runSingleFlight('student-form-trip', bus.id, () => pickTripOfBus(page, bus.id))
     if (picked) change({trip: picked})
@@ -86,13 +86,18 @@ function BusFields() {
       />
       {busSubscription && mayAssign ? (
         <>
-          <SelectionField hint={t('Choose bus')} icon={busIcon} value={bus?.name} onPress={pickBus} />
+          <SelectionField
+            hint={t('Choose bus')}
+            icon={busIcon}
+            value={bus?.name}
+            onPress={pickBusForStudent}
+          />
           {bus ? (
             <SelectionField
               hint={t('notif.chooseTrip')}
               icon={pathIcon}
               value={trip?.name}
-              onPress={pickTrip}
+              onPress={pickTripForStudent}
             />
           ) : null}
         </>

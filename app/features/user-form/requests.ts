@@ -69,7 +69,7 @@ export const formOfUser = (user: SchoolUserRecord): UserFormState => ({
   email: user.auth?.email ?? '',
 })
 
-export const formOfStudent = (student: StudentSummary): UserFormState => ({
+export const fillFormFromStudentProfile = (student: StudentSummary): UserFormState => ({
   ...emptyUserForm,
   userType: 'STUDENT',
   avatar_file_id: student.user.avatar_file_id ?? undefined,

@@ -18,7 +18,10 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {currentAcademicYearId} = useSession()
 
-  const linkClasses = async (teacher_user_id: string, links: readonly PendingClassLink[]) => {
+  const assignCreatedTeacherClassLinks = async (
+    teacher_user_id: string,
+    links: readonly PendingClassLink[],
+  ) => {
     if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
     const failed: string[] = []
     for (const section_id of new Set(links.map(({sectionId}) => sectionId))) {
@@ -40,7 +43,8 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
     // The role, too: the form begins with the one that may do most.
     const added = {name: fullNameOf(form), role: userRoleLabel(person.role, texts)}
     showAppSnackbar(t('account.added', added), 'success')
-    if (userType === 'TEACHER' && pendingClassLinks.length > 0) await linkClasses(id, pendingClassLinks)
+    if (userType === 'TEACHER' && pendingClassLinks.length > 0)
+      await assignCreatedTeacherClassLinks(id, pendingClassLinks)
     // The person is there all the same: what failed has been told, and can be added on the person's page.
     if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
       await roles.assignUserRole(id, pendingScopes).catch(() => {})

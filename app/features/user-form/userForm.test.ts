@@ -18,7 +18,7 @@ import {
   removeParentDraft,
 } from '#/features/user-form/parentDrafts'
 import {
-  formOfStudent,
+  fillFormFromStudentProfile,
   formOfUser,
   newStudentOf,
   studentChangesOf,
@@ -204,7 +204,7 @@ describe('somebody whom the school knows', () => {
   })
 
   test('of a student, what was emptied is emptied, and the school’s other fields stay', () => {
-    const student = formOfStudent({
+    const student = fillFormFromStudentProfile({
       user: {first_name: 'نور', last_name: 'العلي', avatar_file_id: null},
       date_of_birth: '2015-03-01',
       nationality: 'سوري',

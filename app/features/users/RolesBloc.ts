@@ -112,7 +112,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
 
   loadUserScopes(userId: string) {
     const load = async () => {
-      const scopeRoleId = await this.#findScopeRole()
+      const scopeRoleId = await this.#supervisorScopeRoleId()
       const held = await this.repository.listUserRoles(userId)
       return held.filter(({role_id, role}) => role_id === scopeRoleId || role?.name === scopeRoleName)
     }
@@ -122,7 +122,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
   /** Makes a supervisor responsible for parts of the school. One that is refused does not hold up the others. */
   assignUserRole(user_id: string, scopes: readonly UserScope[]) {
     return this.change(async () => {
-      const role_id = await this.#findScopeRole()
+      const role_id = await this.#supervisorScopeRoleId()
       const failures: unknown[] = []
       for (const {grade_id, section_id} of scopes) {
         const scope = {user_id, role_id, grade_id: grade_id ?? undefined, section_id: section_id ?? undefined}
@@ -136,7 +136,7 @@ export class RolesBloc extends LoadingHolder<UsersAndRoles> {
     return this.remove(() => this.repository.removeUserRole(userRoleId), 'scopes')
   }
 
-  async #findScopeRole(): Promise<string> {
+  async #supervisorScopeRoleId(): Promise<string> {
     if (!this.#scopeRoleId) {
       const roles = await this.repository.listRoles(scopeRoleName)
       this.#scopeRoleId = (roles.find(({is_system}) => is_system) ?? roles[0])?.id

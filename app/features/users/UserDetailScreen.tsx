@@ -16,7 +16,7 @@ import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
 import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
-import {TaughtClassesSection} from '#/features/teacher-assignments/TaughtClassesSection'
+import {TeacherAssignmentsCard} from '#/features/teacher-assignments/TeacherAssignmentsCard'
 import {PersonPortrait} from '#/features/users/PersonPortrait'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
@@ -26,10 +26,13 @@ import {accountStatusLook, roleColor} from '#/features/users/userLook'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {envelopeSimpleIcon} from '#/icons/envelopeSimpleIcon'
+import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {starIcon} from '#/icons/starIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
+import {userIcon} from '#/icons/userIcon'
+import {usersIcon} from '#/icons/usersIcon'
 import {goBack} from '#/session/goBack'
 import {hasOwnerAccess, hasPermission, permissionCodesIn} from '#/session/permissions'
 import {normalizePhoneNumber} from '#/session/phone'
@@ -57,13 +60,14 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   return (
     <Screen title={t('User Detail')} actions={<Actions user={user} />}>
       <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
-        <Portrait user={user} />
-        <ContactCard user={user} />
+        <UserHeaderCard user={user} />
+        <UserPersonalInfoCard user={user} />
+        <UserContactInfoCard user={user} />
         {user.role === 'STUDENT' ? <StudentOfAccount userId={user.id} /> : null}
-        {user.role === 'TEACHER' && seesClasses ? <TaughtClassesSection teacherId={user.id} /> : null}
+        {user.role === 'TEACHER' && seesClasses ? <TeacherAssignmentsCard teacherId={user.id} /> : null}
         {user.role === 'PARENT' ? <ParentChildrenSection parentUserId={user.id} canEdit={false} /> : null}
         {user.role === 'SUPERVISOR' ? <UserScopesSection userId={user.id} canEdit={mayAssign} /> : null}
-        <AccountCard user={user} />
+        <AccountDetailsCard user={user} />
       </ScrollView>
     </Screen>
   )
@@ -97,7 +101,7 @@ function Actions({user}: {user: SchoolUserRecord}) {
   )
 }
 
-function Portrait({user}: {user: SchoolUserRecord}) {
+function UserHeaderCard({user}: {user: SchoolUserRecord}) {
   const texts = useTexts()
   const colors = useColors()
   const name = staffDisplayName(user)
@@ -129,7 +133,20 @@ function Portrait({user}: {user: SchoolUserRecord}) {
   )
 }
 
-function ContactCard({user: {auth}}: {user: SchoolUserRecord}) {
+/** Which of several names is the family's. */
+function UserPersonalInfoCard({user}: {user: SchoolUserRecord}) {
+  const texts = useTexts()
+  const {t} = texts
+  return (
+    <SectionHeader title={t('Personal Information')}>
+      <InfoRow icon={userIcon} label={t('First name')} value={user.first_name || '—'} />
+      <InfoRow icon={usersIcon} label={t('Last name')} value={user.last_name || '—'} />
+      <InfoRow icon={identificationBadgeIcon} label={t('Role')} value={userRoleLabel(user.role, texts)} />
+    </SectionHeader>
+  )
+}
+
+function UserContactInfoCard({user: {auth}}: {user: SchoolUserRecord}) {
   const {t} = useTexts()
   const phone = normalizePhoneNumber(auth?.phone ?? '')
   return (
@@ -150,7 +167,7 @@ function ContactCard({user: {auth}}: {user: SchoolUserRecord}) {
   )
 }
 
-function AccountCard({user}: {user: SchoolUserRecord}) {
+function AccountDetailsCard({user}: {user: SchoolUserRecord}) {
   const texts = useTexts()
   const {t} = texts
   return (
@@ -160,14 +177,23 @@ function AccountCard({user}: {user: SchoolUserRecord}) {
         label={t('Status')}
         value={accountStatusLook(user, texts, useColors()).label}
       />
-      <InfoRow icon={calendarCheckIcon} label={t('Joined')} value={dayOf(user.created_at)} />
-      <InfoRow icon={clockCounterClockwiseIcon} label={t('Last Updated')} value={dayOf(user.updated_at)} />
+      <InfoRow
+        icon={starIcon}
+        label={t('School Owner')}
+        value={user.is_school_owner ? t('Yes') : undefined}
+      />
+      <InfoRow icon={calendarCheckIcon} label={t('Joined')} value={formatDetailDate(user.created_at)} />
+      <InfoRow
+        icon={clockCounterClockwiseIcon}
+        label={t('Last Updated')}
+        value={formatDetailDate(user.updated_at)}
+      />
     </SectionHeader>
   )
 }
 
 /** What is no date stays as it came. */
-function dayOf(instant: string | undefined): string | undefined {
+function formatDetailDate(instant: string | undefined): string | undefined {
   const date = instant && parseIsoDate(instant)
   return date ? formatIsoDate(date) : instant
 }

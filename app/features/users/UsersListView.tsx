@@ -61,8 +61,8 @@ export function UsersListView({
   useLoad(() => people.loadUsers({roles: listed, search}), [listed.join(), search])
   useReturn(() => people.reload('users'))
   const add = () => {
-    const first = role && allowedRoles.includes(role) ? role : initialRole
-    service(Router).push('/supervisor/users/create', {initialRole: first, allowedRoles})
+    const initialRoleForAdd = role && allowedRoles.includes(role) ? role : initialRole
+    service(Router).push('/supervisor/users/create', {initialRole: initialRoleForAdd, allowedRoles})
   }
   const pill = (value: Role | undefined, label: string) => (
     <FilterPill key={label} label={label} isSelected={role === value} onPress={() => setChosen(value)} />

@@ -4,7 +4,7 @@ import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** How many people come at a time while a list is scrolled. */
-const pageSize = 30
+const pageSize = 20
 
 const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 

@@ -12,7 +12,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** What a teacher teaches, to be read. */
-export function TaughtClassesSection({teacherId}: {teacherId: string}) {
+export function TeacherAssignmentsCard({teacherId}: {teacherId: string}) {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {ofTeacher} = useHolderState(assignments)
@@ -20,7 +20,7 @@ export function TaughtClassesSection({teacherId}: {teacherId: string}) {
   useLoadOfYear(yearId => assignments.loadAssignmentsOf(teacherId, yearId), [teacherId])
   useReturn(() => assignments.reload('ofTeacher'))
   return (
-    <SectionHeader title={t('Class Links')}>
+    <SectionHeader title={t('Teacher Assignments')}>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       {status === 'loading' && ofTeacher.length === 0 ? <Spinner size={24} /> : null}
       {status === 'success' && ofTeacher.length === 0 ? (

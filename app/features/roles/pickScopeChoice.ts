@@ -10,7 +10,7 @@ interface ScopeChoice {
 }
 
 /** Lets the user choose a whole grade or one of its sections; undefined when a sheet is left. */
-export async function pickUserScope(page: PageScope): Promise<ScopeChoice | undefined> {
+export async function pickScopeChoice(page: PageScope): Promise<ScopeChoice | undefined> {
   const grade = await showGradePickerSheet(page)
   if (!grade) return undefined
   const allLabel = translate('ann.scope.allSections')

@@ -13,7 +13,7 @@ import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {equalValues} from '#/state/equalValues'
 import {useHolder} from '#/state/useHolder'
 
-interface UserFormProps {
+interface UserFormScreenProps {
   title: (form: UserFormState) => string
   /** What is known already; the user's input stands over it, also when it is loaded again. */
   opened: UserFormState
@@ -28,7 +28,15 @@ interface UserFormProps {
 }
 
 /** The one form for everybody of the school. */
-export function UserForm({title, opened, checkedAs, savedId, save, header, children}: UserFormProps) {
+export function UserFormScreen({
+  title,
+  opened,
+  checkedAs,
+  savedId,
+  save,
+  header,
+  children,
+}: UserFormScreenProps) {
   const roles = useHolder(RolesBloc)
   const {entered, setEntered, keepEntered} = useEntered(savedId ?? `new ${opened.userType}`)
   const [errors, setErrors] = useState<FormErrors>({})
