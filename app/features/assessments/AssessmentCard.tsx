@@ -3,8 +3,8 @@ import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
+import {AccentStripeCard, MaxScorePill, WeightPill} from '#/features/assessments/AccentStripeCard'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
-import {MarkedCard, MaxScorePill, WeightPill} from '#/features/assessments/MarkedCard'
 import {openAssessmentForm} from '#/features/assessments/openAssessmentForm'
 import type {AssessmentItem} from '#/features/assessments/records'
 import {useOpenGradeEntry} from '#/features/assessments/useOpenGradeEntry'
@@ -72,7 +72,7 @@ export function AssessmentCard({assessment, termId}: AssessmentCardProps) {
   }
 
   return (
-    <MarkedCard
+    <AccentStripeCard
       name={name}
       color={colors.brand}
       onPress={permissionCodesIn(session, ['MARK_CREATE', 'MARK_UPDATE']) ? enterMarks : undefined}
@@ -111,6 +111,6 @@ export function AssessmentCard({assessment, termId}: AssessmentCardProps) {
       <MaxScorePill score={assessment.max_score} />
       <View style={{flexGrow: 1}} />
       <WeightPill percent={assessment.weight_percent} />
-    </MarkedCard>
+    </AccentStripeCard>
   )
 }

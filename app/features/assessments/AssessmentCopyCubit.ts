@@ -75,7 +75,7 @@ export class AssessmentCopyCubit extends LoadingHolder<AssessmentCopyState> {
     const {offered, selected, targetSubjects, targetTermIds} = this.state
     const chosen = offered.filter(marked => selected.has(keyOfMarked(marked)))
     return this.change(async () => {
-      const result = await this.repository.copyAssessments({
+      const result = await this.repository.copyAssessmentsToTargets({
         assessment_ids: chosen.flatMap(marked => ('single' in marked ? marked.single.id : [])),
         series_ids: chosen.flatMap(marked => ('series' in marked ? marked.series.id : [])),
         source_subject_id: subjectId,

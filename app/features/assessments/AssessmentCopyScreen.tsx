@@ -55,7 +55,7 @@ export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
   }
   if (result) return <AssessmentCopyResult result={result} />
 
-  async function copy() {
+  async function submitAssessmentCopy() {
     const count = targetSubjects.length + targetTermIds.size
     if (selected.size === 0) return showAppSnackbar(t('assessment.copy.noSelection'), 'warning')
     if (count === 0) return showAppSnackbar(t('assessment.copy.noTargets'), 'warning')
@@ -73,7 +73,7 @@ export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
       saveLabel={t('assessment.copy.submit')}
       saveIcon={copyIcon}
       flight={['assessment-copy', source.subjectId]}
-      onSave={copy}
+      onSave={submitAssessmentCopy}
       hasChanges={hasChosen}
     >
       <Source termId={source.termId} />

@@ -1,8 +1,8 @@
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
+import {AccentStripeCard, MaxScorePill, WeightPill} from '#/features/assessments/AccentStripeCard'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
-import {MarkedCard, MaxScorePill, WeightPill} from '#/features/assessments/MarkedCard'
 import {openAssessmentForm} from '#/features/assessments/openAssessmentForm'
 import type {AssessmentSeriesItem} from '#/features/assessments/records'
 import {useOpenGradeEntry} from '#/features/assessments/useOpenGradeEntry'
@@ -52,7 +52,7 @@ export function AssessmentSeriesCard({series, termId}: AssessmentSeriesCardProps
   }
 
   return (
-    <MarkedCard
+    <AccentStripeCard
       name={name}
       icon={repeatIcon}
       color={colors.warmAccent}
@@ -119,6 +119,6 @@ export function AssessmentSeriesCard({series, termId}: AssessmentSeriesCardProps
         <MaxScorePill score={series.max_score} />
       ) : null}
       <WeightPill percent={series.weight_percent} />
-    </MarkedCard>
+    </AccentStripeCard>
   )
 }

@@ -124,7 +124,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetup> {
   }
 
   /** All that the form of an assessment shows besides the assessment. */
-  prepareAssessmentForm(subjectId: string, termId: string | undefined) {
+  loadAssessmentFormPrereqs(subjectId: string, termId: string | undefined) {
     const {subject} = this.state
     const scaleId = subject?.grading_method === 'DESCRIPTIVE' && subject.descriptive_scale_template_id
     return Promise.all([

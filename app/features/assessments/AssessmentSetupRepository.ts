@@ -76,7 +76,7 @@ export class AssessmentSetupRepository {
     return this.api.runGraphQLMutation(operations.assessmentSeriesDelete, {id})
   }
 
-  copyAssessments(input: operations.AssessmentCopyInput) {
+  copyAssessmentsToTargets(input: operations.AssessmentCopyInput) {
     return this.api.runGraphQLMutation(operations.assessmentCopy, {input})
   }
 }

@@ -70,7 +70,7 @@ function AssessmentFormSheet({
   const [form, setForm] = useState(() => openedForm(edited, isConverted))
   const change = (fields: Partial<AssessmentForm>) => setForm({...form, ...fields})
   const saveAssessment = useSaveAssessment(edited)
-  useLoad(() => setup.prepareAssessmentForm(subjectId, termId))
+  useLoad(() => setup.loadAssessmentFormPrereqs(subjectId, termId))
 
   const isSeries = edited !== undefined && 'series' in edited
   const editedId = edited && ('series' in edited ? edited.series.id : edited.single.id)

@@ -11,7 +11,7 @@ import {eyeIcon} from '#/icons/eyeIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-interface MarkedCardProps {
+interface AccentStripeCardProps {
   name: string
   icon?: IconShape
   color: string
@@ -23,7 +23,15 @@ interface MarkedCardProps {
 }
 
 /** The card of something that is marked: its name, its pills and its menu. */
-export function MarkedCard({name, icon, color, isDimmed = false, onPress, menu, children}: MarkedCardProps) {
+export function AccentStripeCard({
+  name,
+  icon,
+  color,
+  isDimmed = false,
+  onPress,
+  menu,
+  children,
+}: AccentStripeCardProps) {
   const colors = useColors()
   return (
     <View style={{opacity: isDimmed ? 0.6 : 1}}>
