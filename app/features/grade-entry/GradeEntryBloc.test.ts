@@ -26,7 +26,7 @@ function openMarks() {
 }
 
 test.each<[string, MarkedAs, (holder: GradeEntryBloc) => Promise<void>, number]>([
-  ['another assessment', 'first', holder => holder.selectAssessment('maths', 'second'), 2],
+  ['another assessment', 'first', holder => holder.selectGradeEntryAssessment('maths', 'second'), 2],
   [
     'another day',
     {...day, date: '2026-03-01'},
@@ -35,7 +35,7 @@ test.each<[string, MarkedAs, (holder: GradeEntryBloc) => Promise<void>, number]>
   ],
 ])('marks that are saved late do not show in %s', async (_, markedAs, goOn, expected) => {
   const {holder, answer} = openMarks()
-  if (typeof markedAs === 'string') await holder.selectAssessment('maths', markedAs)
+  if (typeof markedAs === 'string') await holder.selectGradeEntryAssessment('maths', markedAs)
   else await holder.loadSeriesSession(markedAs)
   const saving = holder.saveGrades(markedAs, [mark('rana', 9)])
   await goOn(holder)

@@ -98,7 +98,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
   }
 
   /** Nothing without a subject, or for the term that is shown. */
-  selectTerm(termId: string): void {
+  selectGradeEntryTerm(termId: string): void {
     const {subject} = this.state
     if (subject && termId !== this.state.termId) void this.#loadTerm(subject.id, termId)
   }
@@ -111,7 +111,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
     ])
   }
 
-  selectAssessment(subject_id: string, assessment_id: string) {
+  selectGradeEntryAssessment(subject_id: string, assessment_id: string) {
     this.emit({assessmentId: assessment_id})
     return this.load(
       'grades',
@@ -176,7 +176,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
     }
   }
 
-  deleteSession({id, graded_count}: SessionOccurrence) {
+  deleteSessionDay({id, graded_count}: SessionOccurrence) {
     return this.change(
       () => this.grades.deleteSeriesOccurrence(id, graded_count > 0),
       'occurrences',

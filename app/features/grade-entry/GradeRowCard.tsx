@@ -40,7 +40,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const entries = useHolder(MarkEntries)
   const entry = useHolderState(entries, state => state.entries.get(row.id))
   const error = useHolderState(entries, state => state.errors.get(row.id))
-  const isNotSaved = useHolderState(entries, state => state.notSaved.has(row.id))
+  const isNotSaved = useHolderState(entries, state => state.unsavedStudentIds.has(row.id))
   const range =
     max === undefined ? '' : t('Score must be between {min} and {max}', {min: 0, max: formatScore(max)})
 

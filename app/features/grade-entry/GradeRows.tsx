@@ -19,13 +19,13 @@ interface GradeRowsProps {
   isReadOnly: boolean
 }
 
-type TurnFilter = 'turn' | 'all' | 'ungraded'
+type GradeEntryTurnFilter = 'turn' | 'all' | 'ungraded'
 
 /** The students, one below the other; of a series, those that one wants to see. */
 export function GradeRows({register, levels, turnSize, fields, isReadOnly}: GradeRowsProps) {
   const {rows, saved, max, isDescriptive, markedAs} = register
   const errors = useHolderState(useHolder(MarkEntries), state => state.errors)
-  const [filter, setFilter] = useState<TurnFilter>(turnSize === undefined ? 'all' : 'turn')
+  const [filter, setFilter] = useState<GradeEntryTurnFilter>(turnSize === undefined ? 'all' : 'turn')
   const isWanted = ({id, roster}: GradeEntryRow) =>
     filter === 'all' || (filter === 'turn' ? roster?.in_turn : !saved.has(id))
   // One that is wrong is always shown.
@@ -55,14 +55,14 @@ export function GradeRows({register, levels, turnSize, fields, isReadOnly}: Grad
 interface TurnFilterPillsProps {
   register: Register
   turnSize: number | undefined
-  filter: TurnFilter
-  onChange: (filter: TurnFilter) => void
+  filter: GradeEntryTurnFilter
+  onChange: (filter: GradeEntryTurnFilter) => void
 }
 
 function TurnFilterPills({register: {rows, saved}, turnSize, filter, onChange}: TurnFilterPillsProps) {
   const {t} = useTexts()
   const ungraded = rows.filter(({id}) => !saved.has(id)).length
-  const pills: readonly (readonly [TurnFilter, string, number | undefined])[] = [
+  const pills: readonly (readonly [GradeEntryTurnFilter, string, number | undefined])[] = [
     ['turn', t('gradeEntry.turn.today'), turnSize],
     ['all', t('gradeEntry.turn.all'), rows.length],
     ['ungraded', t('gradeEntry.turn.ungraded'), ungraded],
@@ -83,7 +83,7 @@ function TurnFilterPills({register: {rows, saved}, turnSize, filter, onChange}: 
   )
 }
 
-function NobodyLeft({filter}: {filter: TurnFilter}) {
+function NobodyLeft({filter}: {filter: GradeEntryTurnFilter}) {
   const {t} = useTexts()
   const message = t(filter === 'ungraded' ? 'gradeEntry.turn.allMarked' : 'No students in this section')
   return <EmptyListView icon={usersIcon} message={message} />

@@ -6,10 +6,10 @@ interface Entered {
   /** What is wrong with a student's mark, in words. */
   readonly errors: ReadonlyMap<string, string>
   /** The students whose mark the last save did not store. */
-  readonly notSaved: ReadonlySet<string>
+  readonly unsavedStudentIds: ReadonlySet<string>
 }
 
-const nothing: Entered = {entries: new Map(), errors: new Map(), notSaved: new Set()}
+const nothing: Entered = {entries: new Map(), errors: new Map(), unsavedStudentIds: new Set()}
 
 /**
  * The marks that were entered on this page and are not saved. Each row follows its own alone, so that a key that is
@@ -39,15 +39,15 @@ export class MarkEntries extends StateHolder<Entered> {
   }
 
   /** After a save: only what was not stored, or entered meanwhile, is still to be saved. */
-  keep(notSaved: readonly string[], sent: Entries): void {
+  keep(unsavedStudentIds: readonly string[], sent: Entries): void {
     const kept = [...this.state.entries].filter(
-      ([id, text]) => notSaved.includes(id) || sent.get(id) !== text,
+      ([id, text]) => unsavedStudentIds.includes(id) || sent.get(id) !== text,
     )
-    this.emit({entries: new Map(kept), errors: new Map(), notSaved: new Set(notSaved)})
+    this.emit({entries: new Map(kept), errors: new Map(), unsavedStudentIds: new Set(unsavedStudentIds)})
   }
 
   refuse(errors: ReadonlyMap<string, string>): void {
-    this.emit({errors, notSaved: new Set(errors.keys())})
+    this.emit({errors, unsavedStudentIds: new Set(errors.keys())})
   }
 
   clear(): void {

@@ -8,10 +8,10 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {showAppDatePicker} from '#/components/showAppDatePicker'
 import {Text} from '#/components/Text'
 import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
+import {formatSessionDateLabel} from '#/features/grade-entry/formatSessionDateLabel'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {openSessionSheet} from '#/features/grade-entry/openSessionSheet'
 import type {SeriesSession} from '#/features/grade-entry/records'
-import {sessionDateLabel} from '#/features/grade-entry/sessionDateLabel'
 import {markableDays, neighbouringDays} from '#/features/grade-entry/sessionDays'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
@@ -47,7 +47,7 @@ export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
   const go = (day: string) => onGo(day === today ? undefined : day)
   const tone = session.is_today ? colors.brand : colors.amber
 
-  const pickDay = () =>
+  const pickOtherDay = () =>
     runSingleFlight('session-date', session.series.id, async () => {
       const calendar = service(AcademicCalendarCubit)
       const yearId = subject?.academic_year_id ?? service(SessionCubit).state.currentAcademicYearId
@@ -60,7 +60,7 @@ export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
 
   const openAll = async () => {
     const day = await openSessionSheet(page, {session, today, mayDiscard})
-    if (day === 'other') await pickDay()
+    if (day === 'other') await pickOtherDay()
     else if (day && day !== session.date) go(day)
   }
 
@@ -74,7 +74,10 @@ export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
           isDisabled={!previous}
           onPress={() => previous && go(previous)}
         />
-        <Pressable onPress={() => void pickDay()} style={{flex: 1, alignItems: 'center', borderRadius: 12}}>
+        <Pressable
+          onPress={() => void pickOtherDay()}
+          style={{flex: 1, alignItems: 'center', borderRadius: 12}}
+        >
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
             <Icon
               icon={session.is_today ? calendarCheckIcon : clockCounterClockwiseIcon}
@@ -87,7 +90,7 @@ export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
           </View>
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
             <Icon icon={calendarBlankIcon} size={14} color={colors.asText(colors.mutedText)} />
-            <Text weight="medium">{sessionDateLabel(session.date, texts)}</Text>
+            <Text weight="medium">{formatSessionDateLabel(session.date, texts)}</Text>
           </View>
           <Text variant="caption" tone="muted">
             {t('gradeEntry.session.progress', {marked: session.grades.length, total: session.roster.length})}

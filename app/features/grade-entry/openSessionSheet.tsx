@@ -12,11 +12,11 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
+import {formatSessionDateLabel} from '#/features/grade-entry/formatSessionDateLabel'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {isOthersClass} from '#/features/grade-entry/isOthersClass'
 import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import type {SeriesSession, SessionOccurrence} from '#/features/grade-entry/records'
-import {sessionDateLabel} from '#/features/grade-entry/sessionDateLabel'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
@@ -29,7 +29,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-interface SessionSheetOptions {
+interface GradeEntrySessionSheetOptions {
   session: SeriesSession
   today: string
   /** Asks before marks of the shown day that are not saved are lost. */
@@ -39,16 +39,16 @@ interface SessionSheetOptions {
 /** Lists the days of a series; answers with the one to show, or that another one is to be picked. */
 export const openSessionSheet = (
   page: PageScope,
-  options: SessionSheetOptions,
+  options: GradeEntrySessionSheetOptions,
 ): Promise<string | undefined> =>
-  openSheet<string>(page, close => <SessionSheet {...options} onPick={close} />)
+  openSheet<string>(page, close => <GradeEntrySessionSheet {...options} onPick={close} />)
 
-function SessionSheet({
+function GradeEntrySessionSheet({
   session,
   today,
   mayDiscard,
   onPick,
-}: SessionSheetOptions & {onPick: (day: string) => void}) {
+}: GradeEntrySessionSheetOptions & {onPick: (day: string) => void}) {
   const {t} = useTexts()
   const marks = useHolder(GradeEntryBloc)
   const {occurrences} = useHolderState(marks)
@@ -95,7 +95,7 @@ function SessionSheet({
   )
 }
 
-interface RecordedDayProps extends SessionSheetOptions {
+interface RecordedDayProps extends GradeEntrySessionSheetOptions {
   day: SessionOccurrence
   onPick: (day: string) => void
 }
@@ -114,7 +114,7 @@ function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps
   const [isDeleting, setIsDeleting] = useState(false)
   const {occurrence_date: date, graded_count: count} = day
   const isShown = date === session.date
-  const label = sessionDateLabel(date, texts)
+  const label = formatSessionDateLabel(date, texts)
 
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
@@ -125,7 +125,7 @@ function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps
     if (!isSure || (isShown && !(await mayDiscard()))) return
     setIsDeleting(true)
     await saveOnce('session-delete', day.id, async () => {
-      await marks.deleteSession(day)
+      await marks.deleteSessionDay(day)
       if (isShown) entries.clear()
       showAppSnackbar(t('gradeEntry.session.deleted'), 'success')
     })

@@ -55,7 +55,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const single = selected && 'single' in selected ? selected.single : undefined
   const series = selected && 'series' in selected ? selected.series : undefined
   useLoad(() => {
-    if (single) void marks.selectAssessment(subjectId, single.id)
+    if (single) void marks.selectGradeEntryAssessment(subjectId, single.id)
     if (!series || !sectionId) return
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
     void marks.loadSessionDays(series.id, sectionId)
@@ -70,22 +70,22 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
   const register = registerOf(state, selection, hasMarks)
   const mayDiscard = useMayDiscard(register)
-  const change = async (action: () => void) => {
+  const confirmThenRun = async (action: () => void) => {
     if (!(await mayDiscard())) return
     entries.clear()
     action()
   }
   const selectTerm = (id: string) => {
     if (id === state.termId) return
-    void change(() => {
+    void confirmThenRun(() => {
       select(undefined)
-      marks.selectTerm(id)
+      marks.selectGradeEntryTerm(id)
     })
   }
   const selectMarked = (key: string) => {
-    if (!selected || key !== keyOfMarked(selected)) void change(() => select(key))
+    if (!selected || key !== keyOfMarked(selected)) void confirmThenRun(() => select(key))
   }
-  const goToDay = (next: string | undefined) => void change(() => setDay(next))
+  const goToDay = (next: string | undefined) => void confirmThenRun(() => setDay(next))
   return {
     lists,
     options,

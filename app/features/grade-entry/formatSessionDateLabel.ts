@@ -2,7 +2,7 @@ import {formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/forma
 import type {Texts} from '#/shell/texts/Texts'
 
 /** الأحد، 8 آذار 2026; a text that is no date stays as it came. */
-export function sessionDateLabel(day: string | null, texts: Texts): string {
+export function formatSessionDateLabel(day: string | null, texts: Texts): string {
   const date = day && parseIsoDate(day)
   return date ? `${weekdayLabel(date, texts)}، ${formatDayMonthYear(date, texts.language)}` : (day ?? '—')
 }
