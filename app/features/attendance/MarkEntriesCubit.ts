@@ -4,10 +4,10 @@ import {StateHolder} from '#/state/StateHolder'
 interface Entered {
   readonly entries: MarkEntries
   /** The students whose mark the last submission did not store. */
-  readonly notSaved: ReadonlySet<string>
+  readonly unsavedStudentIds: ReadonlySet<string>
 }
 
-const nothing: Entered = {entries: new Map(), notSaved: new Set()}
+const nothing: Entered = {entries: new Map(), unsavedStudentIds: new Set()}
 
 /** What was marked on this page and is not sent yet. Each row follows its own alone, so that a tap redraws one. */
 export class MarkEntriesCubit extends StateHolder<Entered> {
@@ -33,9 +33,9 @@ export class MarkEntriesCubit extends StateHolder<Entered> {
   }
 
   /** After a submission: what was not stored is still to be sent. */
-  keep(notSaved: readonly string[]): void {
-    const kept = [...this.state.entries].filter(([id]) => notSaved.includes(id))
-    this.emit({entries: new Map(kept), notSaved: new Set(notSaved)})
+  keep(unsavedStudentIds: readonly string[]): void {
+    const kept = [...this.state.entries].filter(([id]) => unsavedStudentIds.includes(id))
+    this.emit({entries: new Map(kept), unsavedStudentIds: new Set(unsavedStudentIds)})
   }
 
   clear(): void {

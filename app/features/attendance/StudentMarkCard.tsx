@@ -13,7 +13,7 @@ import {markedStatus, offeredStatuses} from '#/features/attendance/marking'
 import type {AttendanceRecord} from '#/features/attendance/records'
 import {StatusLetters} from '#/features/attendance/StatusLetters'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
-import {type AbsenceExcuse, excuseDaysText} from '#/features/excuses/records'
+import {type AbsenceExcuse, dateRangeText} from '#/features/excuses/records'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {caretUpIcon} from '#/icons/caretUpIcon'
@@ -37,7 +37,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const {user_id: id, student_number} = student
   const marks = useHolder(MarkEntriesCubit)
   const entry = useHolderState(marks, state => state.entries.get(id))
-  const isNotSaved = useHolderState(marks, state => state.notSaved.has(id))
+  const isNotSaved = useHolderState(marks, state => state.unsavedStudentIds.has(id))
   const status = markedStatus(record, entry)
   const name = studentDisplayName(student)
   return (
@@ -87,7 +87,7 @@ function ExcuseFold({excuse, name}: {excuse: AbsenceExcuse; name: string}) {
   const colors = useColors()
   const [isOpen, setIsOpen] = useState(false)
   const amber = colors.asText(colors.amber)
-  const days = excuseDaysText(excuse, texts)
+  const days = dateRangeText(excuse, texts)
   const {label, color, icon} = excuseStatusLook(excuse.status)
   return (
     <View style={{gap: 8}}>

@@ -29,7 +29,7 @@ export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimeline> {
   loadTimeline(studentUserId: string) {
     return Promise.all([
       this.load('posts', () => this.repository.listBehaviorPosts(studentUserId)),
-      this.load('counts', () => this.repository.loadBehaviorCounts(studentUserId)),
+      this.load('counts', () => this.repository.loadStudentBehaviorCounts(studentUserId)),
     ])
   }
 }

@@ -25,7 +25,7 @@ export class StudentPostsRepository {
     )
   }
 
-  loadBehaviorCounts(studentUserId: string) {
+  loadStudentBehaviorCounts(studentUserId: string) {
     return this.api.runGraphQLQuery(operations.studentBehaviorSummary, {studentUserId})
   }
 }

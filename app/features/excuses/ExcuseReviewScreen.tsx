@@ -17,7 +17,7 @@ import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {statusLook} from '#/features/attendance/statusLooks'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
-import {type AbsenceExcuse, excuseDaysText, excuseDisplayName} from '#/features/excuses/records'
+import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/excuses/records'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -42,7 +42,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   useLoad(() => bloc.loadAbsenceExcuses(opened.student_user_id))
   const excuse = excuses.items.find(({id}) => id === opened.id) ?? opened
   const name = excuseDisplayName(excuse)
-  const days = excuseDaysText(excuse, texts)
+  const days = dateRangeText(excuse, texts)
   const recorded = statusLook(excuse.attendance?.status)
   const mayReview = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
   return (

@@ -10,7 +10,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
-import {type AbsenceExcuse, excuseDaysText, excuseDisplayName} from '#/features/excuses/records'
+import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/excuses/records'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
@@ -93,7 +93,7 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
           </Text>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
             <Text variant="caption" tone="muted">
-              {excuseDaysText(excuse, texts)}
+              {dateRangeText(excuse, texts)}
             </Text>
             <StatusChip isDense label={t(label)} color={color} icon={icon} />
           </View>

@@ -11,7 +11,7 @@ export const excuseDisplayName = ({student, student_user_id, id}: AbsenceExcuse)
   fullNameOf(student) || student_user_id || id
 
 /** One day, or the first and the last. */
-export function excuseDaysText(
+export function dateRangeText(
   {date_from, date_to, attendance}: Pick<AbsenceExcuse, 'date_from' | 'date_to' | 'attendance'>,
   texts: Texts,
 ): string | undefined {

@@ -4,7 +4,7 @@ import {formatScore} from '#/components/format/formatScore'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {MarkReportBloc} from '#/features/mark-sheets/MarkReportBloc'
-import type {SubjectStats} from '#/features/mark-sheets/records'
+import type {MarkReportSubjectSummary} from '#/features/mark-sheets/records'
 import {formatReportPercent} from '#/features/reports/attendanceRate'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {Router} from '#/shell/router/Router'
@@ -26,7 +26,7 @@ export function SubjectStatsList({section, termId}: SubjectStatsListProps) {
   if (!report || report.subject_stats.length === 0) {
     return <EmptyListView icon={bookOpenIcon} message={t('report.empty.subjects')} />
   }
-  const open = ({subject_id, subject}: SubjectStats) =>
+  const open = ({subject_id, subject}: MarkReportSubjectSummary) =>
     void service(Router).push('/supervisor/grade-entry', {
       subjectId: subject_id,
       subjectName: subject?.name,
@@ -52,7 +52,13 @@ export function SubjectStatsList({section, termId}: SubjectStatsListProps) {
   )
 }
 
-function SubjectStatsCard({stats, onPress}: {stats: SubjectStats; onPress: (() => void) | undefined}) {
+function SubjectStatsCard({
+  stats,
+  onPress,
+}: {
+  stats: MarkReportSubjectSummary
+  onPress: (() => void) | undefined
+}) {
   const {t} = useTexts()
   const colors = useColors()
   const {subject, average_percentage, highest, lowest, ungraded_count, incomplete_count} = stats
@@ -90,7 +96,7 @@ function SubjectStatsCard({stats, onPress}: {stats: SubjectStats; onPress: (() =
 }
 
 /** Of those who passed or failed; undefined when nobody has done either. */
-const passRateOf = ({pass_count, fail_count}: SubjectStats): number | undefined =>
+const passRateOf = ({pass_count, fail_count}: MarkReportSubjectSummary): number | undefined =>
   pass_count + fail_count > 0 ? (100 * pass_count) / (pass_count + fail_count) : undefined
 
 function Figure({label, value, color}: {label: string; value: string; color?: string}) {

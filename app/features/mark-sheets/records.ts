@@ -9,4 +9,4 @@ export type YearSheetInfo = YearMarkSheetFields
 export type YearSheetSubjectInfo = YearMarkSheetFields['subjects'][number]
 export type MarkReportData = MarkReport
 export type MarkReportCellData = MarkReport['rows'][number]['cells'][number]
-export type SubjectStats = MarkReport['subject_stats'][number]
+export type MarkReportSubjectSummary = MarkReport['subject_stats'][number]

@@ -19,7 +19,7 @@ export class ReportCardDetailBloc extends LoadingHolder<OneReportCard> {
     return this.load('card', () => this.repository.get(id), id)
   }
 
-  publishReportCard(id: string, confirmIncomplete: boolean) {
+  publishReportCardDetail(id: string, confirmIncomplete: boolean) {
     return this.change(() => this.repository.publish(id, confirmIncomplete), 'card')
   }
 

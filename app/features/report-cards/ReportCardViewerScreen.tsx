@@ -86,7 +86,7 @@ function ActionBar({card}: {card: ReportCardDetail}) {
     if (!(await confirmPublishing(page, studentNameOf(card)))) return
     const isDone = await publishWithQuestion(
       page,
-      confirm => detail.publishReportCard(card.id, confirm),
+      confirm => detail.publishReportCardDetail(card.id, confirm),
       'reportCard.confirmIncomplete.body',
     )
     if (isDone) showAppSnackbar(t('Report card published'), 'success')

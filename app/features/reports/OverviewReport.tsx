@@ -82,7 +82,7 @@ function Overview({report}: {report: AttendanceOverview}) {
           {t('report.schoolDays', {count: report.school_days})}
         </Text>
       </SurfaceCard>
-      <Title text={t('report.worstSections')} />
+      <ReportSectionTitle text={t('report.worstSections')} />
       <View style={{gap: 8}}>
         {report.by_section.map(row => (
           <SurfaceCard key={row.section_id} padding={12}>
@@ -98,7 +98,7 @@ function Overview({report}: {report: AttendanceOverview}) {
       </View>
       {report.top_absentees.length > 0 ? (
         <>
-          <Title text={t('report.topAbsentees')} />
+          <ReportSectionTitle text={t('report.topAbsentees')} />
           <View style={{gap: 8}}>
             {report.top_absentees.map(row => (
               <SurfaceCard key={row.student_user_id} padding={12} onPress={() => openStudentHistory(row)}>
@@ -124,7 +124,7 @@ function Overview({report}: {report: AttendanceOverview}) {
       ) : null}
       {report.by_day.length > 0 ? (
         <>
-          <Title text={t('report.byDay')} />
+          <ReportSectionTitle text={t('report.byDay')} />
           <CountsTable
             title={t('Date')}
             rows={report.by_day.map(day => ({
@@ -139,7 +139,7 @@ function Overview({report}: {report: AttendanceOverview}) {
   )
 }
 
-const Title = ({text}: {text: string}) => (
+const ReportSectionTitle = ({text}: {text: string}) => (
   <Text role="heading" variant="subtitle" weight="bold">
     {text}
   </Text>

@@ -19,11 +19,11 @@ interface SectionAndSubject {
 export async function pickSectionAndSubject(page: PageScope): Promise<SectionAndSubject | undefined> {
   const section = await showSectionPickerSheet(page)
   if (!section) return undefined
-  const subject = await pickSubjectOf(page, section)
+  const subject = await chooseSectionSubject(page, section)
   return subject && {section, subject}
 }
 
-function pickSubjectOf(page: PageScope, {id, grade}: SectionChoice) {
+function chooseSectionSubject(page: PageScope, {id, grade}: SectionChoice) {
   const session = service(SessionCubit).state
   if (currentUserRole(session) !== 'teacher') return showSubjectPickerSheet(page, {gradeId: grade?.id})
   const own = teacherSubjectsForSection(session.teacherAssignments, id)
