@@ -16,6 +16,7 @@ import {LiveTripsCubit} from '#/features/fleet/LiveTripsCubit'
 import {BusListCubit} from '#/features/transport/BusListCubit'
 import {filterTripRows} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
+import {addBusIcon} from '#/icons/addBusIcon'
 import {busIcon} from '#/icons/busIcon'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
@@ -69,7 +70,11 @@ export function TransportTripsScreen({extra}: ScreenProps<TransportSegment | und
       actions={showDistribution}
       action={
         isHead && segment === 'buses' ? (
-          <Button icon={busIcon} label={t('New bus')} onPress={() => router.push('/supervisor/bus-edit')} />
+          <Button
+            icon={addBusIcon}
+            label={t('New bus')}
+            onPress={() => router.push('/supervisor/bus-edit')}
+          />
         ) : null
       }
     >
