@@ -25,7 +25,7 @@ const tokenOrRest = new RegExp(`${token.source}|\\\\$|\\{[^}\\s\\u0085]{0,2058}$
 /** Reads any body: what is no markup is text. */
 export function decodeRichMarkup(body: string): RichMarkup {
   if (!body.startsWith(richMarker)) return plainRichMarkup(replaceLoneSurrogates(body))
-  const markup = read(body.slice(1), token)
+  const markup = parseRichMarkup(body.slice(1), token)
   if (hasOnlyPlainRuns(markup)) return markup
   const list = charAttrsOf(markup)
   propagateClusterAttrs(markup.text, list)
@@ -37,11 +37,11 @@ export function richMarkupToPlainText(body: string | null | undefined): string {
   if (!body) return ''
   const start = body.indexOf(richMarker)
   if (start < 0) return replaceLoneSurrogates(body)
-  const {text} = read(body.slice(start + 1), tokenOrRest)
+  const {text} = parseRichMarkup(body.slice(start + 1), tokenOrRest)
   return (replaceLoneSurrogates(body.slice(0, start)) + text).replaceAll(richMarker, '')
 }
 
-function read(source: string, tokens: RegExp): RichMarkup {
+function parseRichMarkup(source: string, tokens: RegExp): RichMarkup {
   const pieces: string[] = []
   const list: RichAttrs[] = []
   let attrs = plainAttrs

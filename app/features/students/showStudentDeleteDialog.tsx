@@ -42,7 +42,7 @@ function StudentDeleteDialog({student, onClose}: StudentDeleteDialogProps) {
       title={t('deletePreview.student.title')}
       subtitle={studentDisplayName(student)}
       load={() => service(StudentsRepository).loadDeletePreview(student.id)}
-      canConfirm={({can_delete, blocker_messages}) => can_delete && blocker_messages.length === 0}
+      canConfirm={isAllowed}
       onConfirm={() => onClose(true)}
       onCancel={() => onClose()}
     >
@@ -51,18 +51,22 @@ function StudentDeleteDialog({student, onClose}: StudentDeleteDialogProps) {
   )
 }
 
+const isAllowed = ({can_delete, blocker_messages}: StudentDeletePreview): boolean =>
+  can_delete && blocker_messages.length === 0
+
+const hasAny = (impacts: readonly DeleteImpact[]): boolean => impacts.some(([, , count]) => count > 0)
+
 function Consequences({preview}: {preview: StudentDeletePreview}) {
   const {t} = useTexts()
   const removed = removedWith(preview)
-  const isAlone = preview.tuition_plans_count + preview.payments_count + preview.parents_kept_count === 0
+  const {tuition_plans_count, payments_count, parents_kept_count, parents_to_delete} = preview
+  const others = tuition_plans_count + payments_count + parents_kept_count + parents_to_delete.length
+  const isAlone = others === 0 && !hasAny(standingAgainst(preview)) && isAllowed(preview)
   return (
     <>
       <Fees preview={preview} />
       <Parents preview={preview} />
-      {removed.some(([, , count]) => count > 0) ||
-      (isAlone && preview.parents_to_delete.length === 0 && preview.can_delete) ? (
-        <DeleteImpactRows impacts={removed} />
-      ) : null}
+      {hasAny(removed) || isAlone ? <DeleteImpactRows impacts={removed} /> : null}
       <DeletePreviewNotice lines={preview.blocker_messages} footer={t('deletePreview.student.suspendHint')} />
       <DeleteImpactRows isContinued impacts={standingAgainst(preview)} />
     </>

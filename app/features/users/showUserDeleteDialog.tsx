@@ -1,17 +1,20 @@
 import {type DeleteImpact, DeleteImpactRows} from '#/components/deletion/DeleteImpactRows'
 import {DeletePreviewDialogFrame} from '#/components/deletion/DeletePreviewDialogFrame'
+import {DeletePreviewInfoRow} from '#/components/deletion/DeletePreviewInfoRow'
 import {DeletePreviewNotice} from '#/components/deletion/DeletePreviewNotice'
 import {openDialog} from '#/components/floating/openSheet'
-import {Text} from '#/components/Text'
 import type {SchoolUserDeletePreview} from '#/features/users/operations.generated'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
 import {UsersRepository} from '#/features/users/UsersRepository'
+import {archiveIcon} from '#/icons/archiveIcon'
+import {buildingsIcon} from '#/icons/buildingsIcon'
 import {busIcon} from '#/icons/busIcon'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {studentIcon} from '#/icons/studentIcon'
+import {userMinusIcon} from '#/icons/userMinusIcon'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
@@ -49,17 +52,25 @@ function Consequences({preview}: {preview: SchoolUserDeletePreview}) {
   return (
     <>
       {blocker_messages.length > 0 ? <DeletePreviewNotice lines={blocker_messages} /> : null}
-      <Text weight="medium" tone={is_last_membership ? 'error' : 'text'}>
-        {t(is_last_membership ? 'deletePreview.user.lastMembership' : 'deletePreview.user.otherSchools')}
-      </Text>
+      {is_last_membership ? (
+        <DeletePreviewInfoRow
+          icon={userMinusIcon}
+          text={t('deletePreview.user.lastMembership')}
+          tone="error"
+        />
+      ) : (
+        <DeletePreviewInfoRow icon={buildingsIcon} text={t('deletePreview.user.otherSchools')} />
+      )}
       {count > 0 ? (
         <DeletePreviewNotice isWarning lines={[t('deletePreview.user.orphanedChildren', {count})]} />
       ) : null}
       {impacts.some(([, , number]) => number > 0) ? <DeleteImpactRows impacts={impacts} /> : null}
       {posts + attendance + files > 0 ? (
-        <Text weight="medium" tone="success">
-          {t('deletePreview.user.history', {posts, attendance, files})}
-        </Text>
+        <DeletePreviewInfoRow
+          icon={archiveIcon}
+          text={t('deletePreview.user.history', {posts, attendance, files})}
+          tone="success"
+        />
       ) : null}
     </>
   )

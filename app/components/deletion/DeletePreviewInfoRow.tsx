@@ -1,0 +1,24 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {Text} from '#/components/Text'
+import {useColors} from '#/shell/theme/useColors'
+
+interface DeletePreviewInfoRowProps {
+  icon: IconShape
+  text: string
+  /** Whether it is bad news, good news, or neither. */
+  tone?: 'error' | 'success' | 'text'
+}
+
+/** Something to know about the deletion that cannot be counted. */
+export function DeletePreviewInfoRow({icon, text, tone = 'text'}: DeletePreviewInfoRowProps) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', gap: 8}}>
+      <Icon icon={icon} size={20} color={colors.asText(colors[tone])} />
+      <Text weight="medium" tone={tone} grow>
+        {text}
+      </Text>
+    </View>
+  )
+}
