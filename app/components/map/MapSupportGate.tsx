@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {MapUnsupportedNotice} from '#/components/map/MapUnsupportedNotice'
-import {canDrawMaps} from '#/platform/map-support'
+import {probeMapSupport} from '#/platform/map-support'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
 import {useLoaded} from '#/shell/router/useLoaded'
 
@@ -9,7 +9,7 @@ let probe: Promise<boolean> | undefined
 
 /** Whether this device can draw maps; asked once, and taken for granted when there is no answer. */
 function mapSupportFuture(): Promise<boolean> {
-  probe ??= canDrawMaps()
+  probe ??= probeMapSupport()
     .catch(() => true)
     .then(isSupported => {
       if (!isSupported) addBackendBreadcrumb('Maps are off', 'MapSupport')

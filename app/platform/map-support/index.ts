@@ -1,2 +1,2 @@
 /** Every phone that the program can be installed on draws maps. */
-export const canDrawMaps = async (): Promise<boolean> => true
+export const probeMapSupport = async (): Promise<boolean> => true
