@@ -3,7 +3,7 @@ import {Button} from '#/components/Button'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {BannerList} from '#/features/banners/BannerList'
+import {BannersAudiencePage} from '#/features/banners/BannersAudiencePage'
 import {BannersCubit} from '#/features/banners/BannersCubit'
 import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
 import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
@@ -54,7 +54,9 @@ export function BannersScreen() {
         index={shown}
         onChange={setShown}
         direction={direction}
-        pages={audiences.map(banners => <BannerList key={banners.audience} banners={banners} onAdd={add} />)}
+        pages={audiences.map(banners => (
+          <BannersAudiencePage key={banners.audience} banners={banners} onAdd={add} />
+        ))}
       />
     </Screen>
   )

@@ -13,7 +13,7 @@ import {useHolderState, useLoad} from '#/state/useHolder'
 const mostBanners = 10
 
 /** One audience's banners, hidden ones included, and how they look on its home. */
-export function BannerList({banners, onAdd}: {banners: BannersCubit; onAdd: () => void}) {
+export function BannersAudiencePage({banners, onAdd}: {banners: BannersCubit; onAdd: () => void}) {
   const {t} = useTexts()
   const {banners: all} = useHolderState(banners)
   useFeedback(banners)
