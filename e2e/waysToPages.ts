@@ -29,7 +29,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
     firstReference: {point: {latitude: 33.51, longitude: 36.28}, label: 'المدرسة'},
   },
   '/media-preview': {files: [{uri: picture, name: 'Garden.svg', size: 90}], caption: ''},
-  '/media-viewer': {photos: [photo], index: 0},
+  '/media-viewer': {photos: [photo], initialIndex: 0},
   '/video': {video: {...photo, mimeType: 'video/mp4'}, title: 'Garden'},
   '/supervisor/academic-config/rollover': {id: 'academicyear-2'},
   '/supervisor/announcements/audit': {announcementId: 'announcement-4'},

@@ -34,7 +34,7 @@ export function AttachmentSourceSheet({
     const picked = await pick().catch(() => undefined)
     if (picked && picked.files.length > 0) onPick(picked)
   }
-  const takePhoto = async () => {
+  const pickFromCamera = async () => {
     const photo = await picker.takePhoto()
     return photo && {files: [photo], asDocuments: false}
   }
@@ -54,7 +54,7 @@ export function AttachmentSourceSheet({
         icon={cameraIcon}
         title={t('attach.option.camera')}
         subtitle={t('attach.option.camera.sub')}
-        onPress={offer(takePhoto)}
+        onPress={offer(pickFromCamera)}
       />
       <PickSourceTile
         icon={fileTextIcon}

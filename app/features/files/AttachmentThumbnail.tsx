@@ -55,7 +55,7 @@ export function AttachmentThumbnail({
         ) : isVideo(mimeType) ? (
           <VideoTile attachment={attachment} file={file} isCompact={isCompact} />
         ) : (
-          <FileTile attachment={attachment} isCompact={isCompact} />
+          <AttachmentFileTile attachment={attachment} isCompact={isCompact} />
         )}
       </Pressable>
       {overlay}
@@ -117,7 +117,7 @@ function VideoDurationBadge({durationMs}: {durationMs: number | null | undefined
   )
 }
 
-function FileTile({attachment, isCompact}: {attachment: DownloadRequest; isCompact: boolean}) {
+function AttachmentFileTile({attachment, isCompact}: {attachment: DownloadRequest; isCompact: boolean}) {
   const colors = useColors()
   const {filename, mimeType, sizeBytes} = attachment
   const {icon, label} = attachmentTypeIcon(mimeType, filename)

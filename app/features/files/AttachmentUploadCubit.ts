@@ -115,7 +115,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   retry(key: number): void {
     const draft = this.state.drafts.find(other => other.key === key)
     if (draft?.status !== 'failed' || draft.unsupportedType) return
-    this.#change(key, {status: 'queued', tooLarge: false, progress: undefined})
+    this.#replaceDraft(key, {status: 'queued', tooLarge: false, progress: undefined})
     this.#pumpQueue()
   }
 
@@ -183,7 +183,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   }
 
   /** Does nothing for a draft that has been removed. */
-  #change(key: number, change: Partial<AttachmentDraft>): void {
+  #replaceDraft(key: number, change: Partial<AttachmentDraft>): void {
     this.#show(this.state.drafts.map(draft => (draft.key === key ? {...draft, ...change} : draft)))
   }
 
@@ -195,10 +195,10 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     this.#sending = {key: draft.key, abort}
     try {
       const fileId = await this.#send(draft, abort.signal)
-      this.#change(draft.key, {status: 'done', fileId, progress: undefined})
+      this.#replaceDraft(draft.key, {status: 'done', fileId, progress: undefined})
     } catch (error) {
       // One that is still there although it was stopped has its turn again.
-      if (abort.signal.aborted) this.#change(draft.key, {status: 'queued', progress: undefined})
+      if (abort.signal.aborted) this.#replaceDraft(draft.key, {status: 'queued', progress: undefined})
       else this.#fail(draft.key, error)
     }
     this.#sending = undefined
@@ -209,7 +209,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     const tooLarge = error instanceof FileTooLargeException
     const unsupportedType = error instanceof UnsupportedFileTypeException
     if (!tooLarge) reportError(error, 'AttachmentUploadCubit', {operation: 'upload'})
-    this.#change(key, {status: 'failed', tooLarge, unsupportedType, progress: undefined})
+    this.#replaceDraft(key, {status: 'failed', tooLarge, unsupportedType, progress: undefined})
     if (!tooLarge) this.#retryOnceOnline(key)
   }
 
@@ -226,7 +226,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
   #send(draft: AttachmentDraft, signal: AbortSignal): Promise<string> {
     const file = draft.file!
     if (isVideo(draft.mimeType)) return this.#compressAndUploadVideo(draft, file, signal)
-    this.#change(draft.key, {status: 'uploading'})
+    this.#replaceDraft(draft.key, {status: 'uploading'})
     const onProgress = this.#percentOf(draft.key)
     const transfer = {signal, onProgress: inShares(onProgress)}
     if (!isPhoto(draft.mimeType)) return this.uploads.uploadFile(file, {limit: documentLimit, ...transfer})
@@ -250,11 +250,11 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     }
     const transfer = {signal, onProgress: inShares(advance('upload'))}
 
-    this.#change(draft.key, {status: 'compressing', progress: 0})
+    this.#replaceDraft(draft.key, {status: 'compressing', progress: 0})
     const durationMs = await this.videos.durationMs(file)
     const standard = await this.videos.compress(file, 'LOW_480P', {signal, onProgress: advance('standard')})
     advance('standard')(1)
-    this.#change(draft.key, {status: 'uploading'})
+    this.#replaceDraft(draft.key, {status: 'uploading'})
     if (!standard) {
       advance('high')(1)
       return this.uploads.uploadFile(file, {limit: videoLimit, durationMs, ...transfer})
@@ -295,7 +295,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
       const percent = Math.floor(Math.min(Math.max(share, 0), 1) * 100 + 1e-9)
       if (percent === last) return
       last = percent
-      this.#change(key, {progress: percent / 100})
+      this.#replaceDraft(key, {progress: percent / 100})
     }
   }
 }

@@ -38,14 +38,16 @@ export class BackgroundTransfer {
 
   /** Whether the system has fetched the file since an earlier run of the program left it to it. */
   rejoin(onProgress: DownloadListener): Promise<boolean> {
-    return this.#unlessHurried(this.downloads.rejoin({id: this.#id, needsWifi: this.#needsWifi}, onProgress))
+    return this.#unlessHurried(
+      this.downloads.rejoin({id: this.#taskId, needsWifi: this.#needsWifi}, onProgress),
+    )
   }
 
   async fetch(address: string, onProgress: DownloadListener): Promise<void> {
     const {part, mimeType} = this.options
     if (this.#priority === 'user') notifications.askPermission()
     const download: BackgroundDownload = {
-      id: this.#id,
+      id: this.#taskId,
       address,
       // The system may begin again in the middle: no byte of another version may follow then.
       headers: {'Accept-Encoding': 'identity', ...(part.tag && {'If-Match': part.tag})},
@@ -75,7 +77,7 @@ export class BackgroundTransfer {
 
   /** What has come stays in the part file, which is the program's own again. */
   async release(): Promise<void> {
-    await this.downloads.release({id: this.#id, target: await this.options.part.address()})
+    await this.downloads.release({id: this.#taskId, target: await this.options.part.address()})
   }
 
   /** The user waits for the file now: whatever connection there is will do. */
@@ -85,7 +87,7 @@ export class BackgroundTransfer {
     if (waited) this.#hurry()
   }
 
-  get #id(): string {
+  get #taskId(): string {
     return `attachment-${this.options.fileId}`
   }
 

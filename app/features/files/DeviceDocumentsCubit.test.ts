@@ -26,7 +26,7 @@ test('what was picked lately comes first, then the newest documents of the folde
   const device = {
     hasGrantedFolders: false,
     folders: async () => ['Download', 'Missing', 'Documents'],
-    list: async (folder: string) => folders[folder] ?? Promise.reject(new Error('no such folder')),
+    listFolder: async (folder: string) => folders[folder] ?? Promise.reject(new Error('no such folder')),
     find: (uri: string) => (uri.includes('gone') ? undefined : file(uri)),
   }
   const picked = (path: string): RecentDocument => ({

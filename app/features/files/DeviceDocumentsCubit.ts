@@ -22,7 +22,7 @@ export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocuments> {
     private readonly recent = service(RecentDocumentsStore),
   ) {
     super({documents: [], hasGrantedFolders: files.hasGrantedFolders})
-    this.emit({documents: this.#findRecent()})
+    this.emit({documents: this.#existingRecentDocuments()})
   }
 
   async grantFolder(): Promise<void> {
@@ -32,9 +32,9 @@ export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocuments> {
   }
 
   /** The document in a form that can be sent; undefined when it is gone. */
-  take(document: DeviceFile): Promise<LocalFile | undefined> {
-    return this.files.take(document).catch(error => {
-      reportError(error, 'DeviceDocumentsCubit', {operation: 'take'})
+  materialize(document: DeviceFile): Promise<LocalFile | undefined> {
+    return this.files.materialize(document).catch(error => {
+      reportError(error, 'DeviceDocumentsCubit', {operation: 'materialize'})
       return undefined
     })
   }
@@ -43,12 +43,12 @@ export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocuments> {
     return this.load('documents', async () => {
       const found = await this.#scan()
       // A document that was picked keeps the day on which it was.
-      const recent = this.#findRecent()
+      const recent = this.#existingRecentDocuments()
       return [...recent, ...found.filter(({uri}) => !recent.some(other => other.uri === uri))]
     })
   }
 
-  #findRecent(): readonly DeviceFile[] {
+  #existingRecentDocuments(): readonly DeviceFile[] {
     return this.recent.list().flatMap(({path, filename, pickedAt}) => {
       const file = this.files.find(path, filename)
       return file ? {...file, changedAt: pickedAt.getTime()} : []
@@ -59,7 +59,7 @@ export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocuments> {
     const found = new Map<string, DeviceFile>()
     for (const folder of await this.files.folders()) {
       // Not every device has every folder.
-      for (const file of await this.files.list(folder).catch(() => [])) {
+      for (const file of await this.files.listFolder(folder).catch(() => [])) {
         if (isDocument(file.name)) found.set(file.uri, file)
       }
     }

@@ -3,7 +3,7 @@ import {DownloadCancelledException, DownloadPausedException} from '#/features/fi
 /** Whether the user asked for the file or the program fetches it ahead of time. */
 export type DownloadPriority = 'user' | 'auto'
 
-export interface Transfer<Result> {
+export interface DownloadTransfer<Result> {
   run(): Promise<Result>
   /** Makes `run` reject with a `DownloadPausedException`. */
   pause(): void
@@ -15,15 +15,15 @@ export interface Transfer<Result> {
   readonly isWithSystem: boolean
 }
 
-interface Job<Result> {
+interface DownloadJob<Result> {
   readonly id: string
-  readonly begin: (priority: DownloadPriority) => Transfer<Result>
+  readonly begin: (priority: DownloadPriority) => DownloadTransfer<Result>
   readonly outcome: Promise<Result>
   readonly resolve: (result: Result) => void
   readonly reject: (error: unknown) => void
   priority: DownloadPriority
   /** Undefined while the job waits. */
-  transfer?: Transfer<Result> | undefined
+  transfer?: DownloadTransfer<Result> | undefined
   /** Pauses so that a job of the user's can run, and then waits again. */
   isGivingWay: boolean
 }
@@ -40,18 +40,18 @@ const mostAtOnce = 2
 /** Runs two downloads at a time. What the user asked for goes first, and does not wait for the rest. */
 export class DownloadQueue<Result> {
   /** In the order in which they came. */
-  readonly #jobs = new Map<string, Job<Result>>()
+  readonly #jobs = new Map<string, DownloadJob<Result>>()
 
   constructor(private readonly listener: DownloadQueueListener) {}
 
   /** One job for each id: whoever asks again waits for the same outcome, or hurries it. */
-  add(id: string, priority: DownloadPriority, begin: Job<Result>['begin']): Promise<Result> {
+  add(id: string, priority: DownloadPriority, begin: DownloadJob<Result>['begin']): Promise<Result> {
     const known = this.#jobs.get(id)
     if (known) {
       if (priority === 'user' && known.priority === 'auto') this.#promote(known)
       return known.outcome
     }
-    let settle!: Pick<Job<Result>, 'resolve' | 'reject'>
+    let settle!: Pick<DownloadJob<Result>, 'resolve' | 'reject'>
     const outcome = new Promise<Result>((resolve, reject) => {
       settle = {resolve, reject}
     })
@@ -67,7 +67,7 @@ export class DownloadQueue<Result> {
     else if (job) this.#fail(job, new DownloadCancelledException('Download cancelled'))
   }
 
-  pause(isMeant: (job: Pick<Job<Result>, 'id' | 'priority' | 'transfer'>) => boolean): void {
+  pause(isMeant: (job: Pick<DownloadJob<Result>, 'id' | 'priority' | 'transfer'>) => boolean): void {
     const meant = [...this.#jobs.values()].filter(isMeant)
     // Those that wait go first, or they would start in the others' place.
     for (const job of meant.filter(({transfer}) => !transfer)) {
@@ -79,7 +79,7 @@ export class DownloadQueue<Result> {
     }
   }
 
-  #promote(job: Job<Result>): void {
+  #promote(job: DownloadJob<Result>): void {
     job.priority = 'user'
     this.#jobs.delete(job.id)
     this.#jobs.set(job.id, job)
@@ -95,7 +95,7 @@ export class DownloadQueue<Result> {
       ...waiting.filter(({priority}) => priority === 'auto'),
     ]
     const free = mostAtOnce - (jobs.length - waiting.length)
-    for (const job of next.slice(0, free)) void this.#run(job)
+    for (const job of next.slice(0, free)) void this.#runJob(job)
 
     const urgent = next.slice(free).filter(({priority}) => priority === 'user').length
     if (jobs.filter(({isGivingWay}) => isGivingWay).length >= urgent) return
@@ -105,11 +105,11 @@ export class DownloadQueue<Result> {
     lessUrgent.transfer.pause()
   }
 
-  async #run(job: Job<Result>): Promise<void> {
+  async #runJob(job: DownloadJob<Result>): Promise<void> {
     job.transfer = job.begin(job.priority)
     try {
       const result = await job.transfer.run()
-      this.#end(job)
+      this.#finishJob(job)
       job.resolve(result)
     } catch (error) {
       if (job.isGivingWay && error instanceof DownloadPausedException) {
@@ -123,12 +123,12 @@ export class DownloadQueue<Result> {
     }
   }
 
-  #fail(job: Job<Result>, error: unknown): void {
-    this.#end(job, error)
+  #fail(job: DownloadJob<Result>, error: unknown): void {
+    this.#finishJob(job, error)
     job.reject(error)
   }
 
-  #end({id}: Job<Result>, error?: unknown): void {
+  #finishJob({id}: DownloadJob<Result>, error?: unknown): void {
     this.#jobs.delete(id)
     this.listener.onEnd(id, error)
     this.#pump()

@@ -25,12 +25,12 @@ const widest = 720
 const gap = 8
 const widestTile = 130
 
-const kinds = [
+const filters = [
   {label: 'Photos', has: ({mimeType}: SavedAttachment) => isPhoto(mimeType)},
   {label: 'Videos', has: ({mimeType}: SavedAttachment) => isVideo(mimeType)},
   {label: 'dl.filter.docs', has: ({mimeType}: SavedAttachment) => !isMedia(mimeType)},
 ] as const
-type Kind = (typeof kinds)[number]
+type DownloadsFilter = (typeof filters)[number]
 
 /** What lies on this device, and when more is fetched. */
 export function DownloadsScreen() {
@@ -42,14 +42,14 @@ export function DownloadsScreen() {
   const store = service(LocalFileStore)
   const saved = listSaved(useHolderState(store, ({files}) => files))
   const status = useHolderState(store, state => state.status)
-  const [chosen, setChosen] = useState<Kind>()
+  const [chosen, setChosen] = useState<DownloadsFilter>()
   // The last video may just have been deleted.
-  const kind = chosen && saved.some(chosen.has) ? chosen : undefined
+  const filter = chosen && saved.some(chosen.has) ? chosen : undefined
 
   return (
     <Screen title={t('dl.title')}>
       <LongList
-        items={inLines(kind ? saved.filter(kind.has) : saved, columns)}
+        items={inLines(filter ? saved.filter(filter.has) : saved, columns)}
         keyOf={([first]) => first!.fileId}
         row={line => (
           <TileLine
@@ -71,7 +71,7 @@ export function DownloadsScreen() {
             <SaveModeCard />
             <DownloadQualityCard />
             {saved.length > 0 ? <StorageUsageCard saved={saved} /> : null}
-            <KindPills saved={saved} selected={kind} onChange={setChosen} />
+            <FilterPills saved={saved} selected={filter} onChange={setChosen} />
           </View>
         }
         empty={
@@ -88,25 +88,25 @@ export function DownloadsScreen() {
   )
 }
 
-interface KindPillsProps {
+interface FilterPillsProps {
   saved: readonly SavedAttachment[]
   /** Undefined for all of them. */
-  selected: Kind | undefined
-  onChange: (kind: Kind | undefined) => void
+  selected: DownloadsFilter | undefined
+  onChange: (filter: DownloadsFilter | undefined) => void
 }
 
-function KindPills({saved, selected, onChange}: KindPillsProps) {
+function FilterPills({saved, selected, onChange}: FilterPillsProps) {
   const {t} = useTexts()
-  const present = kinds.filter(({has}) => saved.some(has))
+  const present = filters.filter(({has}) => saved.some(has))
   if (present.length < 2) return null
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-      {[undefined, ...present].map(kind => (
+      {[undefined, ...present].map(filter => (
         <FilterPill
-          key={kind?.label ?? 'all'}
-          label={`${t(kind?.label ?? 'dl.filter.all')} (${kind ? saved.filter(kind.has).length : saved.length})`}
-          isSelected={kind === selected}
-          onPress={() => onChange(kind)}
+          key={filter?.label ?? 'all'}
+          label={`${t(filter?.label ?? 'dl.filter.all')} (${filter ? saved.filter(filter.has).length : saved.length})`}
+          isSelected={filter === selected}
+          onPress={() => onChange(filter)}
         />
       ))}
     </View>

@@ -87,7 +87,7 @@ export class FileApiClient {
 
   #request(method: 'GET' | 'POST', place: string, content: unknown, signal?: AbortSignal): Promise<Answer> {
     return retryFileRequest(async () => {
-      const headers = await this.#buildHeaders()
+      const headers = await this.#requestHeaders()
       const abort = new AbortController()
       const stop = () => abort.abort()
       signal?.addEventListener('abort', stop)
@@ -109,7 +109,7 @@ export class FileApiClient {
     }, signal)
   }
 
-  async #buildHeaders(): Promise<Record<string, string>> {
+  async #requestHeaders(): Promise<Record<string, string>> {
     const token = await this.tokens.read()
     return {
       'Content-Type': 'application/json',

@@ -54,8 +54,8 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
     if (!picked) showAppSnackbar(t('Something went wrong'), 'warning')
     else if (picked.files.length > 0) onPick(picked)
   }
-  const attach = async (document: DeviceFile) => {
-    const file = await documents.take(document)
+  const openEntry = async (document: DeviceFile) => {
+    const file = await documents.materialize(document)
     if (file) return onPick({files: [file], asDocuments: true})
     showAppSnackbar(t('files.missing'), 'warning')
     await documents.loadDocuments()
@@ -118,13 +118,13 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
             />
           </View>
         }
-        row={document => <DocumentRow document={document} onPress={() => attach(document)} />}
+        row={document => <DeviceFileTile document={document} onPress={() => openEntry(document)} />}
       />
     </View>
   )
 }
 
-function DocumentRow({document, onPress}: {document: DeviceFile; onPress: () => void}) {
+function DeviceFileTile({document, onPress}: {document: DeviceFile; onPress: () => void}) {
   const {name, size, changedAt} = document
   return (
     <PickSourceTile

@@ -54,9 +54,9 @@ export class ImageCopies {
     most: {readonly shorterSide?: number; readonly quality?: number} = {},
   ): Promise<UploadCopy | undefined> {
     try {
-      for (const shorterSide of candidates(shorterSides, most.shorterSide)) {
+      for (const shorterSide of compressionCandidates(shorterSides, most.shorterSide)) {
         // PNG knows no quality.
-        for (const quality of type === 'image/png' ? [100] : candidates(qualities, most.quality)) {
+        for (const quality of type === 'image/png' ? [100] : compressionCandidates(qualities, most.quality)) {
           const file = await compressImage(this.original.file, {type, quality, shorterSide})
           this.#made.push(file)
           if (file.size > 0 && file.size <= limit) return {file, mimeType: type}
@@ -70,5 +70,5 @@ export class ImageCopies {
 }
 
 /** The preset's own value first, then the usual ones below it. */
-const candidates = (usual: readonly number[], own = Number.POSITIVE_INFINITY) =>
+const compressionCandidates = (usual: readonly number[], own = Number.POSITIVE_INFINITY) =>
   [own, ...usual.filter(value => value < own)].filter(Number.isFinite)

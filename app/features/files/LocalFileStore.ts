@@ -1,5 +1,5 @@
 import {BackgroundTransfer} from '#/features/files/BackgroundTransfer'
-import {type DownloadPriority, DownloadQueue, type Transfer} from '#/features/files/DownloadQueue'
+import {type DownloadPriority, DownloadQueue, type DownloadTransfer} from '#/features/files/DownloadQueue'
 import {
   AttachmentDownloadException,
   DownloadCancelledException,
@@ -114,7 +114,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       downloadQuality: store.get(qualityKey) === 'high' ? 'high' : 'standard',
       isOnWifi: connectivity.kind === 'wifi',
     })
-    this.own(connectivity.listen(kind => this.#followConnection(kind === 'wifi')))
+    this.own(connectivity.listen(kind => this.#onConnectivity(kind === 'wifi')))
     service(LogoutHooks).add(() => this.#endEverything())
     // Out of sight, a program is soon stopped.
     this.own(lifecycle.listen(isSeen => backgroundWork.request(!isSeen && this.#unfinished.size > 0)))
@@ -319,7 +319,11 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.emit({files: new Map(this.state.files).set(saved.fileId, saved)})
   }
 
-  #begin(request: DownloadRequest, isHigh: boolean, priority: DownloadPriority): Transfer<SavedAttachment> {
+  #begin(
+    request: DownloadRequest,
+    isHigh: boolean,
+    priority: DownloadPriority,
+  ): DownloadTransfer<SavedAttachment> {
     const {fileId, filename, mimeType, sizeBytes, highSizeBytes, durationMs} = request
     const part = new PartFile(this.folder, fileId, this.store)
     let isAwaited = priority === 'user'
@@ -328,7 +332,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
         part,
         findAddress: signal => this.api.fetchDownloadUrl(fileId, {high: isHigh, signal}),
         expectedSize: (isHigh && highSizeBytes) || sizeBytes || undefined,
-        onProgress: progress => this.#showProgress(fileId, progress),
+        onProgress: progress => this.#setProgress(fileId, progress),
         isAllowed: () => isAwaited || allowsAutoDownload(this.state),
         background: this.#systemTransfer(request, priority),
       },
@@ -368,10 +372,10 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   #showWaiting(fileId: string): void {
     const {received = 0, total} = this.state.downloads.get(fileId) ?? {}
-    this.#showProgress(fileId, {phase: 'queued', received, total})
+    this.#setProgress(fileId, {phase: 'queued', received, total})
   }
 
-  #showProgress(fileId: string, progress: DownloadProgress): void {
+  #setProgress(fileId: string, progress: DownloadProgress): void {
     this.emit({downloads: new Map(this.state.downloads).set(fileId, progress)})
   }
 
@@ -396,7 +400,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     if (download.priority === 'user' || !goesOn) notifyOfDownload(download, error !== undefined)
   }
 
-  #followConnection(isOnWifi: boolean): void {
+  #onConnectivity(isOnWifi: boolean): void {
     if (isOnWifi === this.state.isOnWifi) return
     this.emit({isOnWifi})
     if (allowsAutoDownload(this.state)) this.#resumeAutomatic()

@@ -15,13 +15,13 @@ import {useTexts} from '#/shell/texts/useTexts'
 export interface ViewedPhotos {
   readonly photos: readonly SavedAttachment[]
   /** The one to begin with. */
-  readonly index: number
+  readonly initialIndex: number
 }
 
 /** Photos of this device over the whole screen, one at a time. */
-export function MediaViewerScreen({extra: {photos, index: first}}: ScreenProps<ViewedPhotos>) {
+export function MediaViewerScreen({extra: {photos, initialIndex}}: ScreenProps<ViewedPhotos>) {
   const {t, direction} = useTexts()
-  const [index, setIndex] = useState(first)
+  const [index, setIndex] = useState(initialIndex)
   const title = photos.length > 1 ? t('media.preview.counter', {n: index + 1, m: photos.length}) : undefined
   return (
     <View style={{flex: 1, backgroundColor: '#000000'}}>

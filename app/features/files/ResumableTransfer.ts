@@ -12,8 +12,10 @@ import {StorageException} from '#/platform/file-folder/FileFolder'
 import {streamingFetch} from '#/platform/streaming-fetch'
 import {withTimeLimit} from '#/session/withTimeLimit'
 
+type DownloadPhase = 'queued' | 'connecting' | 'receiving' | 'retrying' | 'waitingForNetwork'
+
 export interface DownloadProgress {
-  readonly phase: 'queued' | 'connecting' | 'receiving' | 'retrying' | 'waitingForNetwork'
+  readonly phase: DownloadPhase
   readonly received: number
   readonly total: number | undefined
 }
@@ -47,7 +49,7 @@ interface Place {
 }
 
 /** The server refuses the address: most likely its time is over. */
-class AddressExpired extends Error {}
+class DownloadUrlExpiredException extends Error {}
 
 /** Brings one file into its part file, piece by piece, through whatever the connection does. */
 export class ResumableTransfer {
@@ -115,11 +117,11 @@ export class ResumableTransfer {
         if (!address || presignedUrlExpired(address)) {
           address = await this.#within(secondsToAnswer, findAddress(this.#abort.signal))
         }
-        return await this.#fetchRest(address, have)
+        return await this.#fetchRange(address, have)
       } catch (error) {
         this.#checkStop()
         if (error instanceof DownloadHurriedException) continue
-        if (error instanceof AddressExpired) {
+        if (error instanceof DownloadUrlExpiredException) {
           if (isAddressRenewed) throw new AttachmentDownloadException(403)
           isAddressRenewed = true
           address = undefined
@@ -139,7 +141,7 @@ export class ResumableTransfer {
     }
   }
 
-  async #fetchRest(address: string, have: number): Promise<void> {
+  async #fetchRange(address: string, have: number): Promise<void> {
     const {part} = this.options
     const attempt = new AbortController()
     const end = () => attempt.abort()
@@ -185,7 +187,7 @@ export class ResumableTransfer {
     }
     if (status === 412) return this.#startAnew('the file changed')
     if (status === 416) return range?.total === have ? undefined : this.#startAnew('range not satisfiable')
-    if (status === 403) throw new AddressExpired()
+    if (status === 403) throw new DownloadUrlExpiredException()
     if (status === 408 || status === 429 || status >= 500) throw interrupted(`server answered ${status}`)
     throw new AttachmentDownloadException(status)
   }
@@ -291,7 +293,7 @@ export class ResumableTransfer {
     stopListening()
   }
 
-  #report(phase: DownloadProgress['phase'], received: number): void {
+  #report(phase: DownloadPhase, received: number): void {
     const now = Date.now()
     if (this.#reported?.phase === phase && now - this.#reportedAt < reportInterval) return
     this.#reported = {phase, received, total: this.#total}

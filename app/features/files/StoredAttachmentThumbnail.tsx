@@ -33,11 +33,11 @@ export function StoredAttachmentThumbnail({onDownload, ...thumbnail}: StoredAtta
   ) : file ? (
     // It says something and does nothing: a tap there is meant for the attachment.
     <View style={[corner, {pointerEvents: 'none'}]}>
-      <Badge icon={checkIcon} />
+      <AttachmentStatusBadge icon={checkIcon} />
     </View>
   ) : (
     <Pressable label={downloadName} onPress={onDownload} style={corner}>
-      <Badge icon={downloadSimpleIcon} />
+      <AttachmentStatusBadge icon={downloadSimpleIcon} />
     </Pressable>
   )
   return <AttachmentThumbnail {...thumbnail} file={file} overlay={overlay} />
@@ -73,7 +73,7 @@ function DownloadCancelButton({progress: {phase, received, total}, onPress}: Dow
   )
 }
 
-const Badge = ({icon}: {icon: IconShape}) => (
+const AttachmentStatusBadge = ({icon}: {icon: IconShape}) => (
   <View style={disc}>
     <Icon icon={icon} size={16} color="#FFFFFF" />
   </View>

@@ -9,7 +9,7 @@ const mostAtOnce = 2
 /** A picture for each video on this device, made when it is first wanted. */
 export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<string, KeptFile>}> {
   readonly #wanted = new Set<string>()
-  readonly #waiting: (() => void)[] = []
+  readonly #waiters: (() => void)[] = []
   #running = 0
 
   constructor(
@@ -33,7 +33,7 @@ export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<s
 
   async #make(name: string, video: LocalFile): Promise<KeptFile> {
     if (this.#running < mostAtOnce) this.#running++
-    else await new Promise<void>(resolve => this.#waiting.push(resolve))
+    else await new Promise<void>(resolve => this.#waiters.push(resolve))
     try {
       const bytes = await this.makeVideoStill(video)
       // Half a picture must never bear the name of a whole one.
@@ -44,7 +44,7 @@ export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<s
       await writer.close()
       return await this.folder.rename(draft, name)
     } finally {
-      const next = this.#waiting.shift()
+      const next = this.#waiters.shift()
       if (next) next()
       else this.#running--
     }

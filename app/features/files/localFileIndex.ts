@@ -17,21 +17,25 @@ export interface SavedAttachment {
 
 export const localFileIndexKey = 'local_files_index'
 
-type Entry = {readonly [key: string]: unknown}
+type LocalFileEntry = {readonly [key: string]: unknown}
 
 /** What is written down about each kept file; undefined when that is lost or cannot be read. */
-export function readLocalFileIndex(store = preferences): ReadonlyMap<string, Entry> | undefined {
+export function readLocalFileIndex(store = preferences): ReadonlyMap<string, LocalFileEntry> | undefined {
   try {
     const index: unknown = JSON.parse(store.get(localFileIndexKey) ?? '')
     if (typeof index !== 'object' || index === null || Array.isArray(index)) return undefined
-    return new Map(Object.entries(index).map(([id, entry]) => [id, (entry ?? {}) as Entry]))
+    return new Map(Object.entries(index).map(([id, entry]) => [id, (entry ?? {}) as LocalFileEntry]))
   } catch {
     return undefined
   }
 }
 
 /** Where the entry says nothing of use, the file itself tells enough to be opened. */
-export function describeSavedFile(fileId: string, file: KeptFile, entry: Entry = {}): SavedAttachment {
+export function describeSavedFile(
+  fileId: string,
+  file: KeptFile,
+  entry: LocalFileEntry = {},
+): SavedAttachment {
   const {filename, mimeType, savedAt, high, durationMs} = entry
   const savedTime = Date.parse(String(savedAt))
   return {
@@ -65,8 +69,10 @@ export function removeFromLocalFileIndex(fileId: string, store = preferences): P
 
 export const clearLocalFileIndex = (store = preferences): Promise<void> => write([], store)
 
-const write = (entries: readonly (readonly [string, Entry])[], store: typeof preferences): Promise<void> =>
-  store.set(localFileIndexKey, JSON.stringify(Object.fromEntries(entries)))
+const write = (
+  entries: readonly (readonly [string, LocalFileEntry])[],
+  store: typeof preferences,
+): Promise<void> => store.set(localFileIndexKey, JSON.stringify(Object.fromEntries(entries)))
 
 const extensions: {readonly [mimeType: string]: string} = {
   'image/jpeg': 'jpg',

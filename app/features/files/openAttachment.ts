@@ -52,11 +52,11 @@ export async function openAttachment(
     if (isPhoto(attachment.mimeType)) {
       const {files} = service(LocalFileStore).state
       const photos = others.flatMap(({fileId, mimeType}) => (isPhoto(mimeType) && files.get(fileId)) || [])
-      const index = Math.max(
+      const initialIndex = Math.max(
         photos.findIndex(({fileId}) => fileId === attachment.fileId),
         0,
       )
-      if (photos.length > 0) void router.push('/media-viewer', {photos, index})
+      if (photos.length > 0) void router.push('/media-viewer', {photos, initialIndex})
     } else if (!saved) return
     else if (isVideo(attachment.mimeType)) void router.push('/video', {video: saved, title})
     else {

@@ -71,7 +71,7 @@ function stripJpegMetadata(bytes: Bytes): Bytes | undefined {
 
     if (marker === 0xe1 && startsWith(bytes, content, exifName)) {
       if (orientation === 1) orientation = readExifOrientation(view, content + exifName.length, end)
-    } else if (keepsSegment(bytes, marker, content)) {
+    } else if (keepJpegSegment(bytes, marker, content)) {
       const segment = bytes.subarray(start, end)
       // The first segment names the format, and has to stay the first.
       if (marker === 0xe0 && !head && kept.length === 0) head = segment
@@ -92,7 +92,7 @@ function stripJpegMetadata(bytes: Bytes): Bytes | undefined {
 
 const isRestart = (marker: number) => marker >= 0xd0 && marker <= 0xd7
 
-function keepsSegment(bytes: Bytes, marker: number, content: number): boolean {
+function keepJpegSegment(bytes: Bytes, marker: number, content: number): boolean {
   const isApplications = marker >= 0xe0 && marker <= 0xef
   if (!isApplications) return marker !== 0xfe
   return (keptSegments[marker] ?? []).some(start => startsWith(bytes, content, start))

@@ -8,20 +8,20 @@ import {useHolderState} from '#/state/useHolder'
 /** Fetches what a view shows ahead of time, when and as long as the user's settings allow it. */
 export function useAutoSave(attachments: readonly DownloadRequest[], view: string): void {
   const store = service(LocalFileStore)
-  const isAllowed = useHolderState(store, allowsAutoDownload)
+  const autoSaveAllowed = useHolderState(store, allowsAutoDownload)
   const fileIds = attachments.map(({fileId}) => fileId)
   const latest = useRef(fileIds)
   useEffect(() => {
     latest.current = fileIds
   })
   useEffect(() => {
-    if (!isAllowed) return
+    if (!autoSaveAllowed) return
     for (const attachment of attachments) {
       store.download(attachment, 'auto').catch(error => {
         if (!(error instanceof DownloadCancelledException)) reportError(error, `${view}.autoSave`)
       })
     }
-  }, [isAllowed, fileIds.join()])
+  }, [autoSaveAllowed, fileIds.join()])
   useEffect(() => {
     prepareViewers()
     return () => store.pauseAutomaticFor(latest.current)

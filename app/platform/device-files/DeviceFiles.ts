@@ -10,12 +10,12 @@ export interface DeviceFiles {
   /** Where people keep documents. Asks for the user's leave where the system wants that. */
   folders(): Promise<readonly string[]>
   /** The files that lie in a folder itself; only the first of very many. */
-  list(folder: string): Promise<readonly DeviceFile[]>
+  listFolder(folder: string): Promise<readonly DeviceFile[]>
   readonly hasGrantedFolders: boolean
   /** Lets the user open a folder to the program, for good. False when the user turns back. */
   grantFolder(): Promise<boolean>
   /** The file as it is now; undefined when it is gone. */
   find(uri: string, name: string): DeviceFile | undefined
   /** The file in a form that can be read for as long as it takes to send it. */
-  take(file: DeviceFile): Promise<LocalFile | undefined>
+  materialize(file: DeviceFile): Promise<LocalFile | undefined>
 }

@@ -18,7 +18,7 @@ const usualFolders = [
   'Documents/Telegram',
 ].map(path => `${storage}/${encodeURI(path)}`)
 
-const grantedFolders = (): readonly string[] => JSON.parse(preferences.get(grantedKey) ?? '[]')
+const grantedFolderUris = (): readonly string[] => JSON.parse(preferences.get(grantedKey) ?? '[]')
 
 /** From Android 11 on nobody sees others' documents but in folders that the user has opened. */
 async function mayReadStorage(): Promise<boolean> {
@@ -31,18 +31,18 @@ const describe = (file: File, name = file.name): DeviceFile =>
   Object.assign(localFileAt(file.uri, name), {changedAt: file.lastModified ?? 0})
 
 export const deviceFiles: DeviceFiles | undefined = {
-  folders: async () => [...grantedFolders(), ...((await mayReadStorage()) ? usualFolders : [])],
-  async list(folder) {
+  folders: async () => [...grantedFolderUris(), ...((await mayReadStorage()) ? usualFolders : [])],
+  async listFolder(folder) {
     const files = new Directory(folder).list().filter(entry => entry instanceof File)
     return files.slice(0, mostListed).map(file => describe(file))
   },
   get hasGrantedFolders() {
-    return grantedFolders().length > 0
+    return grantedFolderUris().length > 0
   },
   async grantFolder() {
     const folder = await Directory.pickDirectoryAsync().catch(() => undefined)
     if (!folder) return false
-    const folders = new Set([...grantedFolders(), folder.uri])
+    const folders = new Set([...grantedFolderUris(), folder.uri])
     await preferences.set(grantedKey, JSON.stringify([...folders]))
     return true
   },
@@ -50,7 +50,7 @@ export const deviceFiles: DeviceFiles | undefined = {
     const file = new File(uri)
     return file.exists ? describe(file, name) : undefined
   },
-  async take({uri, name}) {
+  async materialize({uri, name}) {
     const file = new File(uri)
     if (!file.exists) return undefined
     if (!uri.startsWith('content:')) return localFileAt(uri, name)
