@@ -53,7 +53,7 @@ test('what the page looks up by itself is no change of the user’s', async () =
     selectedSubjects: [{id: 'm', label: 'Maths — Grade 5'}],
   })
   expect(composer.hasChanges).toBe(false)
-  composer.body.setValue({text: 'x', selection: undefined})
+  composer.bodyController.setValue({text: 'x', selection: undefined})
   expect(composer.hasChanges).toBe(true)
 })
 

@@ -28,7 +28,7 @@ import {
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
 import {forgetUnsent, keepUnsent, takeUnsent} from '#/features/announcement-composer/unsentAnnouncement'
-import type {AnnouncementTemplateFields} from '#/features/announcement-templates/fragments.generated'
+import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
 import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
@@ -56,7 +56,7 @@ type Draft = AnnouncementComposerState
 
 /** One announcement while it is written or changed. */
 export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Draft}> {
-  readonly body = new RichTextController()
+  readonly bodyController = new RichTextController()
   readonly attachments = new AttachmentUploadCubit()
   readonly types = new AvailablePostTypesCubit()
   readonly lookups: ComposerLookupsCubit
@@ -79,9 +79,10 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   ) {
     super({draft: edited ? composerStateOf(edited) : newAnnouncement(presets, session.state)})
     this.lookups = new ComposerLookupsCubit(edited)
-    for (const part of [this.body, this.attachments, this.types, this.lookups]) this.own(() => part.close())
+    for (const part of [this.bodyController, this.attachments, this.types, this.lookups])
+      this.own(() => part.close())
     if (edited) this.#showContent(edited)
-    this.#openedBody = this.body.state
+    this.#openedBody = this.bodyController.state
     this.#opened = this.#composed
     this.lookups.listen(() => this.#takeUpAnswers())
     void this.types.reload()
@@ -90,7 +91,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     this.#owner = edited ? undefined : JSON.stringify([session.state.user?.id, subject])
     this.isTakenUp = this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
-    if (presets.subjectId && !this.isTakenUp) void this.#targetSections(change => this.#settle(change))
+    if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
     this.#keepWhileUnsent()
   }
 
@@ -101,7 +102,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   /** Whether leaving now would lose something. */
   get hasChanges(): boolean {
     const {state} = this.attachments
-    const body = this.body.state
+    const body = this.bodyController.state
     return !(
       body.text === this.#openedBody.text &&
       equalValues(body.attrs, this.#openedBody.attrs) &&
@@ -115,7 +116,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   get hasText(): boolean {
-    return (this.state.draft.title + this.body.state.text).trim() !== ''
+    return (this.state.draft.title + this.bodyController.state.text).trim() !== ''
   }
 
   /** What keeps it from being sent. */
@@ -140,12 +141,12 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   async chooseSubject(subject: SubjectOfGrade | undefined): Promise<void> {
     this.edit((draft, context) => chooseSubject(draft, subject, context))
-    if (subject) await this.#targetSections(change => this.edit(change))
+    if (subject) await this.#loadSubjectSections(change => this.edit(change))
   }
 
-  applyTemplate(template: AnnouncementTemplateFields): Unavailable {
+  applyTemplate(template: AnnouncementTemplateItem): Unavailable {
     const {state, unavailable} = applyTemplate(this.state.draft, template, this.context, this.#writable)
-    this.body.loadMarkup(template.body)
+    this.bodyController.loadMarkup(template.body)
     this.edit(() => state)
     return unavailable
   }
@@ -192,7 +193,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     if (!unsent) return false
     this.#isKept = true
     this.emit({draft: unsent.draft})
-    this.body.loadMarkup(unsent.body)
+    this.bodyController.loadMarkup(unsent.body)
     this.attachments.seedExisting(unsent.files)
     return true
   }
@@ -221,7 +222,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     if (!this.#owner) return
     const files = uploadedFiles(this.attachments.state)
     this.#isKept = true
-    keepUnsent(this.#owner, {draft: this.state.draft, body: this.body.toMarkup(), files})
+    keepUnsent(this.#owner, {draft: this.state.draft, body: this.bodyController.toMarkup(), files})
   }
 
   #forget(): void {
@@ -233,14 +234,14 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const {state} = this.attachments
     return {
       state: this.state.draft,
-      body: this.body.toMarkup(),
+      body: this.bodyController.toMarkup(),
       fileIds: uploadedFileIds(state),
       galleryFileIds: galleryFileIds(state),
     }
   }
 
   #showContent({body, attachments}: AnnouncementDetails): void {
-    this.body.loadMarkup(body)
+    this.bodyController.loadMarkup(body)
     this.attachments.seedExisting(
       attachments.map(({file_id, in_gallery, file}) => ({
         fileId: file_id,
@@ -272,7 +273,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   /** Writes to the sections in which the subject is taught, unless the user has chosen others meanwhile. */
-  async #targetSections(edit: (change: (draft: Draft, context: ComposerContext) => Draft) => void) {
+  async #loadSubjectSections(edit: (change: (draft: Draft, context: ComposerContext) => Draft) => void) {
     const before = JSON.stringify(targetInputOf(this.state.draft))
     const sections = await this.#sectionsOfSubject().catch(() => undefined)
     if (!sections || this.isClosed || JSON.stringify(targetInputOf(this.state.draft)) !== before) return

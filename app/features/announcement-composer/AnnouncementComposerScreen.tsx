@@ -9,13 +9,13 @@ import {IconButton} from '#/components/IconButton'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
 import {AssessmentKindCard} from '#/features/announcement-composer/AssessmentKindCard'
 import {AttachmentsCard} from '#/features/announcement-composer/AttachmentsCard'
-import {ChallengeCard} from '#/features/announcement-composer/ChallengeCard'
+import {ChallengeOptionsCard} from '#/features/announcement-composer/ChallengeOptionsCard'
 import {CommentsCard} from '#/features/announcement-composer/CommentsCard'
 import {ContentCard} from '#/features/announcement-composer/ContentCard'
 import {activeCustomSubtypes, isLocked} from '#/features/announcement-composer/composerRules'
 import type {ComposerPresets, Unavailable} from '#/features/announcement-composer/composerStart'
 import {DatePlaceCard} from '#/features/announcement-composer/DatePlaceCard'
-import {PollCard} from '#/features/announcement-composer/PollCard'
+import {PollOptionsCard} from '#/features/announcement-composer/PollOptionsCard'
 import {PostSubtypeCard} from '#/features/announcement-composer/PostSubtypeCard'
 import {PostTypeCard} from '#/features/announcement-composer/PostTypeCard'
 import {SettingsCard} from '#/features/announcement-composer/SettingsCard'
@@ -53,13 +53,13 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const {draft, saving} = useHolderState(composer)
   const {value: types} = useHolderState(composer.types)
   useHolderState(composer.attachments)
-  useHolderState(composer.body, () => composer.hasChanges)
+  useHolderState(composer.bodyController, () => composer.hasChanges)
   useLoadingOverlay(saving)
   useEffect(() => {
     if (composer.isTakenUp) showAppSnackbar(t('form.inputIsBack'))
   }, [])
 
-  const save = async () => {
+  const submitAnnouncement = async () => {
     if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
     await composer.save()
     // Whoever has gone back meanwhile stays where they are.
@@ -78,8 +78,8 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     ['date', DatePlaceCard, true],
     ['content', ContentCard, true],
     ['visibility', VisibilityCard, type === 'NOTES_SKILLS'],
-    ['poll', PollCard, type === 'POLL'],
-    ['challenge', ChallengeCard, type === 'POINTS_CHALLENGE'],
+    ['poll', PollOptionsCard, type === 'POLL'],
+    ['challenge', ChallengeOptionsCard, type === 'POINTS_CHALLENGE'],
     ['attachments', AttachmentsCard, true],
     ['comments', CommentsCard, type !== 'RATING' && announcementCommentsEnabled],
     ['settings', SettingsCard, true],
@@ -90,7 +90,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
         title={t(edited ? 'notif.edit.title' : 'Create Notification')}
         actions={edited ? null : <StartFromActions composer={composer} />}
         flight={['announcement-save', edited?.id]}
-        onSave={save}
+        onSave={submitAnnouncement}
         hasChanges={composer.hasChanges}
         saveLabel={t(edited ? 'notif.edit.save' : 'ann.send')}
         {...(!edited && {saveIcon: paperPlaneTiltIcon})}
@@ -142,15 +142,15 @@ function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
       isDestructive: true,
     }))
 
-  const openTemplates = async () => {
+  const openComposerTemplates = async () => {
     const {title, postType: type, targetScope: target_scope} = composer.state.draft
-    const draft = {title: title.trim(), body: composer.body.toMarkup(), type, target_scope}
+    const draft = {title: title.trim(), body: composer.bodyController.toMarkup(), type, target_scope}
     const template = await showTemplatesSheet(page, draft)
     if (template && (await mayReplace(!composer.hasText)) && !composer.isClosed) {
       tell(composer.applyTemplate(template), 'notif.tpl.applied')
     }
   }
-  const openOnThisDay = async () => {
+  const openComposerOnThisDay = async () => {
     const post = await showOnThisDaySheet(page)
     const isEmpty = !composer.hasText && composer.attachments.state.drafts.length === 0
     if (post && (await mayReplace(isEmpty)) && !composer.isClosed) {
@@ -161,12 +161,12 @@ function StartFromActions({composer}: {composer: AnnouncementComposerCubit}) {
     void service(Router).push(isTeacher ? '/teacher/announcements' : '/supervisor/announcements')
   return (
     <View style={{flexDirection: 'row'}}>
-      <IconButton icon={bookmarkSimpleIcon} label={t('notif.tpl.title')} onPress={openTemplates} />
+      <IconButton icon={bookmarkSimpleIcon} label={t('notif.tpl.title')} onPress={openComposerTemplates} />
       <View style={{marginHorizontal: closer}}>
         <IconButton
           icon={clockCounterClockwiseIcon}
           label={t('notif.onThisDay.title')}
-          onPress={openOnThisDay}
+          onPress={openComposerOnThisDay}
         />
       </View>
       <IconButton icon={listDashesIcon} label={t('ann.title')} onPress={openList} />

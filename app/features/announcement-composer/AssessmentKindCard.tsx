@@ -24,22 +24,23 @@ export function AssessmentKindCard() {
   const page = usePage()
   const session = useSession()
   const {composer, draft, lookups} = useComposer()
-  const {assessmentCategories: kinds, kindsInSubject} = lookups
+  const {assessmentCategories: kinds, subjectCategoryIds} = lookups
   const [subject] = draft.selectedSubjects
   const chosen = kinds.find(({id}) => id === draft.assessmentCategoryId)
-  const isMissing = subject && chosen && kindsInSubject && !kindsInSubject.has(chosen.id)
+  const isKindMissingFromSubject =
+    subject && chosen && subjectCategoryIds && !subjectCategoryIds.has(chosen.id)
 
   const option = (kind: AssessmentCategory, close: (id: string) => void) => ({
     key: kind.id,
     label: kind.name,
     icon: kind.is_exam ? examIcon : listChecksIcon,
-    detail: kindsInSubject?.has(kind.id) ? t('composer.kind.inSubject') : undefined,
+    detail: subjectCategoryIds?.has(kind.id) ? t('composer.kind.inSubject') : undefined,
     isChosen: kind === chosen,
     onPick: () => close(kind.id),
   })
   const choose = async () => {
-    const own = kinds.filter(({id}) => kindsInSubject?.has(id))
-    const others = kinds.filter(({id}) => !kindsInSubject?.has(id))
+    const own = kinds.filter(({id}) => subjectCategoryIds?.has(id))
+    const others = kinds.filter(({id}) => !subjectCategoryIds?.has(id))
     const id = await openSheet<string>(page, close => (
       <PickerSheet
         title={t('ann.assessment.kind')}
@@ -78,8 +79,8 @@ export function AssessmentKindCard() {
           value={chosen?.name}
           onPress={choose}
         />
-        {isMissing ? <IconLine text={t('composer.kind.missingNote')} /> : null}
-        {isMissing ? (
+        {isKindMissingFromSubject ? <IconLine text={t('composer.kind.missingNote')} /> : null}
+        {isKindMissingFromSubject ? (
           <Button look="plain" label={t('composer.kind.openAssessments')} onPress={openAssessments} />
         ) : null}
       </View>

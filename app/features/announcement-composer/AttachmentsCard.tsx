@@ -19,7 +19,7 @@ export function AttachmentsCard() {
   const {attachments} = composer
   const {drafts} = useHolderState(attachments)
   const media = drafts.filter(({mimeType}) => isMedia(mimeType))
-  const uploading = drafts.findIndex(({status}) => status === 'uploading')
+  const uploadingItemIndex = drafts.findIndex(({status}) => status === 'uploading')
   const add = () => pickComposerAttachments(page, attachments, {inGallery: draft.postType === 'ACTIVITY'})
   return (
     <SectionHeader title={t('ATTACHMENTS')}>
@@ -56,9 +56,9 @@ export function AttachmentsCard() {
             : null}
         </View>
       ) : null}
-      {uploading >= 0 ? (
+      {uploadingItemIndex >= 0 ? (
         <Text variant="caption" tone="muted" aria-live="polite">
-          {t('notif.attach.uploading', {n: uploading + 1, m: drafts.length})}
+          {t('notif.attach.uploading', {n: uploadingItemIndex + 1, m: drafts.length})}
         </Text>
       ) : null}
       {attachments.room > 0 ? (

@@ -1,5 +1,5 @@
 import {targetInputOf} from '#/features/announcement-composer/composerRequests'
-import {hasNoAudience, hasTargets, isLocked} from '#/features/announcement-composer/composerRules'
+import {hasNoAudience, isLocked, targetsComplete} from '#/features/announcement-composer/composerRules'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
 import {buildSlotSuggestions, type SlotSuggestion} from '#/features/announcement-composer/slotSuggestions'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
@@ -18,11 +18,11 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface Lookups {
   readonly assessmentCategories: readonly AssessmentCategory[]
   /** Parents have a page for what the school has achieved. */
-  readonly hasAchievements: boolean
+  readonly achievementsModuleVisible: boolean
   /** The chosen subject, where its grade was not known. */
   readonly subject: SubjectItem | undefined
   /** The kinds of assessment that the chosen subject has this term; undefined while they are not known. */
-  readonly kindsInSubject: ReadonlySet<string> | undefined
+  readonly subjectCategoryIds: ReadonlySet<string> | undefined
   /** When the chosen subject is taught to the chosen section. */
   readonly slotSuggestions: readonly SlotSuggestion[]
   /** Undefined while it is not known whom the announcement would reach. */
@@ -48,9 +48,9 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
   ) {
     super({
       assessmentCategories: [],
-      hasAchievements: true,
+      achievementsModuleVisible: true,
       subject: undefined,
-      kindsInSubject: undefined,
+      subjectCategoryIds: undefined,
       slotSuggestions: [],
       audience: undefined,
     })
@@ -58,7 +58,7 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
 
   loadSchool(): void {
     void this.load('assessmentCategories', () => this.assessments.loadAssessmentCategories())
-    void this.load('hasAchievements', () => this.parentHome.hasAchievements())
+    void this.load('achievementsModuleVisible', () => this.parentHome.hasAchievements())
   }
 
   /** Looks up what the announcement asks for by now, and each thing once. */
@@ -70,7 +70,7 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
     this.#lookUp('subject', subjectId && !draft.subjectGradeId && subjectId, undefined, () =>
       this.subjects.getSubject(subjectId!),
     )
-    this.#lookUp('kindsInSubject', subjectId && `${subjectId}|${termId}`, undefined, async () => {
+    this.#lookUp('subjectCategoryIds', subjectId && `${subjectId}|${termId}`, undefined, async () => {
       const assessments = await this.assessments.loadAllAssessments(subjectId!, termId)
       return new Set(assessments.map(assessment => assessment.assessment_category_id))
     })
@@ -79,12 +79,12 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
       const slots = await this.timetable.loadSectionSlots(sectionId!, {termId})
       return buildSlotSuggestions(slots, subjectId!, this.session.state)
     })
-    this.#followAudience(draft)
+    this.#scheduleAudiencePreview(draft)
   }
 
-  #followAudience(draft: AnnouncementComposerState): void {
+  #scheduleAudiencePreview(draft: AnnouncementComposerState): void {
     const input = targetInputOf(draft)
-    const isAsked = hasTargets(draft) && !hasNoAudience(draft) && !isLocked(this.edited)
+    const isAsked = targetsComplete(draft) && !hasNoAudience(draft) && !isLocked(this.edited)
     const key = isAsked && JSON.stringify(input)
     this.#lookUp('audience', key, undefined, async () => {
       await new Promise(resolve => setTimeout(resolve, choosingTime))

@@ -16,7 +16,7 @@ export function ContentCard() {
         value={draft.title}
         onChange={title => composer.set({title})}
       />
-      <RichBodyField controller={composer.body} label={t('Body (required)')} />
+      <RichBodyField controller={composer.bodyController} label={t('Body (required)')} />
     </SectionHeader>
   )
 }

@@ -24,12 +24,14 @@ export function DatePlaceCard() {
   const {t} = useTexts()
   const {composer, draft, lookups} = useComposer()
   const {postType, eventDate, startTime, endTime, place} = draft
-  const isExam = lookups.assessmentCategories.find(({id}) => id === draft.assessmentCategoryId)?.is_exam
+  const isSelectedKindExam = lookups.assessmentCategories.find(
+    ({id}) => id === draft.assessmentCategoryId,
+  )?.is_exam
   const today = new Date()
   return (
     <FoldingSection
       icon={calendarBlankIcon}
-      title={t(datePlaceSectionTitle(postType, isExam ?? false))}
+      title={t(datePlaceSectionTitle(postType, isSelectedKindExam ?? false))}
       summary={[eventDate, place].filter(Boolean).join(' · ')}
       isAlwaysOpen={datePlaceSectionTitle(postType, false) !== 'post.datePlace.generic'}
     >
@@ -57,7 +59,7 @@ export function DatePlaceCard() {
               onChange={time => composer.set({endTime: time})}
             />
           </View>
-          <SlotSuggestionPills />
+          <SlotSuggestionChips />
         </>
       ) : null}
       <TextField
@@ -116,12 +118,12 @@ function TimeField({label, value, onChange}: TimeFieldProps) {
 }
 
 /** The lessons of the subject in that section: a tap takes over time and room. */
-function SlotSuggestionPills() {
+function SlotSuggestionChips() {
   const texts = useTexts()
   const {composer, draft, lookups} = useComposer()
   const {slotSuggestions: lessons} = lookups
   if (lessons.length === 0) return null
-  const apply = ({start, end, place = ''}: SlotSuggestion) =>
+  const applySlotSuggestion = ({start, end, place = ''}: SlotSuggestion) =>
     composer.edit(before => ({
       ...before,
       startTime: start,
@@ -140,7 +142,7 @@ function SlotSuggestionPills() {
             icon={clockIcon}
             label={`${lesson.day === undefined ? lesson.dayName : dayOfWeekLabel(lesson.day, texts)} · ${lesson.startText}`}
             isSelected={lesson.start === draft.startTime && lesson.end === draft.endTime}
-            onPress={() => apply(lesson)}
+            onPress={() => applySlotSuggestion(lesson)}
           />
         ))}
       </View>

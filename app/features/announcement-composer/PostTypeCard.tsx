@@ -27,7 +27,7 @@ export function PostTypeCard() {
   const {edited} = composer
   const ownType = useCustomType()
   const isLocked = isInteractiveTypeLocked(edited)
-  const choose = async () => {
+  const openPostTypePicker = async () => {
     if (isLocked) {
       const hasAnswers = edited?.type === 'RATING' || edited?.type === 'POLL'
       return showAppSnackbar(t(hasAnswers ? 'post.type.lockedInteractive' : 'post.type.lockedType'))
@@ -48,7 +48,7 @@ export function PostTypeCard() {
           title={
             ownType ? localizedTextFor(ownType.name, texts.language) : postTypeLabel(draft.postType, texts)
           }
-          onPress={choose}
+          onPress={openPostTypePicker}
         />
         {draft.postType === 'INTERNAL' ? <IconLine icon={lockIcon} text={t('post.internal.hint')} /> : null}
         {draft.postType === 'BEHAVIOR' ? <BehaviorKindChoice /> : null}

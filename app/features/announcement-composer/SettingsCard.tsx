@@ -12,7 +12,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {SwitchRow} from '#/components/SwitchRow'
 import {showAppDatePicker} from '#/components/showAppDatePicker'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
-import {canResend} from '#/features/announcement-composer/composerRequests'
+import {resendAvailable} from '#/features/announcement-composer/composerRequests'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
@@ -26,8 +26,8 @@ export function SettingsCard() {
   const session = useSession()
   const {composer, draft, lookups} = useComposer()
   const {edited} = composer
-  const hasAchievement = isGeneralSupervisorSession(session) && lookups.hasAchievements
-  const hasResend = canResend(draft, edited)
+  const hasAchievement = isGeneralSupervisorSession(session) && lookups.achievementsModuleVisible
+  const hasResend = resendAvailable(draft, edited)
   const hasSchedule = !edited?.is_sent
   if (!hasAchievement && !hasResend && !hasSchedule) return null
   return (

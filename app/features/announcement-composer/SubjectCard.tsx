@@ -19,7 +19,7 @@ export function SubjectCard() {
   const {composer, draft} = useComposer()
   const [subject] = draft.selectedSubjects
   const isNeeded = typeNeedsSubject(draft.postType)
-  const choose = async () => {
+  const pickComposerSubject = async () => {
     const assignments = isCurrentUserTeacher(session) ? session.teacherAssignments : undefined
     if (assignments?.length === 0 && session.teacherAssignmentsLoaded) {
       return showAppSnackbar(t('notif.subject.none'), 'warning')
@@ -39,7 +39,7 @@ export function SubjectCard() {
         icon={bookOpenIcon}
         hint={t('Select a subject')}
         value={subject && (subject.label || t('notif.target.kept'))}
-        onPress={choose}
+        onPress={pickComposerSubject}
         onClear={isNeeded ? undefined : () => void composer.chooseSubject(undefined)}
       />
       {subject ? <IconLine text={t('composer.subject.drivesAudience')} /> : null}

@@ -85,7 +85,7 @@ function ScopePills() {
   const {t} = texts
   const isTeacher = isCurrentUserTeacher(useSession())
   const {composer, draft} = useComposer()
-  const pick = usePickTargets()
+  const {pickGradeOrSectionTarget} = usePickTargets()
   const scopes = targetScopesFor(draft, composer.context)
   const choose = (scope: TargetScope) => () => composer.edit(before => chooseScope(before, scope))
   const hasSubject = draft.selectedSubjects.length > 0
@@ -97,7 +97,7 @@ function ScopePills() {
       scopes.includes('SECTION'),
       current === 'SECTION' || current === 'GRADE',
       gradeOrSectionChipLabel(draft, hasSubject || isTeacher, texts),
-      pick.gradeOrSection,
+      pickGradeOrSectionTarget,
     ],
     [scopes.includes('TRIP'), current === 'TRIP', t('notif.scope.trip'), choose('TRIP')],
     [scopes.includes('STUDENT'), current === 'STUDENT', t('composer.scope.students'), choose('STUDENT')],
@@ -111,7 +111,7 @@ function ScopePills() {
             label={label}
             isSelected={isSelected}
             // A further tap adds another one.
-            {...(isSelected && onPress === pick.gradeOrSection && {trailingIcon: plusIcon})}
+            {...(isSelected && onPress === pickGradeOrSectionTarget && {trailingIcon: plusIcon})}
             onPress={onPress}
           />
         ) : null,
@@ -125,7 +125,7 @@ const targetIcons = {GRADE: graduationCapIcon, SECTION: doorIcon, STUDENT: userI
 function ChosenTargets() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()
-  const pick = usePickTargets()
+  const {pickGradeOrSectionTarget, pickComposerStudents, pickComposerTripTemplate} = usePickTargets()
   const {targetScope: scope, subjectGradeName: grade} = draft
   if (scope === 'SUBJECT') {
     return grade ? <IconLine text={t('composer.subject.gradeNote', {grade})} /> : null
@@ -158,7 +158,7 @@ function ChosenTargets() {
           icon={userPlusIcon}
           isChosen={isChosen}
           title={t(isChosen ? 'composer.students.add' : 'composer.students.pick')}
-          onPress={pick.students}
+          onPress={pickComposerStudents}
         />
       ) : null}
       {scope === 'TRIP' && !isFixed ? (
@@ -166,11 +166,11 @@ function ChosenTargets() {
           icon={busIcon}
           isChosen={isChosen}
           title={t(isChosen ? 'ann.scope.addTrip' : 'notif.selectTrip')}
-          onPress={pick.trip}
+          onPress={pickComposerTripTemplate}
         />
       ) : null}
       {scope === 'SECTION' && !isChosen ? (
-        <NavigationTile icon={doorIcon} title={t('Select section')} onPress={pick.gradeOrSection} />
+        <NavigationTile icon={doorIcon} title={t('Select section')} onPress={pickGradeOrSectionTarget} />
       ) : null}
     </View>
   )

@@ -183,7 +183,7 @@ export function changesOf(
     {},
     ...changed.map(([field, value]) => (value === undefined ? emptying[field] : {[field]: value})),
     !isLocked(edited) && changedTargets(opened.state, now.state),
-    canResend(now.state, edited) && now.state.resendNotification && {resend_notification: true},
+    resendAvailable(now.state, edited) && now.state.resendNotification && {resend_notification: true},
   )
   return Object.keys(changes).length > 0 ? changes : undefined
 }
@@ -196,7 +196,7 @@ function changedTargets(opened: AnnouncementComposerState, now: AnnouncementComp
   return changeable
 }
 
-export const canResend = (
+export const resendAvailable = (
   state: AnnouncementComposerState,
   edited: AnnouncementDetails | undefined,
 ): boolean => edited?.is_sent === true && !edited.is_hidden && !hasNoAudience(state)

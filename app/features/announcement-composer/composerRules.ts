@@ -107,7 +107,7 @@ export const targetLists = {
 export type ListedScope = keyof typeof targetLists
 
 /** Whether it is said whom it goes to. */
-export function hasTargets(state: State): boolean {
+export function targetsComplete(state: State): boolean {
   const {targetScope: scope} = state
   if (scope === 'ALL') return true
   if (scope === 'SUBJECT') return state.selectedSubjects.length > 0

@@ -15,7 +15,9 @@ const duration = 1300
 
 /** Tells that something is on its way to many people; resolves when it has been seen. */
 export const showSentConfirmation = (page: PageScope, message: string): Promise<unknown> =>
-  service(FloatingCubit).open(page, SentLayer, close => <SentConfirmation message={message} onDone={close} />)
+  service(FloatingCubit).open(page, SentLayer, close => (
+    <SentConfirmationOverlay message={message} onDone={close} />
+  ))
 
 function SentLayer({layer}: LayerProps) {
   return (
@@ -38,7 +40,7 @@ const partOf = (time: number, from: number, to: number) =>
 /** Overshoots a little before it settles. */
 const popped = (share: number) => 1 + 2.7 * (share - 1) ** 3 + 1.7 * (share - 1) ** 2
 
-function SentConfirmation({message, onDone}: {message: string; onDone: () => void}) {
+function SentConfirmationOverlay({message, onDone}: {message: string; onDone: () => void}) {
   const colors = useColors()
   const [time, setTime] = useState(0)
   useEffect(() => {

@@ -33,7 +33,7 @@ export function usePickTargets() {
     add('SECTION', sectionChoice({...section, grade: gradeName ? {name: gradeName} : null}))
 
   /** All sections of a grade are the grade; once one kind is chosen, more of the same follow. */
-  async function gradeOrSection() {
+  async function pickGradeOrSectionTarget() {
     const ofSubject = draft.subjectGradeId
     if (isTeacher || ofSubject) {
       const section = await showSectionPickerSheet(page, {
@@ -54,7 +54,7 @@ export function usePickTargets() {
     else if (section) add('GRADE', {id: grade.id, label: grade.name})
   }
 
-  const students = () =>
+  const pickComposerStudents = () =>
     showStudentPickerSheet(page, {
       gradeId: subject && draft.subjectGradeId,
       allowedSectionIds: allowedIds,
@@ -63,9 +63,9 @@ export function usePickTargets() {
       onRemove: userId => composer.edit(before => removeTarget(before, 'STUDENT', userId)),
     })
 
-  async function trip() {
+  async function pickComposerTripTemplate() {
     const chosen = await showTripTemplatePickerSheet(page)
     if (chosen) add('TRIP', chosen)
   }
-  return {gradeOrSection, students, trip}
+  return {pickGradeOrSectionTarget, pickComposerStudents, pickComposerTripTemplate}
 }

@@ -35,7 +35,7 @@ export function AnnouncementTemplateTile({
   const {user} = useSession()
   const {title, body, type, target_scope, creator, created_by_user_id} = template
   const name = creator && fullNameOf(creator)
-  const remove = async () => {
+  const confirmAndDeleteTemplate = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
       message: t('Are you sure you want to delete', {name: title}),
@@ -55,7 +55,7 @@ export function AnnouncementTemplateTile({
             icon={trashIcon}
             label={t('Delete')}
             color={colors.asText(colors.error)}
-            onPress={remove}
+            onPress={confirmAndDeleteTemplate}
           />
         ) : null
       }

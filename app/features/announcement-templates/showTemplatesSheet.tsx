@@ -46,7 +46,7 @@ function AnnouncementTemplatesSheet({draft, onPick}: AnnouncementTemplatesSheetP
   const [tab, setTab] = useState<TemplatesTab>('mine')
   useLoad(() => templates.loadTemplates(tab), [tab])
 
-  const save = async () => {
+  const saveDraftAsTemplate = async () => {
     const answer = await openDialog<{isPublic: boolean}>(page, close => (
       <SaveAsTemplateDialog draft={draft} onClose={close} />
     ))
@@ -94,7 +94,7 @@ function AnnouncementTemplatesSheet({draft, onPick}: AnnouncementTemplatesSheetP
         icon={bookmarkSimpleIcon}
         label={t('notif.tpl.save')}
         isDisabled={draft.title === ''}
-        onPress={() => void save()}
+        onPress={() => void saveDraftAsTemplate()}
       />
     </View>
   )

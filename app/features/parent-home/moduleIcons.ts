@@ -64,10 +64,11 @@ export const moduleIconKeys = Object.keys(moduleIcons)
 
 /** The icon that a built-in module has by itself. */
 export const moduleIconKey = (module: string): string | undefined =>
-  moduleIconKeys.find(key => iconKeyLabelKey(key) === `module.${module}`)
+  moduleIconKeys.find(key => moduleIconLabelKey(key) === `module.${module}`)
 
 /** By which a built-in module's own name is looked up. A module that is not known here goes by its key. */
 export const moduleLabelKey = (module: string): string =>
   moduleIconKey(module) ? `module.${module}` : module
 
-export const iconKeyLabelKey = (iconKey: string): string => moduleIcons[iconKey]![2]
+/** An icon that is not known here goes by its key, too. */
+export const moduleIconLabelKey = (iconKey: string): string => moduleIcons[iconKey]?.[2] ?? iconKey

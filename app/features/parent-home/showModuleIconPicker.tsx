@@ -7,7 +7,7 @@ import {Text} from '#/components/Text'
 import {TileGrid} from '#/components/TileGrid'
 import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
-import {iconKeyLabelKey, moduleIconKeys} from '#/features/parent-home/moduleIcons'
+import {moduleIconKeys, moduleIconLabelKey} from '#/features/parent-home/moduleIcons'
 import type {ModuleIconChoice} from '#/features/parent-home/moduleUpdateOf'
 import {cameraPlusIcon} from '#/icons/cameraPlusIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -66,7 +66,7 @@ function ModuleIconPicker({
             <ModuleIconTile
               key={iconKey}
               choice={{iconKey}}
-              label={word(iconKeyLabelKey(iconKey))}
+              label={word(moduleIconLabelKey(iconKey))}
               isSelected={!current.fileId && iconKey === current.iconKey}
               isDisabled={isUploading}
               onPick={onPick}

@@ -9,7 +9,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
-import {iconKeyLabelKey, moduleIcons} from '#/features/parent-home/moduleIcons'
+import {moduleIconLabelKey} from '#/features/parent-home/moduleIcons'
 import type {ModuleIconChoice} from '#/features/parent-home/moduleUpdateOf'
 import {showModuleIconPicker} from '#/features/parent-home/showModuleIconPicker'
 import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
@@ -115,7 +115,7 @@ function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
   const label = fileId
     ? t('settings.parentModules.iconUpload')
     : iconKey
-      ? word(moduleIcons[iconKey] ? iconKeyLabelKey(iconKey) : iconKey)
+      ? word(moduleIconLabelKey(iconKey))
       : t('customTypes.useTypeIcon')
   const pick = async () => {
     const resetLabel = t('customTypes.useTypeIcon')

@@ -16,7 +16,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 const words = Object.keys(challengeIcons) as (keyof typeof challengeIcons)[]
 
 /** How many points there are to win, and what for. */
-export function ChallengeCard() {
+export function ChallengeOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()
   const {challengeMaxPoints: points, challengeIcon, challengeReward, challengeActive} = draft

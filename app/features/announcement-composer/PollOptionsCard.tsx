@@ -21,7 +21,7 @@ import {useColors} from '#/shell/theme/useColors'
 const [fewest, most] = [2, 10]
 
 /** What parents can choose from. */
-export function PollCard() {
+export function PollOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()
   const {pollOptions: options, pollAllowMultiple} = draft
