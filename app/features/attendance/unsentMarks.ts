@@ -1,9 +1,8 @@
-import {UnsentEntries} from '#/components/unsentEntries'
+import {unsentEntries} from '#/components/useUnsentEntries'
 import type {SectionChoice} from '#/features/academic/records'
 import type {MarkEntry} from '#/features/attendance/marking'
 
 /** A class that is being marked. */
-export const unsentMarks = new UnsentEntries<
-  {readonly section: SectionChoice; readonly date: string},
-  MarkEntry
->('unsent_attendance')
+export const unsentMarks = unsentEntries<{readonly section: SectionChoice; readonly date: string}, MarkEntry>(
+  'attendance',
+)

@@ -1,7 +1,7 @@
 import {useState} from 'react'
 import {useToday} from '#/components/format/useNow'
-import {useKeepUnsentEntries, useUnsentEntries} from '#/components/unsentEntries'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useUnsentEntries} from '#/components/useUnsentEntries'
 import type {SectionChoice} from '#/features/academic/records'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
@@ -20,11 +20,11 @@ export function useMarkedClass() {
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, saving} = useHolderState(attendance)
   const {entries} = useHolderState(marks)
-  const unsent = useUnsentEntries(unsentMarks, marks, () => void attendance.reload('records'))
+  const [unsent] = useState(() => unsentMarks.list()[0]?.place)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
   const [date, setDate] = useMarkedDay(unsent?.date, entries.size > 0)
   const place = section && {section, date}
-  const forgetUnsent = useKeepUnsentEntries(unsentMarks, marks, place, () => attendance.state.saving)
+  const send = useUnsentEntries(unsentMarks, marks, place, () => void attendance.reload('records'))
   useLoadClass(section?.id, date)
 
   // An excuse that came later would change what a letter under the finger means.
@@ -46,7 +46,7 @@ export function useMarkedClass() {
     students,
     changes,
     marked: statuses.length,
-    forgetUnsent,
+    send,
   })
 
   const change = async (action: () => void) => {

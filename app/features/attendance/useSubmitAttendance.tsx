@@ -22,8 +22,8 @@ interface Submission {
   readonly changes: readonly AttendanceMark[]
   /** How many students are marked by now. */
   readonly marked: number
-  /** All is sent, so nothing has to be given back. */
-  readonly forgetUnsent: () => void
+  /** Answers with the students whose mark was not stored. */
+  readonly send: (save: () => Promise<readonly string[]>) => Promise<readonly string[]>
 }
 
 /** Sends a class's marks once the user has confirmed, and names those that were not stored. */
@@ -33,20 +33,17 @@ export function useSubmitAttendance({
   students,
   changes,
   marked,
-  forgetUnsent,
+  send,
 }: Submission): () => void {
   const {t} = useTexts()
   const page = usePage()
   const attendance = useHolder(AttendanceBloc)
   const entries = useHolder(MarkEntriesCubit)
 
-  async function send(sectionId: string, sent: readonly AttendanceMark[]): Promise<void> {
-    const unsaved = await attendance.submitAttendance(sectionId, date, sent)
+  async function submit(sectionId: string, sent: readonly AttendanceMark[]): Promise<void> {
+    const unsaved = await send(() => attendance.submitAttendance(sectionId, date, sent))
     entries.keep(unsaved)
-    if (unsaved.length === 0) {
-      forgetUnsent()
-      return showAppSnackbar(t('Attendance submitted successfully'), 'success')
-    }
+    if (unsaved.length === 0) return showAppSnackbar(t('Attendance submitted successfully'), 'success')
     const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))
     const isRetried = await showUnsavedRowsDialog(page, {
       title: t('attendance.unsavedTitle'),
@@ -55,7 +52,7 @@ export function useSubmitAttendance({
       retryLabel: t('attendance.unsavedRetry'),
     })
     if (isRetried)
-      await send(
+      await submit(
         sectionId,
         sent.filter(({student_user_id: id}) => unsaved.includes(id)),
       )
@@ -69,7 +66,7 @@ export function useSubmitAttendance({
       const isConfirmed = await openDialog<boolean>(page, close => (
         <SubmitQuestion unmarked={students.length - marked} onAnswer={close} />
       ))
-      if (isConfirmed) await send(section.id, changes)
+      if (isConfirmed) await submit(section.id, changes)
     })
   }
 }

@@ -1,7 +1,7 @@
-import {UnsentEntries} from '#/components/unsentEntries'
+import {unsentEntries} from '#/components/useUnsentEntries'
 
 /** Marks that are being entered for an assessment, or for a day of a series. */
-export const unsentGrades = new UnsentEntries<
+export const unsentGrades = unsentEntries<
   {
     readonly subjectId: string
     readonly sectionId: string | undefined
@@ -10,4 +10,4 @@ export const unsentGrades = new UnsentEntries<
     readonly day: string | undefined
   },
   string
->('unsent_grades')
+>('grades')

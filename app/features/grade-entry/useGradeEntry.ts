@@ -1,7 +1,7 @@
 import {useState} from 'react'
-import {useKeepUnsentEntries, useUnsentEntries} from '#/components/unsentEntries'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useUnsentEntries} from '#/components/useUnsentEntries'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {MarkEntries} from '#/features/grade-entry/MarkEntries'
@@ -35,17 +35,16 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
 
   const {assessmentId, seriesId} = place
   const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
-  const unsent = useUnsentEntries(
-    unsentGrades,
-    entries,
-    () => {
-      void marks.reload('grades')
-      void marks.reload('session')
-    },
-    kept =>
-      kept.subjectId === subjectId &&
-      kept.sectionId === sectionId &&
-      (wanted === undefined || wanted === kept.marked),
+  const [unsent] = useState(() =>
+    unsentGrades
+      .list()
+      .map(kept => kept.place)
+      .find(
+        kept =>
+          kept.subjectId === subjectId &&
+          kept.sectionId === sectionId &&
+          (wanted === undefined || wanted === kept.marked),
+      ),
   )
   const termId = unsent?.termId ?? place.termId
   useLoad(() => marks.start({subjectId, sectionId, termId, currentTermId}))
@@ -60,11 +59,14 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
     void marks.loadSessionDays(series.id, sectionId)
   }, [single?.id, series?.id, day])
-  const forgetUnsent = useKeepUnsentEntries(
+  const send = useUnsentEntries(
     unsentGrades,
     entries,
     selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
-    () => marks.state.saving,
+    () => {
+      void marks.reload('grades')
+      void marks.reload('session')
+    },
   )
 
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
@@ -96,7 +98,7 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     selectTerm,
     selectMarked,
     goToDay,
-    forgetUnsent,
+    send,
   }
 }
 

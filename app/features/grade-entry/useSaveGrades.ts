@@ -17,7 +17,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** Saves the marks that were entered, all or none, and leads to the one that keeps them from it. */
-export function useSaveGrades({register, forgetUnsent}: GradeEntry, fields: ScoreFields): () => void {
+export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields): () => void {
   const {t} = useTexts()
   const page = usePage()
   const marks = useHolder(GradeEntryBloc)
@@ -28,15 +28,12 @@ export function useSaveGrades({register, forgetUnsent}: GradeEntry, fields: Scor
     setTimeout(() => studentId && fields.current.get(studentId)?.focus(), 50)
   }
 
-  async function send({markedAs, rows}: Register, changes: readonly GradeSaveRow[]) {
+  async function saveChanges({markedAs, rows}: Register, changes: readonly GradeSaveRow[]) {
     const sent = entries.state.entries
     try {
-      const notSaved = await marks.saveGrades(markedAs, changes)
+      const notSaved = await send(() => marks.saveGrades(markedAs, changes))
       entries.keep(notSaved, sent)
-      if (notSaved.length === 0) {
-        forgetUnsent()
-        return showAppSnackbar(t('Grades saved'), 'success')
-      }
+      if (notSaved.length === 0) return showAppSnackbar(t('Grades saved'), 'success')
       const isRetried = await showUnsavedRowsDialog(page, {
         title: t('grades.unsavedTitle'),
         body: t('grades.unsavedBody', {count: notSaved.length}),
@@ -77,7 +74,7 @@ export function useSaveGrades({register, forgetUnsent}: GradeEntry, fields: Scor
     } else if (changes.length === 0) {
       showAppSnackbar(t('gradeEntry.noChanges'))
     } else {
-      void saveOnce('grades-save', undefined, () => send(register, changes))
+      void saveOnce('grades-save', undefined, () => saveChanges(register, changes))
     }
   }
   return save

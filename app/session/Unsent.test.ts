@@ -1,0 +1,102 @@
+import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import '#/platform/testBrowser'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
+import {Unsent, type UnsentInput} from '#/session/Unsent'
+import {service} from '#/shell/service'
+
+const notes = new Unsent<string, string>('notes', {days: 2})
+
+const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {user: {id} as SessionUser} : {})
+
+type Note = UnsentInput<string, string>
+
+/** Opens the page again, and leaves it as it found it. */
+function find(place: string, how = {}): string | undefined {
+  const input = notes.open(place, how)
+  input.close(true)
+  return input.found
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers({now: new Date(2026, 2, 10, 9)})
+  signIn('huda')
+})
+afterEach(() => vi.useRealTimers())
+
+const refuse = () => Promise.reject(new Error('no network'))
+
+test.each<[string, (input: Note) => unknown, string | undefined]>([
+  ['is there after the program was ended', () => {}, 'Bring a ruler'],
+  ['is gone once it was sent', input => input.send(async () => {}), undefined],
+  ['is gone when its page was left', input => input.close(), undefined],
+  ['is there when it could not be sent', input => input.send(refuse).catch(() => {}), 'Bring a ruler'],
+  [
+    'is there when it could not be sent after its page was left',
+    input => {
+      const sending = input.send(refuse)
+      input.close()
+      return sending.catch(() => {})
+    },
+    'Bring a ruler',
+  ],
+  [
+    'is given up when it could not be sent and its page is left then',
+    async input => {
+      await input.send(refuse).catch(() => {})
+      input.close()
+    },
+    undefined,
+  ],
+  [
+    'is there when the session ended, whatever its page does then',
+    input => {
+      signIn(undefined)
+      input.keep('')
+      input.close()
+      signIn('huda')
+    },
+    'Bring a ruler',
+  ],
+  [
+    'and was written further while it was sent is there',
+    async input => {
+      await input.send(async () => input.keep('Bring a ruler and a pen'))
+    },
+    'Bring a ruler and a pen',
+  ],
+  ['is no longer there after its days', () => vi.setSystemTime(new Date(2026, 2, 12, 0, 1)), undefined],
+])('what was typed %s', async (_, happen, found) => {
+  const input = notes.open('5a')
+  input.keep('Bring a ruler')
+  await happen(input)
+  expect(find('5a')).toBe(found)
+})
+
+test('whoever typed it finds it, where it was typed, and in the school in which they did', () => {
+  notes.open('5a').keep('Bring a ruler')
+  expect(find('5b')).toBeUndefined()
+  signIn('huda-elsewhere')
+  expect(find('5a')).toBeUndefined()
+  notes.open('5a').keep('The bus is late')
+  signIn('huda')
+  expect(find('5a')).toBe('Bring a ruler')
+})
+
+test('what is still on its way is no other’s beginning, and is not lost to it when it fails', async () => {
+  const first = notes.open('5a')
+  first.keep('Bring a ruler')
+  let fail = (_: Error) => {}
+  const sending = first.send(() => new Promise<void>((_, reject) => (fail = reject)))
+  first.close()
+  expect(find('5a', {joinsSending: true})).toBe('Bring a ruler')
+
+  const second = notes.open('5a')
+  expect(second.found).toBeUndefined()
+  second.keep('The bus is late')
+  fail(new Error('no network'))
+  await sending.catch(() => {})
+  await second.send(async () => {})
+  expect(find('5a')).toBe('Bring a ruler')
+})
