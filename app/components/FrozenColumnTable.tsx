@@ -73,7 +73,7 @@ export function FrozenColumnTable({
           </View>
         </View>
         {rows.map((row, index) => (
-          <RowTitle key={row.id} id={id + index} {...{row, index, height, onRowPress}} />
+          <GridTableRowLabel key={row.id} id={id + index} {...{row, index, height, onRowPress}} />
         ))}
       </View>
       <ScrollView
@@ -144,7 +144,7 @@ interface RowProps {
   onRowPress: ((index: number) => void) | undefined
 }
 
-function RowTitle({id, row, index, height, onRowPress}: RowProps & {id: string}) {
+function GridTableRowLabel({id, row, index, height, onRowPress}: RowProps & {id: string}) {
   const {title, secondLine, secondLineColor, isEmphasised} = row
   const texts = (
     <>

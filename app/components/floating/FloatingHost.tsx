@@ -1,10 +1,10 @@
 import {type ReactNode, useEffect} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {FaultBoundary} from '#/components/FaultBoundary'
+import {AppSnackbarView} from '#/components/floating/AppSnackbarView'
 import {BannerCubit} from '#/components/floating/BannerCubit'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
 import {LoadingOverlayCubit} from '#/components/floating/LoadingOverlayCubit'
-import {SnackbarView} from '#/components/floating/SnackbarView'
 import {SnackbarCubit, showAppSnackbar} from '#/components/floating/snackbar'
 import {TapShield} from '#/components/floating/TapShield'
 import {TooltipCubit} from '#/components/floating/TooltipCubit'
@@ -37,7 +37,7 @@ export function FloatingHost() {
       {turns > 0 ? <TapShield key={turns} isSmall /> : null}
       {banner ? <banner.View key={banner.key} banner={banner} /> : null}
       {wait ? <wait.View message={wait.message} /> : null}
-      <SnackbarView bar={bar} />
+      <AppSnackbarView bar={bar} />
       {tip ? <tip.View tip={tip} /> : null}
     </>
   )

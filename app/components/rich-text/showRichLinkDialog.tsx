@@ -9,22 +9,22 @@ import {TextField} from '#/components/TextField'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-type RichLinkAnswer = 'remove' | {readonly address: string; readonly label: string}
+type RichLinkDialogResult = 'remove' | {readonly address: string; readonly label: string}
 
 /** Asks where a link leads, and for a new one in the middle of the text also what it is called. */
 export const showRichLinkDialog = (
   page: PageScope,
   address: string | undefined,
   asksLabel: boolean,
-): Promise<RichLinkAnswer | undefined> =>
-  openDialog<RichLinkAnswer>(page, close => (
+): Promise<RichLinkDialogResult | undefined> =>
+  openDialog<RichLinkDialogResult>(page, close => (
     <RichLinkDialog initialAddress={address} asksLabel={asksLabel} onClose={close} />
   ))
 
 interface RichLinkDialogProps {
   initialAddress: string | undefined
   asksLabel: boolean
-  onClose: (answer?: RichLinkAnswer) => void
+  onClose: (answer?: RichLinkDialogResult) => void
 }
 
 function RichLinkDialog({initialAddress, asksLabel, onClose}: RichLinkDialogProps) {

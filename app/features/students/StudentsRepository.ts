@@ -46,7 +46,7 @@ export class StudentsRepository {
     return this.api.runGraphQLMutation(operations.studentUpdate, {input})
   }
 
-  loadDeletePreview(id: string) {
+  loadStudentDeletePreview(id: string) {
     return this.api.runGraphQLQuery(operations.studentDeletePreview, {id})
   }
 

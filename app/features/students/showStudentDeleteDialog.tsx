@@ -41,7 +41,7 @@ function StudentDeleteDialog({student, onClose}: StudentDeleteDialogProps) {
     <DeletePreviewDialogFrame
       title={t('deletePreview.student.title')}
       subtitle={studentDisplayName(student)}
-      load={() => service(StudentsRepository).loadDeletePreview(student.id)}
+      load={() => service(StudentsRepository).loadStudentDeletePreview(student.id)}
       canConfirm={isAllowed}
       onConfirm={() => onClose(true)}
       onCancel={() => onClose()}

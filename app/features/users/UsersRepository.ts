@@ -42,7 +42,7 @@ export class UsersRepository {
     return this.api.runGraphQLMutation(operations.schoolUserPasswordChange, {input})
   }
 
-  loadDeletePreview(id: string) {
+  loadSchoolUserDeletePreview(id: string) {
     return this.api.runGraphQLQuery(operations.schoolUserDeletePreview, {id})
   }
 

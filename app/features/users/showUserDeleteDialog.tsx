@@ -34,7 +34,7 @@ function UserDeleteDialog({user, onClose}: UserDeleteDialogProps) {
     <DeletePreviewDialogFrame
       title={t('Delete User')}
       subtitle={staffDisplayName(user)}
-      load={() => service(UsersRepository).loadDeletePreview(user.id)}
+      load={() => service(UsersRepository).loadSchoolUserDeletePreview(user.id)}
       canConfirm={({can_delete, blocker_messages}) => can_delete && blocker_messages.length === 0}
       onConfirm={() => onClose(true)}
       onCancel={() => onClose()}

@@ -31,7 +31,7 @@ const looks: {
 const foot = 84
 
 /** The present bar, and the one before it while it still slides out. */
-export function SnackbarView({bar}: {bar: Snackbar | undefined}) {
+export function AppSnackbarView({bar}: {bar: Snackbar | undefined}) {
   const [shown, setShown] = useState<readonly Snackbar[]>([])
   if (bar && !shown.includes(bar)) setShown([...shown, bar])
   return shown.map(one => (
