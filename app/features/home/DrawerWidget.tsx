@@ -27,6 +27,7 @@ import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
 import {ThemeModeCubit} from '#/shell/theme/ThemeModeCubit'
 import {useColors} from '#/shell/theme/useColors'
+import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
 import {useHolderState, usePage} from '#/state/useHolder'
 
 /** Who is signed in, and what they may set for themselves. */
@@ -36,7 +37,6 @@ export function DrawerWidget({onClose}: {onClose: () => void}) {
   const insets = useSafeAreaInsets()
   const {mode} = useHolderState(service(ThemeModeCubit))
   const theme = themeModes[mode]
-  const website = `${settings.websiteUrl}${language === 'en' ? '/en' : ''}`
   const goTo = (path: PlainLocation) => () => {
     onClose()
     void service(Router).push(path)
@@ -73,9 +73,13 @@ export function DrawerWidget({onClose}: {onClose: () => void}) {
         <MenuEntry
           icon={shieldCheckIcon}
           label={t('about.privacy')}
-          onPress={openLink(`${website}/privacy`)}
+          onPress={openLink(privacyPageAddress(language))}
         />
-        <MenuEntry icon={scrollIcon} label={t('about.terms')} onPress={openLink(`${website}/terms`)} />
+        <MenuEntry
+          icon={scrollIcon}
+          label={t('about.terms')}
+          onPress={openLink(termsPageAddress(language))}
+        />
         <MenuEntry
           icon={envelopeSimpleIcon}
           label={t('about.contact')}

@@ -94,7 +94,7 @@ function UnblockButton({entry: {user}}: {entry: CommentBlockEntry}) {
       </View>
     )
   }
-  const unblock = async () => {
+  const confirmUnblockCommentUser = async () => {
     const question = {title: t('safety.unblockConfirmTitle'), confirmLabel: t('safety.blocks.unblock')}
     if (!(await showConfirmDialog(page, {...question, subject: fullNameOf(user)}))) return
     await saveOnce('comment-unblock', user.id, async () => {
@@ -103,6 +103,8 @@ function UnblockButton({entry: {user}}: {entry: CommentBlockEntry}) {
     })
   }
   return (
-    <MoreOptionsButton items={[{icon: lockOpenIcon, label: t('safety.blocks.unblock'), onPress: unblock}]} />
+    <MoreOptionsButton
+      items={[{icon: lockOpenIcon, label: t('safety.blocks.unblock'), onPress: confirmUnblockCommentUser}]}
+    />
   )
 }

@@ -13,6 +13,7 @@ import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
+import {privacyPageAddress, termsPageAddress} from '#/shell/websitePages'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import type {PageScope} from '#/state/useHolder'
 
@@ -38,7 +39,6 @@ export async function ensureContentRulesAccepted(page: PageScope): Promise<boole
 function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
   const {t, language} = useTexts()
   const colors = useColors()
-  const website = `${settings.websiteUrl}${language === 'en' ? '/en' : ''}`
   return (
     <View style={{flexShrink: 1, gap: 16}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
@@ -51,11 +51,15 @@ function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
         <Text>{t('safety.rules.body')}</Text>
       </ScrollView>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>
-        <Button look="plain" label={t('about.terms')} onPress={() => openExternalLink(`${website}/terms`)} />
+        <Button
+          look="plain"
+          label={t('about.terms')}
+          onPress={() => openExternalLink(termsPageAddress(language))}
+        />
         <Button
           look="plain"
           label={t('about.privacy')}
-          onPress={() => openExternalLink(`${website}/privacy`)}
+          onPress={() => openExternalLink(privacyPageAddress(language))}
         />
       </View>
       <Button isWide label={t('safety.rules.agree')} onPress={onAgree} />

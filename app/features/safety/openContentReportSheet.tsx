@@ -33,7 +33,7 @@ export const openContentReportSheet = (page: PageScope): Promise<SafetyReportCho
 
 function SafetyReportSheet({onSubmit}: {onSubmit: (choice: SafetyReportChoice) => void}) {
   const {t} = useTexts()
-  const [selected, setSelected] = useState<SafetyReason>()
+  const [selectedReason, setSelectedReason] = useState<SafetyReason>()
   const [details, setDetails] = useState('')
   return (
     <View style={{flexShrink: 1, gap: 16}}>
@@ -49,8 +49,8 @@ function SafetyReportSheet({onSubmit}: {onSubmit: (choice: SafetyReportChoice) =
             <ReasonRow
               key={reason}
               label={t(safetyReasonLabel(reason))}
-              isSelected={reason === selected}
-              onSelect={() => setSelected(reason)}
+              isSelected={reason === selectedReason}
+              onSelect={() => setSelectedReason(reason)}
             />
           ))}
         </View>
@@ -65,8 +65,8 @@ function SafetyReportSheet({onSubmit}: {onSubmit: (choice: SafetyReportChoice) =
       <Button
         isWide
         label={t('safety.report.submit')}
-        isDisabled={!selected}
-        onPress={() => selected && onSubmit({reason: selected, details: details.trim() || null})}
+        isDisabled={!selectedReason}
+        onPress={() => selectedReason && onSubmit({reason: selectedReason, details: details.trim() || null})}
       />
       <Text variant="caption" tone="muted" align="center">
         {t('safety.contactHint', {email: settings.supportEmail})}
