@@ -9,6 +9,6 @@ declare module '#/shell/router/Pages' {
 export const routes = [
   route({
     path: '/supervisor/auto-reply-rules',
-    screen: async () => (await import('#/features/auto-replies/AutoReplyRulesScreen')).AutoReplyRulesScreen,
+    screen: async () => (await import('#/features/auto-replies/AutoReplyRulesPage')).AutoReplyRulesPage,
   }),
 ]

@@ -18,7 +18,7 @@ import {
   lacksDays,
   withDay,
 } from '#/features/auto-replies/autoReplyForm'
-import {schoolWeekOrder} from '#/features/auto-replies/schoolWeekOrder'
+import {schoolWeekDayOrder} from '#/features/auto-replies/schoolWeekDayOrder'
 import {TimeFieldRow} from '#/features/school-settings/TimeFieldRow'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
@@ -27,7 +27,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
 /** Changes a rule, or makes a new one. */
-export const showAutoReplyRuleSheet = (
+export const openAutoReplyRuleSheet = (
   page: PageScope,
   rules: AutoReplyRulesCubit,
   rule?: AutoReplyRuleRecord,
@@ -46,7 +46,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
   const session = useSession()
   const [form, setForm] = useState(() => formOf(rule))
   const change = (values: Partial<AutoReplyForm>) => setForm(before => ({...before, ...values}))
-  const save = async () => {
+  const saveAutoReplyRule = async () => {
     if (lacksDays(form)) {
       showFieldRequiredWarning(t('autoReply.days'))
       return
@@ -63,7 +63,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
     <FormSheet
       title={t(rule ? 'autoReply.edit' : 'autoReply.add')}
       saveLabel={t('Save')}
-      onSave={save}
+      onSave={saveAutoReplyRule}
       flight={['auto-reply', rule?.id]}
       onCancel={onClose}
     >
@@ -85,7 +85,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
         <View style={{gap: 8}}>
           <LabelValueText text={t('autoReply.days')} />
           <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-            {schoolWeekOrder(session).map(day => (
+            {schoolWeekDayOrder(session).map(day => (
               <FilterPill
                 key={day}
                 label={dayOfWeekLabel(day, texts)}

@@ -15,8 +15,8 @@ import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {AutoReplyRulesCubit} from '#/features/auto-replies/AutoReplyRulesCubit'
 import type {AutoReplyRuleRecord} from '#/features/auto-replies/AutoReplyRulesRepository'
-import {schoolWeekOrder} from '#/features/auto-replies/schoolWeekOrder'
-import {showAutoReplyRuleSheet} from '#/features/auto-replies/showAutoReplyRuleSheet'
+import {openAutoReplyRuleSheet} from '#/features/auto-replies/openAutoReplyRuleSheet'
+import {schoolWeekDayOrder} from '#/features/auto-replies/schoolWeekDayOrder'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {lightningIcon} from '#/icons/lightningIcon'
@@ -34,14 +34,14 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 const mostRules = 20
 
 /** With what the school answers parents while nobody is there. */
-export function AutoReplyRulesScreen() {
+export function AutoReplyRulesPage() {
   const {t} = useTexts()
   const page = usePage()
   const rules = useHolder(AutoReplyRulesCubit)
   const count = useHolderState(rules, state => state.rules.length)
   const nameOf = useRuleName()
   useLoad(() => rules.loadRules())
-  const add = () => void showAutoReplyRuleSheet(page, rules)
+  const add = () => void openAutoReplyRuleSheet(page, rules)
   return (
     <Screen
       title={t('autoReply.title')}
@@ -78,7 +78,7 @@ function useRuleName() {
   const {t} = texts
   const session = useSession()
   return ({on_holidays, weekdays, start_minutes, end_minutes}: AutoReplyRuleRecord) => {
-    const named = schoolWeekOrder(session).filter(day => weekdays.includes(day))
+    const named = schoolWeekDayOrder(session).filter(day => weekdays.includes(day))
     const days = on_holidays
       ? t('autoReply.kind.holidays')
       : named.length === 7 || named.length === 0
@@ -126,7 +126,7 @@ function RuleMenu({rule}: {rule: AutoReplyRuleRecord}) {
   const page = usePage()
   const rules = useHolder(AutoReplyRulesCubit)
   const nameOf = useRuleName()
-  const remove = async () => {
+  const confirmAutoReplyRuleDelete = async () => {
     const isSure = await confirmDeletion(page, {
       subject: nameOf(rule),
       message: t('autoReply.deleteConfirm'),
@@ -140,14 +140,19 @@ function RuleMenu({rule}: {rule: AutoReplyRuleRecord}) {
         {
           icon: pencilSimpleIcon,
           label: t('Edit'),
-          onPress: () => void showAutoReplyRuleSheet(page, rules, rule),
+          onPress: () => void openAutoReplyRuleSheet(page, rules, rule),
         },
         {
           icon: rule.is_active ? pauseIcon : playIcon,
           label: t(rule.is_active ? 'customFields.deactivate' : 'customFields.activate'),
           onPress: () => void rules.setRuleActive(rule, !rule.is_active),
         },
-        {icon: trashIcon, label: t('Delete'), isDestructive: true, onPress: () => void remove()},
+        {
+          icon: trashIcon,
+          label: t('Delete'),
+          isDestructive: true,
+          onPress: () => void confirmAutoReplyRuleDelete(),
+        },
       ]}
     />
   )
