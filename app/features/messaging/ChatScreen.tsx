@@ -42,7 +42,7 @@ export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
       setIsMuted(!isMuted)
       showAppSnackbar(t(isMuted ? 'Notifications unmuted' : 'Notifications muted'))
     })
-  const toggleBlocked = async () => {
+  const toggleChatBlock = async () => {
     const question = {
       title: t('safety.chat.blockConfirmTitle'),
       message: t('safety.chat.blockConfirmBody'),
@@ -71,7 +71,7 @@ export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
               icon: isBlocked ? lockOpenIcon : prohibitIcon,
               label: t(isBlocked ? 'safety.chat.unblock' : 'safety.chat.block'),
               isDestructive: !isBlocked,
-              onPress: () => void toggleBlocked(),
+              onPress: () => void toggleChatBlock(),
             },
           ]}
         />
@@ -79,7 +79,7 @@ export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
     >
       <MessageThread
         thread={chat}
-        closedNote={isBlocked ? <BlockedBanner onUnblock={() => void toggleBlocked()} /> : undefined}
+        closedNote={isBlocked ? <BlockedBanner onUnblock={() => void toggleChatBlock()} /> : undefined}
       />
     </Screen>
   )

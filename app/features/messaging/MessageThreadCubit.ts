@@ -14,13 +14,13 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {oneAtATime} from '#/state/oneAtATime'
 
-interface Thread {
+interface MessageThreadState {
   readonly conversation: ConversationSummary | undefined
   readonly thread: MessagePage
 }
 
 /** One conversation or ticket: its people, its messages, and what the user writes in it. It stays current by itself. */
-export class MessageThreadCubit extends LoadingHolder<Thread> {
+export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
   readonly composer
 
   constructor(

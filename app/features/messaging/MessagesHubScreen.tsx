@@ -3,9 +3,9 @@ import {Button} from '#/components/Button'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {ConversationsList} from '#/features/messaging/ConversationsList'
+import {ConversationsListScreen} from '#/features/messaging/ConversationsListScreen'
 import {canCreateTicket, messagePages} from '#/features/messaging/messagingAccess'
-import {TicketsList} from '#/features/messaging/TicketsList'
+import {TicketsListScreen} from '#/features/messaging/TicketsListScreen'
 import {useBadgeCount} from '#/features/notifications/useBadgeCount'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
@@ -25,7 +25,7 @@ export function MessagesHubScreen() {
   if (isDriverSession(session)) {
     return (
       <Screen title={t('Messages')} action={newConversation}>
-        <ConversationsList />
+        <ConversationsListScreen />
       </Screen>
     )
   }
@@ -38,7 +38,7 @@ export function MessagesHubScreen() {
         index={shown}
         onChange={setShown}
         direction={direction}
-        pages={[<TicketsList key="tickets" />, <ConversationsList key="direct" />]}
+        pages={[<TicketsListScreen key="tickets" />, <ConversationsListScreen key="direct" />]}
       />
     </Screen>
   )
@@ -80,10 +80,10 @@ function NewConversationButton() {
 function NewTicketButton() {
   const {t} = useTexts()
   const {newTicket, ticket} = messagePages(useSession())
-  const create = async () => {
+  const openNewTicketForm = async () => {
     const router = service(Router)
     const ticketId = await router.push(newTicket)
     if (ticketId) void router.push(ticket, {ticketId})
   }
-  return <Button icon={plusIcon} label={t('msg.newTicket')} onPress={() => void create()} />
+  return <Button icon={plusIcon} label={t('msg.newTicket')} onPress={() => void openNewTicketForm()} />
 }

@@ -32,11 +32,11 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
   const [title, setTitle] = useState('')
   const [body, setBody] = useState('')
 
-  const pickStudent = async () => {
+  const pickTicketStudent = async () => {
     const picked = await showStudentPickerSheet(page)
     if (picked) setStudent({studentUserId: picked.user_id, studentName: studentDisplayName(picked)})
   }
-  const submit = async () => {
+  const submitNewTicket = async () => {
     const hindrance = isBusy(files)
       ? 'notif.attach.busy'
       : files.drafts.some(({status}) => status === 'failed') && 'attach.failed'
@@ -61,7 +61,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       flight={['ticket-create', undefined]}
       hasChanges={title !== '' || body !== '' || files.drafts.length > 0}
       isReady={student !== undefined && body.trim() !== ''}
-      onSave={submit}
+      onSave={submitNewTicket}
     >
       <SelectionField
         icon={studentIcon}
@@ -69,7 +69,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
         isRequired
         hint={t('Select Student')}
         value={student?.studentName}
-        onPress={() => void pickStudent()}
+        onPress={() => void pickTicketStudent()}
       />
       <TextField
         hint={t('msg.ticket.titleHint')}

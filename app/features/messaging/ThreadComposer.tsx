@@ -16,7 +16,7 @@ export function ThreadComposer({composer, isReady}: ThreadComposerProps) {
   const page = usePage()
   const {attachments} = composer
   const text = useHolderState(composer, state => state.text)
-  const attach = async () => {
+  const pickChatAttachments = async () => {
     const written = composer.state.text
     const caption = await pickComposerAttachments(page, attachments, {caption: written})
     if (caption !== undefined) composer.sendWhenUploaded(caption, written)
@@ -27,7 +27,7 @@ export function ThreadComposer({composer, isReady}: ThreadComposerProps) {
       onChange={typed => composer.write(typed)}
       hint={t('Type a message')}
       attachments={attachments}
-      onAttach={() => void attach()}
+      onAttach={() => void pickChatAttachments()}
       sendLabel={t('msg.send')}
       onSend={() => isReady && composer.send()}
       isReady={isReady}

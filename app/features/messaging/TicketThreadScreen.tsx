@@ -46,7 +46,7 @@ export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ti
       subtitle={about?.filter(Boolean).join(' · ') || undefined}
       actions={ticket && isInCharge ? <TicketActions detail={detail} ticket={ticket} /> : null}
     >
-      {ticket ? <TicketStatusStrip ticket={ticket} /> : null}
+      {ticket ? <TicketStatusBar ticket={ticket} /> : null}
       <MessageThread
         isTicket
         thread={detail}
@@ -111,7 +111,7 @@ function TicketActions({detail, ticket}: {detail: TicketDetailCubit; ticket: Con
   )
 }
 
-function TicketStatusStrip({ticket: {status}}: {ticket: ConversationSummary}) {
+function TicketStatusBar({ticket: {status}}: {ticket: ConversationSummary}) {
   const colors = useColors()
   return (
     <View

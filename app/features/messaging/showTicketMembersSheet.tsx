@@ -43,7 +43,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
   const {t} = texts
   const colors = useColors()
   const {conversation, saving} = useHolderState(detail)
-  const remove = async (member: TicketMember, userId: string) => {
+  const confirmRemoveTicketMember = async (member: TicketMember, userId: string) => {
     const isSure = await showConfirmDialog(page, {
       title: t('Remove'),
       message: t('msg.member.removeConfirm', {name: memberDisplayLabel(member, texts)}),
@@ -75,7 +75,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
                     label={t('Remove')}
                     color={colors.asText(colors.error)}
                     isDisabled={saving}
-                    onPress={() => void remove(member, user.id)}
+                    onPress={() => void confirmRemoveTicketMember(member, user.id)}
                   />
                 </RowName>
               ) : null}

@@ -21,7 +21,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** With whom of the staff the user writes; who wrote last comes first. */
-export function ConversationsList() {
+export function ConversationsListScreen() {
   const texts = useTexts()
   const {t} = texts
   const userId = useSession().user?.id

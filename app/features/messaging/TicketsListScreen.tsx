@@ -40,7 +40,7 @@ const groups: readonly TicketStatusGroup[] = [
 ]
 
 /** What parents have asked, and what is still to be answered. */
-export function TicketsList() {
+export function TicketsListScreen() {
   const {t} = useTexts()
   const tickets = useHolder(TicketsCubit)
   const [group, setGroup] = useState(open)
@@ -68,13 +68,13 @@ export function TicketsList() {
         rowHeight={104}
         nameOf={({title}) => title || t('msg.ticket')}
         empty={{icon: chatsCircleIcon, message: t('msg.tickets.empty')}}
-        row={ticket => <TicketCard ticket={ticket} />}
+        row={ticket => <TicketListCard ticket={ticket} />}
       />
     </View>
   )
 }
 
-function TicketCard({ticket}: {ticket: ConversationSummary}) {
+function TicketListCard({ticket}: {ticket: ConversationSummary}) {
   const texts = useTexts()
   const {t} = texts
   const now = useNow()
