@@ -1,5 +1,5 @@
 import type {ViewStyle} from 'react-native'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 interface FieldState {
   isFocused?: boolean
@@ -8,7 +8,7 @@ interface FieldState {
 }
 
 /** The box that every field stands in, typed into or tapped. */
-export function fieldLook(colors: Colors, {isFocused, hasError, isDisabled}: FieldState = {}): ViewStyle {
+export function fieldLook(colors: AppPalette, {isFocused, hasError, isDisabled}: FieldState = {}): ViewStyle {
   const line = hasError
     ? colors.asText(colors.error)
     : isFocused

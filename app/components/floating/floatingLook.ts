@@ -1,8 +1,8 @@
 import type {ViewStyle} from 'react-native'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 /** Of what lies over a page that is not dimmed. It has an edge: phones before Android 9 draw no shadows. */
-export const floatingLook = ({surface, strongOutline}: Colors): ViewStyle => ({
+export const floatingLook = ({surface, strongOutline}: AppPalette): ViewStyle => ({
   borderRadius: 16,
   backgroundColor: surface,
   borderWidth: 1,

@@ -1,7 +1,7 @@
 import type {TextStyle} from 'react-native'
 import type {RichAttrs, RichColor, RichHighlight} from '#/components/rich-text/RichMarkup'
 import type {Language} from '#/shell/texts/Texts'
-import type {Brightness} from '#/shell/theme/colors'
+import type {Brightness} from '#/shell/theme/AppPalette'
 import {fontFamily} from '#/shell/theme/fonts'
 
 const textColors: {readonly [name in RichColor | 'link']: {readonly [brightness in Brightness]: string}} = {

@@ -16,7 +16,7 @@ import {prohibitIcon} from '#/icons/prohibitIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 
 interface Pill {
@@ -39,7 +39,7 @@ export function PostPills({post}: {post: AnnouncementDetails}) {
   )
 }
 
-function extraPills(post: AnnouncementDetails, {t, language}: Texts, colors: Colors): readonly Pill[] {
+function extraPills(post: AnnouncementDetails, {t, language}: Texts, colors: AppPalette): readonly Pill[] {
   const {custom_post_subtype: category} = post
   const muted = colors.mutedText
   return [
@@ -59,7 +59,7 @@ function extraPills(post: AnnouncementDetails, {t, language}: Texts, colors: Col
   ]
 }
 
-function statesOf(post: AnnouncementDetails, {t, language}: Texts, colors: Colors): readonly Pill[] {
+function statesOf(post: AnnouncementDetails, {t, language}: Texts, colors: AppPalette): readonly Pill[] {
   const {approval_status: status, is_sent, scheduled_at, is_hidden} = post
   const time = formatDayAndTime(scheduled_at ?? '', language)
   return [

@@ -1,7 +1,7 @@
 import type {IconShape} from '#/components/Icon'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {postTypeIcon, postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 export const postIcon = ({type, custom_post_type}: AnnouncementDetails): IconShape =>
   custom_post_type ? postTypeIconKeyIcon(custom_post_type.icon_key) : postTypeIcon(type)
@@ -14,5 +14,5 @@ const colorNames: {readonly [type: string]: 'error' | 'brand' | 'indigo' | undef
   POLL: 'indigo',
 }
 
-export const postColor = ({type}: AnnouncementDetails, colors: Colors): string =>
+export const postColor = ({type}: AnnouncementDetails, colors: AppPalette): string =>
   colors[colorNames[type] ?? 'warmAccent']

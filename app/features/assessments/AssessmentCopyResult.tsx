@@ -13,7 +13,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {goBack} from '#/session/goBack'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
@@ -99,5 +99,5 @@ const tones: {readonly [status: string]: 'success' | 'warning' | 'mutedText'} = 
   SAME_AS_SOURCE: 'mutedText',
 }
 
-const toneOf = (status: Status): keyof Colors & ('success' | 'warning' | 'mutedText' | 'error') =>
+const toneOf = (status: Status): keyof AppPalette & ('success' | 'warning' | 'mutedText' | 'error') =>
   tones[status] ?? 'error'

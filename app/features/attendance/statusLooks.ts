@@ -5,7 +5,7 @@ import {clockIcon} from '#/icons/clockIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
 import type {TextKey} from '#/shell/texts/Texts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 interface StatusLook {
   readonly letter: TextKey
@@ -36,5 +36,5 @@ export const markStatuses = Object.keys(looks) as readonly MarkStatus[]
 /** How a status is written and drawn everywhere; undefined for a word that the program does not know. */
 export const statusLook = (status: string | undefined): StatusLook | undefined => looks[status as MarkStatus]
 
-export const statusColor = (status: string | undefined, colors: Colors): string =>
+export const statusColor = (status: string | undefined, colors: AppPalette): string =>
   colors[statusLook(status)?.color ?? 'mutedText']

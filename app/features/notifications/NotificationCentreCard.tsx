@@ -19,11 +19,11 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder} from '#/state/useHolder'
 
-const typeLook = (type: string, colors: Colors) => {
+const typeLook = (type: string, colors: AppPalette) => {
   if (type === 'HOMEWORK') return {icon: notePencilIcon, color: colors.indigo}
   if (type === 'WARNING') return {icon: warningCircleIcon, color: colors.warning}
   return {icon: megaphoneSimpleIcon, color: colors.brand}

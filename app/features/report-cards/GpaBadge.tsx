@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {Text} from '#/components/Text'
 import {percentText} from '#/features/mark-sheets/percentText'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -26,7 +26,7 @@ export function GpaBadge({value, isLarge = false}: {value: number | null; isLarg
   )
 }
 
-function gpaColor(value: number | null, colors: Colors): string {
+function gpaColor(value: number | null, colors: AppPalette): string {
   if (value === null) return '#9E9E9E'
   if (value >= 85) return colors.success
   if (value >= 70) return '#2563EB'

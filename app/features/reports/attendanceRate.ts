@@ -1,4 +1,4 @@
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 const oneDecimal = (rate: number) => Math.round(rate * 10) / 10
 
@@ -7,7 +7,7 @@ export const formatReportPercent = (rate: number | null | undefined): string =>
   rate === null || rate === undefined ? '—' : `${oneDecimal(rate)}٪`
 
 /** Chosen by the exact rate, not by what is shown of it. */
-export function attendanceRateColor(rate: number, colors: Colors): string {
+export function attendanceRateColor(rate: number, colors: AppPalette): string {
   if (rate >= 90) return colors.success
   return rate >= 75 ? colors.amber : colors.error
 }

@@ -20,7 +20,7 @@ import type {MapControl, MapPadding} from '#/platform/map/MapControl'
 import type {MapLayer} from '#/platform/map/MapLayers'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
-import {themes} from '#/shell/theme/colors'
+import {themes} from '#/shell/theme/AppPalette'
 
 export interface BusMapProps {
   /** Where the map looks at first. */

@@ -1,18 +1,18 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {isReturnTrip, type StudentTripStatus} from '#/features/transport/records'
 import type {TextKey} from '#/shell/texts/Texts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 interface Look {
   readonly toSchool: TextKey
   readonly home: TextKey
-  readonly color: (colors: Colors) => string
+  readonly color: (colors: AppPalette) => string
 }
 
 const onItsWay = () => '#F5A623'
 const atDoor = () => '#FF5722'
 const settled = () => '#1AABAA'
-const absent = ({mutedText}: Colors) => mutedText
+const absent = ({mutedText}: AppPalette) => mutedText
 
 const looks = {
   NOT_NOTIFIED: {toSchool: 'Not notified yet', home: 'Not boarded yet', color: colors => colors.unselected},
@@ -37,5 +37,5 @@ export function studentTripStatusLabel(direction: BusTripDirection, status: Stud
   return isReturnTrip({direction}) ? home : toSchool
 }
 
-export const tripStudentStatusColor = (status: StudentTripStatus, colors: Colors): string =>
+export const tripStudentStatusColor = (status: StudentTripStatus, colors: AppPalette): string =>
   looks[knownTripStatus(status)].color(colors)

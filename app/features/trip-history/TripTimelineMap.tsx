@@ -15,7 +15,7 @@ import {type KnownTripEvent, tripEventLook} from '#/features/trip-history/tripEv
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 
 interface TripTimelineMapProps {
@@ -91,7 +91,7 @@ export function TripTimelineMap({trip, path, selectedId, target, onSelect}: Trip
 
 export const pointOf = ({latitude, longitude}: KnownTripEvent) => pointOrNone(latitude, longitude)
 
-function markerOf(event: KnownTripEvent, isSelected: boolean, colors: Colors) {
+function markerOf(event: KnownTripEvent, isSelected: boolean, colors: AppPalette) {
   const color = isSelected ? colors.brand : tripEventLook(event).color(colors)
   return {id: event.id, color, radius: isSelected ? 9 : 5.5, stroke: isSelected ? 3 : 1.5}
 }

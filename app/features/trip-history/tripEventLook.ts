@@ -9,12 +9,12 @@ import {signOutIcon} from '#/icons/signOutIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
 import type {TextKey} from '#/shell/texts/Texts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 interface TripEventLook {
   readonly label: TextKey
   readonly icon: IconShape
-  readonly color: (colors: Colors) => string
+  readonly color: (colors: AppPalette) => string
 }
 
 const looks = {

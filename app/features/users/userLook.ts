@@ -1,6 +1,6 @@
 import type {SchoolUserRecord} from '#/features/users/records'
 import type {Texts} from '#/shell/texts/Texts'
-import type {Colors} from '#/shell/theme/colors'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 
 const roleColors: {readonly [role: string]: string} = {
   GENERAL_SUPERVISOR: '#4527A0',
@@ -10,7 +10,7 @@ const roleColors: {readonly [role: string]: string} = {
   DRIVER: '#F9A825',
 }
 
-export const roleColor = (role: string, colors: Colors): string => roleColors[role] ?? colors.brand
+export const roleColor = (role: string, colors: AppPalette): string => roleColors[role] ?? colors.brand
 
 interface Look {
   readonly label: string
@@ -18,13 +18,13 @@ interface Look {
 }
 
 /** How an account stands in a list. One that is no longer in use says so before all else. */
-export const accountLook = (user: SchoolUserRecord, texts: Texts, colors: Colors): Look =>
+export const accountLook = (user: SchoolUserRecord, texts: Texts, colors: AppPalette): Look =>
   user.auth?.deactivated_at
     ? {label: texts.t('account.deleted.pill'), color: colors.error}
     : accountStatusLook(user, texts, colors)
 
 /** What the school has said to an account, whether or not it is in use. */
-export function accountStatusLook({status}: SchoolUserRecord, texts: Texts, colors: Colors): Look {
+export function accountStatusLook({status}: SchoolUserRecord, texts: Texts, colors: AppPalette): Look {
   const word = status.toUpperCase()
   const statusColors: {readonly [status: string]: string} = {
     ACTIVE: colors.success,

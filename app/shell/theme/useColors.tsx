@@ -1,11 +1,11 @@
 import {createContext, type ReactNode, useContext} from 'react'
 import {useColorScheme} from 'react-native'
 import {service} from '#/shell/service'
-import {type Colors, themes} from '#/shell/theme/colors'
+import {type AppPalette, themes} from '#/shell/theme/AppPalette'
 import {ThemeModeCubit} from '#/shell/theme/ThemeModeCubit'
 import {useHolderState} from '#/state/useHolder'
 
-const Current = createContext<Colors>(themes.light)
+const Current = createContext<AppPalette>(themes.light)
 
 /** Follows the user's choice, or else the device's, once for the hundreds of views on a page. */
 export function ThemeProvider({children}: {children: ReactNode}) {
@@ -16,4 +16,4 @@ export function ThemeProvider({children}: {children: ReactNode}) {
 }
 
 /** The colours of the present theme. */
-export const useColors = (): Colors => useContext(Current)
+export const useColors = (): AppPalette => useContext(Current)

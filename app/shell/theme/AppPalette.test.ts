@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest'
-import {themes} from '#/shell/theme/colors'
+import {themes} from '#/shell/theme/AppPalette'
 import {blend, contrast, readableContrast} from '#/shell/theme/contrast'
 
 const accents = [

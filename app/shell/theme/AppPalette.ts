@@ -63,7 +63,7 @@ const dark: typeof light = {
 
 export type Brightness = 'light' | 'dark'
 
-export interface Colors extends Readonly<typeof light> {
+export interface AppPalette extends Readonly<typeof light> {
   readonly brightness: Brightness
   /** The shade of a colour in which text and small icons can be read on this theme's surfaces and tints. */
   readonly asText: (color: string) => string
@@ -86,7 +86,7 @@ function remember(shade: (color: string) => string): (color: string) => string {
 const asFill = remember(color => readableShade(color, '#FFFFFF', '#000000'))
 
 // Labels also stand on a tenth of their own colour, the hardest of their grounds.
-export const themes: {readonly [brightness in Brightness]: Colors} = {
+export const themes: {readonly [brightness in Brightness]: AppPalette} = {
   light: {
     ...light,
     brightness: 'light',
