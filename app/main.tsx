@@ -13,8 +13,8 @@ const {default: registerRootComponent} = require('expo/src/launch/registerRootCo
 launchScreen.hold()
 backgroundWork.define(resumeDownloadsUnseen)
 defineSharingTask(async () => {
-  const {resumeDriverTrackingUnseen} = await import('#/features/trip-tracking/resumeDriverTrackingUnseen')
-  return resumeDriverTrackingUnseen()
+  const {recoverRunningTripUnseen} = await import('#/features/trip-tracking/recoverRunningTripUnseen')
+  return recoverRunningTripUnseen()
 })
 push.define(async () => (await import('#/features/notifications/pushReceiver')).pushReceiver)
 // A phone may load the program for that alone. A browser always shows it, and begins before there is a view.

@@ -44,7 +44,7 @@ export class GraphQLApiEndpoint {
 
   #session = 0
   #whenSettled: () => Promise<unknown> = async () => {}
-  #lastDeletion = Number.NEGATIVE_INFINITY
+  #lastDestructiveMutationAt = Number.NEGATIVE_INFINITY
 
   constructor(
     private readonly tokens = service(SecureTokenStore),
@@ -125,7 +125,7 @@ export class GraphQLApiEndpoint {
         const reply = readReply(operation, await this.#post(body, token))
         leaveTrail(operation.name, started)
         if (!isCurrent()) break
-        if (isDeletion(operation)) this.#lastDeletion = Date.now()
+        if (isDestructive(operation)) this.#lastDestructiveMutationAt = Date.now()
         return reply
       } catch (failure) {
         leaveTrail(operation.name, started, failure)
@@ -177,7 +177,7 @@ export class GraphQLApiEndpoint {
   ): AppException {
     const isChange = kind === 'mutation'
     if (failure instanceof LinkFailure || failure instanceof ServerRefusal) {
-      const isAfterDeletion = Date.now() - this.#lastDeletion < deletionGrace
+      const isAfterDeletion = Date.now() - this.#lastDestructiveMutationAt < deletionGrace
       return mapGraphQLError(failure, {operation, isChange, isAfterDeletion})
     }
     reportError(failure, 'GraphQLHelper', {operation, details})
@@ -217,7 +217,7 @@ function readData(status: number, text: string): unknown {
   return reply.data
 }
 
-const isDeletion = ({kind, name}: Operation<unknown, never>) =>
+const isDestructive = ({kind, name}: Operation<unknown, never>) =>
   kind === 'mutation' && /(Delete|Remove|Revoke|Deactivate)$/.test(name)
 
 /** A query may always go out again; a change only when the first attempt cannot have reached the server. */

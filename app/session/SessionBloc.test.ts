@@ -49,7 +49,7 @@ beforeEach(async () => {
 /** A program that has just been started, with what the device has kept. */
 async function startProgram() {
   forgetServices()
-  await service(LanguageCubit).restore()
+  await service(LanguageCubit).restoreLocaleAndPreload()
   const listeners = new Set<(isInForeground: boolean) => void>()
   vi.spyOn(lifecycle, 'listen').mockImplementation(listener => {
     listeners.add(listener)

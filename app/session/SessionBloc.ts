@@ -72,7 +72,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.emit({status: 'unauthenticated'})
       return
     }
-    this.session.restore()
+    this.session.restoreRoleContext()
     const {user, isSchoolUncertain} = this.session.state
     if (user && isSchoolUncertain) {
       this.api.settleSchool(() => this.store.switchActiveMembership(user.id))
@@ -103,7 +103,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       const {accessToken, user} = await ask()
       const outcome = classifySessionUser(user)
       if (outcome !== 'signedIn') {
-        this.#leave(outcome)
+        this.#signOutLocally(outcome)
         return
       }
       this.api.beginSession()
@@ -154,7 +154,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     } catch (error) {
       if (!isCurrent()) return
       this.#scope = 'missing'
-      this.#checkLater(error)
+      this.#scheduleScopeRetry(error)
     }
   }
 
@@ -169,7 +169,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
   async #check(): Promise<void> {
-    this.#stopWaiting()
+    this.#cancelScopeRetry()
     const {state} = this
     const check = ++this.#checks
     let error: unknown
@@ -182,7 +182,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     })
     if (isAnswered || this.state !== state || this.#checks !== check) return
     if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
-    else if (this.#scope === 'missing') this.#checkLater(error)
+    else if (this.#scope === 'missing') this.#scheduleScopeRetry(error)
   }
 
   /** Goes where the server says that its user is by now; false when it does not say. */
@@ -198,7 +198,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.#enter(user, asked)
       // The server's news come for one user.
       if (before?.id !== user.id) this.#open()
-    } else this.#leave(outcome)
+    } else this.#signOutLocally(outcome)
     return true
   }
 
@@ -225,7 +225,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     return this.#check()
   }
 
-  #checkLater(error: unknown): void {
+  #scheduleScopeRetry(error: unknown): void {
     this.session.update({scopeError: error ?? new Error('The server does not know who is signed in')})
     // Without a network several questions fail at once.
     if (this.#nextCheck !== undefined) return
@@ -236,7 +236,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     }, seconds * 1000)
   }
 
-  #stopWaiting(): void {
+  #cancelScopeRetry(): void {
     clearTimeout(this.#nextCheck)
     this.#nextCheck = undefined
   }
@@ -285,7 +285,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const state = await this.#prepareToLeave()
     if (!state) return
     await withTimeLimit(5, this.store.logout()).catch(() => {})
-    if (this.state === state) this.#leave()
+    if (this.state === state) this.#signOutLocally()
   }
 
   /** Ends the account's sessions on all devices. Rejects, and keeps this one, when the server refuses. */
@@ -303,7 +303,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (!state) return
     try {
       await action()
-      if (this.state === state) this.#leave(reason)
+      if (this.state === state) this.#signOutLocally(reason)
     } catch (error) {
       if (this.state === state) this.#open()
       throw error
@@ -330,12 +330,12 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   #expire(code: SessionExpiredException['code']): void {
-    if (this.state.status !== 'loading') this.#leave(code ?? 'expired')
+    if (this.state.status !== 'loading') this.#signOutLocally(code ?? 'expired')
   }
 
   /** The end of a session, in one step: the next one finds nothing of it. */
-  #leave(reason?: SignOutReason): void {
-    this.#stopWaiting()
+  #signOutLocally(reason?: SignOutReason): void {
+    this.#cancelScopeRetry()
     this.#missedChecks = 0
     this.#scope = 'missing'
     this.push.stop()

@@ -77,7 +77,7 @@ export class SessionCubit extends StateHolder<SessionState> {
   }
 
   /** At start: what was known when the program was last open. */
-  restore(): void {
+  restoreRoleContext(): void {
     const stored = keptEntries.map(([name, key]) => [name, parse(preferences.get(key))] as const)
     const known = Object.fromEntries(stored.filter(([, value]) => value !== undefined))
     const [permissionsLoaded, schoolContextLoaded] = ['permissions' in known, 'schoolType' in known]

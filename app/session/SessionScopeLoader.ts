@@ -26,9 +26,9 @@ export class SessionScopeLoader {
 
   /** Rejects when something could not be had; the rest is there all the same. */
   async load(user: SessionUser): Promise<void> {
-    const year = this.#academicContext()
-    const parts = [year, this.#permissions(user), this.#schoolContext(), this.#memberships()]
-    if (parseUserRole(user.role) === 'teacher') parts.push(this.#teacherAssignments(user, year))
+    const year = this.#loadAcademicContext()
+    const parts = [year, this.#loadPermissions(user), this.#loadSchoolContext(), this.#loadMemberships()]
+    if (parseUserRole(user.role) === 'teacher') parts.push(this.#loadTeacherAssignments(user, year))
     const outcomes = await Promise.allSettled(parts.map(part => this.#learn(part)))
     const failed = outcomes.find(outcome => outcome.status === 'rejected')
     if (failed) throw failed.reason
@@ -48,19 +48,19 @@ export class SessionScopeLoader {
 
   /** Somebody may have changed how the school is set up. */
   async reloadSchoolFeatureSettings(): Promise<void> {
-    await this.#learn(this.#schoolContext()).catch(() => {})
+    await this.#learn(this.#loadSchoolContext()).catch(() => {})
   }
 
   /** After the school's years or terms have changed. */
   async reloadAcademicContext(): Promise<void> {
-    await this.#learn(this.#academicContext()).catch(() => {})
+    await this.#learn(this.#loadAcademicContext()).catch(() => {})
   }
 
   /** What a teacher teaches may change from one day to the next. */
   async reloadTeacherAssignments(): Promise<void> {
     const {state} = this.session
     if (!state.user) return
-    await this.#learn(this.#teacherAssignments(state.user, Promise.resolve(state))).catch(() => {})
+    await this.#learn(this.#loadTeacherAssignments(state.user, Promise.resolve(state))).catch(() => {})
   }
 
   /** Takes a part over as it comes, unless the session has changed meanwhile. */
@@ -70,13 +70,13 @@ export class SessionScopeLoader {
     if (session === this.api.session) this.session.update(known)
   }
 
-  async #memberships(): Promise<Part> {
+  async #loadMemberships(): Promise<Part> {
     const all = await this.api.runGraphQLQuery(authMembershipsMine)
     const isOpen = ({status, role}: Membership) => status === 'ACTIVE' && isStaffRole(parseUserRole(role))
     return {memberships: all.filter(isOpen)}
   }
 
-  async #permissions({id}: SessionUser): Promise<Part> {
+  async #loadPermissions({id}: SessionUser): Promise<Part> {
     const filter = {userId: id}
     const roles = await fetchAllPages(page =>
       this.api.runGraphQLQuery(userRoleList, {input: {...page, filter}}),
@@ -87,28 +87,28 @@ export class SessionScopeLoader {
     return {permissions, permissionsLoaded: true, isSchoolOwner}
   }
 
-  async #schoolContext(): Promise<Part> {
+  async #loadSchoolContext(): Promise<Part> {
     const turn = ++this.#schoolLoads
     const school = await this.api.runGraphQLQuery(schoolSettings)
     return turn === this.#schoolLoads ? schoolContextOf(school) : {}
   }
 
-  async #academicContext(): Promise<Part> {
-    const ofAllYears = this.#terms().catch(() => [])
+  async #loadAcademicContext(): Promise<Part> {
+    const ofAllYears = this.#fetchAllTerms().catch(() => [])
     const years = await fetchAllPages(page => this.api.runGraphQLQuery(academicYearList, {input: page}))
     const year = currentOf(years)
     if (!year) return {academicContextLoaded: true}
     let terms = (await ofAllYears).filter(term => term.academic_year_id === year.id)
     // A year is worth knowing even when its terms cannot be had.
-    if (terms.length === 0) terms = await this.#terms({academic_year_id: year.id}).catch(() => [])
+    if (terms.length === 0) terms = await this.#fetchAllTerms({academic_year_id: year.id}).catch(() => [])
     return {academicContextLoaded: true, currentAcademicYearId: year.id, currentTermId: currentOf(terms)?.id}
   }
 
-  #terms(filter?: {academic_year_id: string}): Promise<TermFields[]> {
+  #fetchAllTerms(filter?: {academic_year_id: string}): Promise<TermFields[]> {
     return fetchAllPages(page => this.api.runGraphQLQuery(termList, {input: {...page, filter}}))
   }
 
-  async #teacherAssignments({id}: SessionUser, year: Promise<Part>): Promise<Part> {
+  async #loadTeacherAssignments({id}: SessionUser, year: Promise<Part>): Promise<Part> {
     const filter = {teacher_user_id: id}
     const [all, {currentAcademicYearId}] = await Promise.all([
       fetchAllPages(page => this.api.runGraphQLQuery(teacherAssignmentList, {input: {...page, filter}})),

@@ -2,7 +2,7 @@ import {useEffect, useState} from 'react'
 import {Pressable, Text, View} from 'react-native'
 import {launchScreen} from '#/platform/launch-screen'
 import {AppRoot} from '#/shell/AppRoot'
-import {start, startUnseenWork} from '#/shell/start'
+import {runPostStartHooks, start} from '#/shell/start'
 
 type Phase = 'starting' | 'ready' | 'failed'
 
@@ -22,7 +22,7 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
   useEffect(() => {
     if (phase !== 'starting') launchScreen.release()
     // The frame after the next one: by then the first page can be seen.
-    if (phase === 'ready') requestAnimationFrame(() => setTimeout(startUnseenWork))
+    if (phase === 'ready') requestAnimationFrame(() => setTimeout(runPostStartHooks))
   }, [phase])
   const retry = () => {
     setPhase('starting')

@@ -2,7 +2,7 @@ import {beforeEach, expect, test, vi} from 'vitest'
 import {crashReports} from '#/platform/crash-reports'
 import {ApiException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
-import {isWorthReporting, reportError, startCrashReporting} from '#/shell/crashReporting'
+import {configureCrashReporting, filterCrashEvent, reportError} from '#/shell/crashReporting'
 import {StateHolder} from '#/state/StateHolder'
 
 const report = vi.spyOn(crashReports, 'report')
@@ -44,7 +44,7 @@ test('an answer without any known code is a fault of ours or the server', () => 
 })
 
 test('a holder reports faults, neither refusals nor lost connections', () => {
-  startCrashReporting()
+  configureCrashReporting()
   for (const error of [conflict, offline, new Error('timed out'), fault])
     StateHolder.onFailure(error, 'BusCubit')
   expect(report).toHaveBeenCalledExactlyOnceWith(fault, {tags: {bloc: 'BusCubit'}})
@@ -66,5 +66,5 @@ test.each([
   [true, answered('https://school.example/files/upload-url', 500), undefined],
   [true, answered('https://school.example/graphql', 400), undefined],
 ])('a report is sent: %s, for %j %s', (sent, event, error) => {
-  expect(isWorthReporting(event, error)).toBe(sent)
+  expect(filterCrashEvent(event, error)).toBe(sent)
 })

@@ -49,14 +49,14 @@ export function isNetworkFailure(error: unknown): boolean {
   return networkFailures.some(sign => text.includes(sign))
 }
 
-export function startCrashReporting(): void {
+export function configureCrashReporting(): void {
   StateHolder.onFailure = reportHolderFailure
   if (!settings.crashReportsUrl) return
   crashReports.start({
     endpoint: settings.crashReportsUrl,
     environment: 'production',
     tracesSampleRate: 0.1,
-    keep: isWorthReporting,
+    keep: filterCrashEvent,
   })
   const router = service(Router)
   router.listen(() => {
@@ -65,7 +65,7 @@ export function startCrashReporting(): void {
   })
 }
 
-export function isWorthReporting(event: CrashEvent, error: unknown): boolean {
+export function filterCrashEvent(event: CrashEvent, error: unknown): boolean {
   if (isNetworkFailure(error)) return false
   // The device's text input complains about selections that are already gone.
   if (/^invalid (selection|composing) /.test((error as Error | undefined)?.message ?? '')) return false

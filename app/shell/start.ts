@@ -10,7 +10,7 @@ import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionBloc} from '#/session/SessionBloc'
 import {CodePushUpdateService} from '#/shell/CodePushUpdateService'
-import {startCrashReporting} from '#/shell/crashReporting'
+import {configureCrashReporting} from '#/shell/crashReporting'
 import {fetchPage, innerPage} from '#/shell/router/PageContent'
 import {Router} from '#/shell/router/Router'
 import {fetchPart} from '#/shell/router/useLoaded'
@@ -25,9 +25,9 @@ export async function start(): Promise<void> {
   // A phone does not draw a text again when its font comes later. The device's own serves where there is no other.
   const fonts = loadFonts().catch(() => {})
   await preferences.load()
-  startCrashReporting()
+  configureCrashReporting()
   StateHolder.onChangeFailed = tellFailure
-  const texts = service(LanguageCubit).restore()
+  const texts = service(LanguageCubit).restoreLocaleAndPreload()
   await service(ClientMetadataService).load()
   await service(SessionBloc).restore()
   // Not again when the first attempt failed on something else: what was asked for then is still remembered.
@@ -41,7 +41,7 @@ export async function start(): Promise<void> {
 }
 
 /** What may wait until the first page is there. */
-export function startUnseenWork(): void {
+export function runPostStartHooks(): void {
   // Whoever signs in goes on at once. Without a network the page that needs it says so.
   fetchPart(innerPage).catch(() => {})
   service(AppVersionChecker).startAppVersionCheck()
@@ -56,8 +56,8 @@ export function startUnseenWork(): void {
   // Without the store the attachments are fetched when they are asked for.
   resumeDownloads().catch(() => {})
   // What cannot be had now comes with the next start.
-  import('#/features/trip-tracking/watchRunningTrip').then(
-    ({watchRunningTrip}) => watchRunningTrip(),
+  import('#/features/trip-tracking/watchRunningTripRecovery').then(
+    ({watchRunningTripRecovery}) => watchRunningTripRecovery(),
     () => {},
   )
 }

@@ -3,7 +3,7 @@ import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {homeOfTab} from '#/features/home/homeOfTab'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
-import {RedirectConfig} from '#/shell/redirects'
+import {RedirectConfig} from '#/shell/RedirectConfig'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -18,7 +18,8 @@ export function startRouter(): void {
 
   router.start(
     {
-      redirect: location => redirects.redirect(location, role(), versions.state.requiredUpdate !== undefined),
+      redirect: location =>
+        redirects.appRedirect(location, role(), versions.state.requiredUpdate !== undefined),
       pageOf: path => homeOfTab(path) ?? path,
     },
     '/login',

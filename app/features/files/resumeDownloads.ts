@@ -18,6 +18,6 @@ export async function resumeDownloadsUnseen(): Promise<void> {
   await service(ClientMetadataService).load()
   if (!(await service(SecureTokenStore).read())) return
   const session = service(SessionCubit)
-  if (!session.state.user) session.restore()
+  if (!session.state.user) session.restoreRoleContext()
   await resumeDownloads()
 }

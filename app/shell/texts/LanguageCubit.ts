@@ -18,6 +18,10 @@ const firstTables: Tables = {
 
 const supported = ['ar', 'en'] as const
 
+/** The language of a tag such as "en_GB", where the interface speaks it. */
+const matchSupportedLocale = (tag: string | undefined): Language | undefined =>
+  supported.find(code => code === tag?.split(/[_-]/)[0])
+
 /** The interface's texts in its language; the choice outlives a restart. */
 export class LanguageCubit extends StateHolder<Texts> {
   #isComplete = false
@@ -27,10 +31,9 @@ export class LanguageCubit extends StateHolder<Texts> {
   }
 
   /** At start: the saved language, else the device's, else Arabic. The first page's texts have to do for now. */
-  async restore(): Promise<void> {
-    const wanted = [preferences.get('locale'), device.languages[0]]
-    const found = wanted.map(tag => supported.find(code => code === tag?.split(/[_-]/)[0])).find(Boolean)
-    const language = found ?? 'ar'
+  async restoreLocaleAndPreload(): Promise<void> {
+    const saved = matchSupportedLocale(preferences.get('locale'))
+    const language = saved ?? matchSupportedLocale(device.languages[0]) ?? 'ar'
     if (this.#isComplete) return
     // Whoever asks for all texts meanwhile gets those of this language.
     this.emit(textsOf(language, {}))

@@ -1,6 +1,6 @@
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
-import {resumeDriverTracking} from '#/features/trip-tracking/resumeDriverTracking'
+import {recoverRunningTrip} from '#/features/trip-tracking/recoverRunningTrip'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
@@ -11,13 +11,13 @@ import {service} from '#/shell/service'
  * The same while nobody sees the program: the phone has ended it in the middle of a trip, and loads it again for
  * the next position. False when there is no trip to go on with.
  */
-export async function resumeDriverTrackingUnseen(): Promise<boolean> {
+export async function recoverRunningTripUnseen(): Promise<boolean> {
   await preferences.load()
   await service(ClientMetadataService).load()
   if (!(await service(SecureTokenStore).read())) return false
   const session = service(SessionCubit)
-  if (!session.state.user) session.restore()
-  await resumeDriverTracking()
+  if (!session.state.user) session.restoreRoleContext()
+  await recoverRunningTrip()
   return (
     service(DriverGpsService).tripId !== undefined || service(RunningTripMarkerStore).read() !== undefined
   )

@@ -24,7 +24,7 @@ export class RedirectConfig {
   #hasSeenSession = false
 
   /** Where a location leads instead; undefined to stay. */
-  redirect(location: string, role: AppRole | undefined, isUpdateRequired: boolean): string | undefined {
+  appRedirect(location: string, role: AppRole | undefined, isUpdateRequired: boolean): string | undefined {
     const path = pathOf(location)
     const home = isStaffRole(role) ? roleHomeRoute(role) : '/login'
     if (isUpdateRequired) return path === '/force-update' ? undefined : '/force-update'

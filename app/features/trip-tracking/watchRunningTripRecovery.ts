@@ -9,18 +9,18 @@ import {service} from '#/shell/service'
  * Brings a driver back to a trip that still runs: at start, when somebody signs in and when the program comes to
  * the front. Everybody else needs nothing of it, so it is loaded only for a device that has begun a trip.
  */
-export function watchRunningTrip(): void {
+export function watchRunningTripRecovery(): void {
   const session = service(SessionCubit)
   const resume = async () => {
     if (!session.state.user || !lifecycle.isInForeground || service(TrackedTrip).isRunning()) return
     if (!service(RunningTripMarkerStore).read()) return
-    const {resumeDriverTracking} = await import('#/features/trip-tracking/resumeDriverTracking')
-    await resumeDriverTracking()
+    const {recoverRunningTrip} = await import('#/features/trip-tracking/recoverRunningTrip')
+    await recoverRunningTrip()
   }
   const openPage = async () => {
     if (!service(TrackedTrip).isRunning()) return
-    const {openTrackedTripPage} = await import('#/features/trip-tracking/openTrackedTripPage')
-    openTrackedTripPage()
+    const {openRunningTripScreen} = await import('#/features/trip-tracking/openRunningTripScreen')
+    openRunningTripScreen()
   }
   // What cannot be had now is tried again the next time.
   const begin = () =>

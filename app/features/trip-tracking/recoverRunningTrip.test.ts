@@ -4,7 +4,7 @@ import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
-import {resumeDriverTracking} from '#/features/trip-tracking/resumeDriverTracking'
+import {recoverRunningTrip} from '#/features/trip-tracking/recoverRunningTrip'
 import {ScriptedGeolocation} from '#/platform/geolocation/ScriptedGeolocation'
 import {preferences} from '#/platform/preferences'
 import {ApiException, AppException} from '#/session/AppException'
@@ -39,7 +39,7 @@ test.each([
   ['there is no network', offline, false, true],
 ])('a trip goes on after a restart: %s', async (_, answer, isTracked, isRemembered) => {
   await restart(answer)
-  expect(await resumeDriverTracking()).toBe(isTracked)
+  expect(await recoverRunningTrip()).toBe(isTracked)
   expect(service(DriverGpsService).tripId).toBe(isTracked ? 'trip-1' : undefined)
   expect(service(RunningTripMarkerStore).read() !== undefined).toBe(isRemembered)
 })
@@ -47,13 +47,13 @@ test.each([
 test('a track that was cut off goes on also without a network', async () => {
   await restart(offline)
   await new GpsQueueStore().saveFilterState('trip-1', {})
-  expect(await resumeDriverTracking()).toBe(true)
+  expect(await recoverRunningTrip()).toBe(true)
 })
 
 test('whoever signs out while the server is asked is not tracked', async () => {
   let answer = (_: object) => {}
   await restart(() => new Promise(resolve => (answer = resolve)))
-  const resumed = resumeDriverTracking()
+  const resumed = recoverRunningTrip()
   await service(DriverGpsService).stop()
   answer(running)
   expect(await resumed).toBe(false)

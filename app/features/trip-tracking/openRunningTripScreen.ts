@@ -5,7 +5,7 @@ import {service} from '#/shell/service'
 const path = '/supervisor/transport-trip'
 
 /** Leads the driver back to the trip that runs on this device, unless its page is there. */
-export function openTrackedTripPage(): void {
+export function openRunningTripScreen(): void {
   const {busId, owner} = service(DriverGpsService)
   const router = service(Router)
   if (busId && !owner && router.current?.path !== path) void router.push(path, busId)

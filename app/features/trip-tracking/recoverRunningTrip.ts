@@ -7,7 +7,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 
 /** Goes on with the trip of this device that a restart has interrupted; resolves with whether it is tracked again. */
-export async function resumeDriverTracking(): Promise<boolean> {
+export async function recoverRunningTrip(): Promise<boolean> {
   const gps = service(DriverGpsService)
   const marker = service(RunningTripMarkerStore)
   const {user} = service(SessionCubit).state
