@@ -1,5 +1,5 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {
   AnnouncementAudiencePreview,
   AnnouncementRevisionListItems,
@@ -21,7 +21,7 @@ interface Review {
 export class ApprovalReviewCubit extends LoadingHolder<Review> {
   #id = ''
 
-  constructor(private readonly repository = service(AnnouncementRepository)) {
+  constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({post: undefined, audience: undefined, revisions: []})
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['post']))
   }

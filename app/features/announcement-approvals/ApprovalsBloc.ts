@@ -1,4 +1,4 @@
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementPendingListItems} from '#/features/announcements/operations.generated'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {service} from '#/shell/service'
@@ -14,7 +14,7 @@ const pageSize = 20
 
 /** The announcements that somebody has yet to agree to. */
 export class ApprovalsBloc extends LoadingHolder<{readonly pending: ListPage<PendingApproval>}> {
-  constructor(private readonly repository = service(AnnouncementRepository)) {
+  constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({pending: noPages})
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['pending']))
     this.own(repository.changes.listen(() => void this.reload('pending')))

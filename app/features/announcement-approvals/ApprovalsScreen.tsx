@@ -5,7 +5,7 @@ import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {ApprovalsBloc, type PendingApproval} from '#/features/announcement-approvals/ApprovalsBloc'
-import {announcementBody, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
 import {PostPills} from '#/features/announcements/PostPills'
@@ -37,7 +37,7 @@ export function ApprovalsScreen() {
         holder={approvals}
         part="pending"
         rowHeight={170}
-        nameOf={({announcement}) => announcementTitle(announcement, language)}
+        nameOf={({announcement}) => titleFor(announcement, language)}
         empty={{icon: listChecksIcon, message: t('notif.approvals.empty')}}
         row={item => <PendingCard item={item} />}
       />
@@ -50,13 +50,13 @@ function PendingCard({item}: {item: PendingApproval}) {
   const {t, language} = texts
   const colors = useColors()
   const {announcement: post, viewer_can_approve: viewerCanApprove} = item
-  const body = announcementBody(post, language)
+  const body = bodyFor(post, language)
   const open = () =>
     service(Router).push('/supervisor/notifications/approvals/review', {notification: post, viewerCanApprove})
   return (
     <SurfaceCard padding={12} onPress={open}>
       <View style={{gap: 8, opacity: viewerCanApprove ? 1 : 0.7}}>
-        <TitleRow title={announcementTitle(post, language)} time={post.created_at} />
+        <TitleRow title={titleFor(post, language)} time={post.created_at} />
         <PostPills post={post} />
         {viewerCanApprove ? null : (
           <StatusChip

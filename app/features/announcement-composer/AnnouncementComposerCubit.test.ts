@@ -2,7 +2,7 @@ import {beforeEach, expect, test, vi} from 'vitest'
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
 import {addTarget, chooseScope} from '#/features/announcement-composer/composerRules'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
 import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
@@ -28,7 +28,7 @@ const provide = (type: new () => unknown, fake: object) => provideService(type, 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
-  provide(AnnouncementRepository, {audiencePreview, createAnnouncement, updateAnnouncement})
+  provide(AnnouncementsRepository, {audiencePreview, createAnnouncement, updateAnnouncement})
   provide(AcademicRepository, {loadSections: () => new Promise(resolve => (answerSections = resolve))})
   provide(AssessmentSetupRepository, {
     loadAssessmentCategories: async () => [{id: 'oral'}, {id: 'exam'}],

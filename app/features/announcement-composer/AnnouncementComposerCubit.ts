@@ -30,7 +30,7 @@ import {
 import {forgetUnsent, keepUnsent, takeUnsent} from '#/features/announcement-composer/unsentAnnouncement'
 import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
 import type {TargetChoice} from '#/features/announcements/targetScopes'
 import {
@@ -73,7 +73,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   constructor(
     readonly edited: AnnouncementDetails | undefined,
     presets: ComposerPresets = {},
-    private readonly announcements = service(AnnouncementRepository),
+    private readonly announcements = service(AnnouncementsRepository),
     private readonly academic = service(AcademicRepository),
     private readonly session = service(SessionCubit),
   ) {

@@ -26,6 +26,7 @@ import {Composer} from '#/features/announcement-composer/useComposer'
 import {VisibilityCard} from '#/features/announcement-composer/VisibilityCard'
 import {showTemplatesSheet} from '#/features/announcement-templates/showTemplatesSheet'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {commentsSectionShown} from '#/features/announcements/postRights'
 import {showOnThisDaySheet} from '#/features/announcements/showOnThisDaySheet'
 import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
@@ -47,7 +48,7 @@ export type ComposerArguments = ComposerPresets & {readonly notification?: Annou
 export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArguments | undefined>) {
   const {t} = useTexts()
   const page = usePage()
-  const {announcementCommentsEnabled, schoolManagementEnabled} = useSession()
+  const session = useSession()
   const {notification: edited, ...presets} = extra
   const composer = useHolder(AnnouncementComposerCubit, () => new AnnouncementComposerCubit(edited, presets))
   const {draft, saving} = useHolderState(composer)
@@ -72,7 +73,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const cards: readonly (readonly [name: string, Card: ComponentType, isShown: boolean])[] = [
     ['type', PostTypeCard, true],
     ['subtype', PostSubtypeCard, activeCustomSubtypes(draft, types?.custom).length > 0],
-    ['subject', SubjectCard, schoolManagementEnabled && !isSettled],
+    ['subject', SubjectCard, session.schoolManagementEnabled && !isSettled],
     ['kind', AssessmentKindCard, type === 'ASSESSMENT' && !isSettled],
     ['audience', TargetScopeCard, true],
     ['date', DatePlaceCard, true],
@@ -81,7 +82,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     ['poll', PollOptionsCard, type === 'POLL'],
     ['challenge', ChallengeOptionsCard, type === 'POINTS_CHALLENGE'],
     ['attachments', AttachmentsCard, true],
-    ['comments', CommentsCard, type !== 'RATING' && announcementCommentsEnabled],
+    ['comments', CommentsCard, commentsSectionShown(type, session)],
     ['settings', SettingsCard, true],
   ]
   return (

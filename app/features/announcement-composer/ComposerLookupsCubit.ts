@@ -3,7 +3,7 @@ import {hasNoAudience, isLocked, targetsComplete} from '#/features/announcement-
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
 import {buildSlotSuggestions, type SlotSuggestion} from '#/features/announcement-composer/slotSuggestions'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementAudiencePreview} from '#/features/announcements/operations.generated'
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
 import type {AssessmentCategory} from '#/features/assessments/records'
@@ -39,7 +39,7 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
 
   constructor(
     private readonly edited: AnnouncementDetails | undefined,
-    private readonly announcements = service(AnnouncementRepository),
+    private readonly announcements = service(AnnouncementsRepository),
     private readonly assessments = service(AssessmentSetupRepository),
     private readonly subjects = service(SubjectsRepository),
     private readonly timetable = service(TimetableRepository),

@@ -6,6 +6,7 @@ import type {
   AnnouncementCreateInput,
   AnnouncementUpdateVariables,
 } from '#/features/announcements/operations.generated'
+import {commentsSectionShown} from '#/features/announcements/postRights'
 import {splitTargetIds, typeNeedsSubject} from '#/features/announcements/targetScopes'
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -103,7 +104,6 @@ function contentOf({state, body, fileIds, galleryFileIds}: ComposedAnnouncement,
   const isAssessment = type === 'ASSESSMENT'
   const isPoll = type === 'POLL'
   const isChallenge = type === 'POINTS_CHALLENGE'
-  const hasComments = type !== 'RATING' && session.announcementCommentsEnabled
   return {
     title: state.title.trim(),
     type,
@@ -116,7 +116,7 @@ function contentOf({state, body, fileIds, galleryFileIds}: ComposedAnnouncement,
     assessment_category_id: isAssessment ? state.assessmentCategoryId : undefined,
     assessment_id: isAssessment ? state.assessmentId : undefined,
     behavior_kind: state.behaviorKind,
-    comments_mode: hasComments ? state.commentsMode : undefined,
+    comments_mode: commentsSectionShown(type, session) ? state.commentsMode : undefined,
     attachment_file_ids: fileIds,
     gallery_file_ids: galleryFileIds,
     poll_options: isPoll ? answersIn(state) : undefined,

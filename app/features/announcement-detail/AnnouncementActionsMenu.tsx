@@ -5,7 +5,12 @@ import {saveOnce} from '#/components/saveOnce'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {editPost, openReport} from '#/features/announcements/openPost'
-import {hasComments, isOwnPost, mayEditPost, maySeeReports} from '#/features/announcements/postRights'
+import {
+  canOpenSeenReport,
+  commentsSectionShown,
+  isOwnAnnouncement,
+  mayEditPost,
+} from '#/features/announcements/postRights'
 import {bellIcon} from '#/icons/bellIcon'
 import {bellSlashIcon} from '#/icons/bellSlashIcon'
 import {calendarStarIcon} from '#/icons/calendarStarIcon'
@@ -41,8 +46,8 @@ export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementAc
   useLoad(() => isHead && detail.loadParentHome(), [isHead])
   const {id, type, is_achievement: isAchievement, in_events: isInEvents} = post
   const mayEdit = mayEditPost(post, session)
-  const hasReports = maySeeReports(post, session)
-  const mayClose = isOwnPost(post, session) || isHead
+  const hasReports = canOpenSeenReport(post, session)
+  const mayClose = isOwnAnnouncement(post, session) || isHead
   return (
     <>
       <FollowButton post={post} />
@@ -65,7 +70,7 @@ export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementAc
               onPress: () => void openReport('responses-report', post, session),
             },
           mayClose &&
-            hasComments(post, session) &&
+            commentsSectionShown(post.type, session) &&
             post.comments_mode !== 'CLOSED' &&
             post.target_scope !== 'STUDENT' && {
               icon: chatSlashIcon,
@@ -109,10 +114,9 @@ function FollowButton({post}: {post: AnnouncementDetails}) {
   const detail = useHolder(NotificationDetailBloc)
   const isFollowing = post.viewer_is_following
   const isOffered =
-    !isOwnPost(post, session) &&
+    !isOwnAnnouncement(post, session) &&
     currentUserRole(session) !== 'teacher' &&
-    post.type !== 'RATING' &&
-    session.announcementCommentsEnabled
+    commentsSectionShown(post.type, session)
   if (!isOffered) return null
   const toggle = () =>
     saveOnce('comment-follow', post.id, async () => {

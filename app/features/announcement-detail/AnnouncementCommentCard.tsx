@@ -8,7 +8,7 @@ import {ownDirection, Text} from '#/components/Text'
 import type {AnnouncementReply} from '#/features/announcement-detail/AnnouncementRepliesRepository'
 import {CommentMenu} from '#/features/announcement-detail/CommentMenu'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {isOwnPost} from '#/features/announcements/postRights'
+import {isOwnAnnouncement} from '#/features/announcements/postRights'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {safetyReasonLabel} from '#/features/safety/openContentReportSheet'
@@ -79,7 +79,7 @@ function Complaints({post, comment}: AnnouncementCommentCardProps) {
   const colors = useColors()
   const session = useSession()
   const {report_count: count, report_reasons: reasons, author_comment_blocked: isBlocked} = comment
-  if (isCurrentUserTeacher(session) && !isOwnPost(post, session)) return null
+  if (isCurrentUserTeacher(session) && !isOwnAnnouncement(post, session)) return null
   const names = reasons.map(reason => t(safetyReasonLabel(reason))).join('، ')
   return (
     <>

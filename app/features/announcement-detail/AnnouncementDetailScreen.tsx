@@ -7,12 +7,12 @@ import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
 import {AnnouncementCommentCard} from '#/features/announcement-detail/AnnouncementCommentCard'
-import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
+import {AnnouncementCommentComposer} from '#/features/announcement-detail/AnnouncementCommentComposer'
 import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {hasComments, mayComment} from '#/features/announcements/postRights'
+import {canCommentOnAnnouncement, commentsSectionShown} from '#/features/announcements/postRights'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -42,14 +42,16 @@ export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetail
   useHandOver(post)
   return (
     <Screen title={t('notif.detail.title')} actions={post ? <AnnouncementActionsMenu post={post} /> : null}>
-      {post && hasComments(post, session) ? (
+      {post && commentsSectionShown(post.type, session) ? (
         <Comments post={post} />
       ) : (
         <HolderView holder={detail} parts={['post']} rowHeight={140}>
           {() => (post ? <SilentPost post={post} /> : null)}
         </HolderView>
       )}
-      {post && mayComment(post, session) ? <CommentComposer postId={post.id} /> : null}
+      {post && canCommentOnAnnouncement(post, session) ? (
+        <AnnouncementCommentComposer postId={post.id} />
+      ) : null}
     </Screen>
   )
 }

@@ -5,7 +5,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {openReport} from '#/features/announcements/openPost'
-import {hasReaders, maySeeReports} from '#/features/announcements/postRights'
+import {canOpenSeenReport, showsSeenSummary} from '#/features/announcements/postRights'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {eyeIcon} from '#/icons/eyeIcon'
 import {useSession} from '#/session/useSession'
@@ -17,7 +17,7 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
   const {t} = useTexts()
   const colors = useColors()
   const session = useSession()
-  if (!hasReaders(post)) return null
+  if (!showsSeenSummary(post)) return null
   const {seen_students_count: seen, audience_students_count: all} = post
   const label = t('ann.seen.header', {seen, total: all})
   const shade = colors.asText(colors.mutedText)
@@ -44,7 +44,7 @@ export function AnnouncementSeenSummaryTile({post}: {post: AnnouncementDetails})
     borderRadius: 16,
     backgroundColor: colors.mutedSurface,
   } as const
-  if (!maySeeReports(post, session)) return <View style={look}>{bar}</View>
+  if (!canOpenSeenReport(post, session)) return <View style={look}>{bar}</View>
   return (
     <Pressable
       label={`${t('ann.seen.title')}: ${isolatedText(`${seen}/${all}`)}`}

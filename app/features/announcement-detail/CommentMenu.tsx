@@ -6,7 +6,7 @@ import type {AnnouncementReply} from '#/features/announcement-detail/Announcemen
 import {messageParent} from '#/features/announcement-detail/messageParent'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {isOwnPost, mayModerate} from '#/features/announcements/postRights'
+import {isOwnAnnouncement, mayModerate} from '#/features/announcements/postRights'
 import {openContentReportSheet} from '#/features/safety/openContentReportSheet'
 import {chatTextIcon} from '#/icons/chatTextIcon'
 import {checkIcon} from '#/icons/checkIcon'
@@ -42,8 +42,8 @@ export function CommentMenu({post, comment}: CommentMenuProps) {
   } = comment
   const decides = mayModerate(post, session)
   const isHead = isGeneralSupervisorSession(session)
-  const isResponsible = isOwnPost(post, session) || isHead
-  const onlyReads = isCurrentUserTeacher(session) && !isOwnPost(post, session)
+  const isResponsible = isOwnAnnouncement(post, session) || isHead
+  const onlyReads = isCurrentUserTeacher(session) && !isOwnAnnouncement(post, session)
   const isHidden = status === 'HIDDEN'
 
   const afterAsking = (question: Question, act: () => unknown) => async () => {

@@ -3,7 +3,7 @@ import {
   type AnnouncementReply,
 } from '#/features/announcement-detail/AnnouncementRepliesRepository'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
 import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
@@ -28,7 +28,7 @@ export class NotificationDetailBloc extends LoadingHolder<Detail> {
   #id = ''
 
   constructor(
-    private readonly announcements = service(AnnouncementRepository),
+    private readonly announcements = service(AnnouncementsRepository),
     private readonly replies = service(AnnouncementRepliesRepository),
     private readonly safety = service(SafetyRepository),
     private readonly parentHome = service(ParentHomeModulesRepository),

@@ -4,7 +4,7 @@ import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Text} from '#/components/Text'
 import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
 import {PostHeader} from '#/features/announcement-detail/PostHeader'
-import {type AnnouncementDetails, announcementBody} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, bodyFor} from '#/features/announcements/AnnouncementDetails'
 import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
@@ -21,7 +21,7 @@ interface PostContentProps {
 /** All that an announcement says. */
 export function PostContent({post, hasTerms = true, children}: PostContentProps) {
   const {t, language} = useTexts()
-  const body = announcementBody(post, language)
+  const body = bodyFor(post, language)
   return (
     <View style={{gap: 16}}>
       <PostHeader post={post} />

@@ -4,7 +4,7 @@ import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {useNow} from '#/components/format/useNow'
 import {ownDirection, Text} from '#/components/Text'
 import {AnnouncementSeenSummaryTile} from '#/features/announcement-detail/AnnouncementSeenSummaryTile'
-import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
 import {PostPills} from '#/features/announcements/PostPills'
@@ -23,7 +23,7 @@ export function PostHeader({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const now = useNow()
   const {due_date: day, start_time, end_time, location, sender, created_at} = post
-  const title = announcementTitle(post, texts.language)
+  const title = titleFor(post, texts.language)
   const age = formatRelativeTimeText(created_at, now, texts)
   const times = [start_time, end_time].filter(Boolean).join(' — ')
   return (

@@ -1,4 +1,4 @@
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {
   AnnouncementAuditListItems,
   AnnouncementResponseReport,
@@ -26,7 +26,7 @@ interface Reports {
 
 /** What became of an announcement: who has read it, what they answered, and how it was changed since. */
 export class AnnouncementReportsCubit extends LoadingHolder<Reports> {
-  constructor(private readonly repository = service(AnnouncementRepository)) {
+  constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({
       seen: {...noPages, seen_students: 0, total_students: 0},
       responses: {

@@ -4,14 +4,14 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
 import {editPost, openPost} from '#/features/announcements/openPost'
 import {PostPills} from '#/features/announcements/PostPills'
-import {postColor, postIcon} from '#/features/announcements/postLook'
-import {hasReaders, mayEditPost} from '#/features/announcements/postRights'
+import {postColor, postTypeIconFor} from '#/features/announcements/postLook'
+import {mayEditPost, showsSeenSummary} from '#/features/announcements/postRights'
 import {Refusal} from '#/features/announcements/Refusal'
 import {TitleRow} from '#/features/announcements/TitleRow'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
@@ -55,9 +55,9 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
       trailing={<CardMenu post={post} isMine={isMine} />}
     >
       <View style={{flexDirection: 'row', gap: 12}}>
-        <IconTile icon={postIcon(post)} color={postColor(post, colors)} size={40} />
+        <IconTile icon={postTypeIconFor(post)} color={postColor(post, colors)} size={40} />
         <View style={{flex: 1, gap: 6}}>
-          <TitleRow title={announcementTitle(post, language)} time={date} />
+          <TitleRow title={titleFor(post, language)} time={date} />
           <PostPills post={post} />
           <DueDateItem post={post} />
           <CardMetaItems>
@@ -68,7 +68,7 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
             {isMine || !post.sender ? null : (
               <CardMetaItem icon={userIcon} text={t('ann.senderBy', {name: fullNameOf(post.sender)})} />
             )}
-            {hasReaders(post) ? (
+            {showsSeenSummary(post) ? (
               <CardMetaItem
                 icon={eyeIcon}
                 text={isolatedText(`${post.seen_students_count}/${post.audience_students_count}`)}
@@ -139,7 +139,7 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const confirmAnnouncementDelete = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
-      message: t('Are you sure you want to delete', {name: announcementTitle(post, language)}),
+      message: t('Are you sure you want to delete', {name: titleFor(post, language)}),
       confirmLabel: t('Delete'),
       isDestructive: true,
     })

@@ -4,10 +4,10 @@ import type {Language} from '#/shell/texts/Texts'
 /** One announcement as the server has it; what is not to be read from it directly stands beside it here. */
 export type AnnouncementDetails = AnnouncementFields
 
-export const announcementTitle = ({title, title_en}: AnnouncementDetails, language: Language): string =>
+export const titleFor = ({title, title_en}: AnnouncementDetails, language: Language): string =>
   (language === 'en' && title_en) || title
 
-export const announcementBody = ({body, body_en}: AnnouncementDetails, language: Language): string =>
+export const bodyFor = ({body, body_en}: AnnouncementDetails, language: Language): string =>
   (language === 'en' && body_en) || (body ?? '')
 
 /** The subjects that it is about: one alone and several come in two fields. */

@@ -1,5 +1,5 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {
   type AnnouncementListFilter,
   schoolFilterOf,
@@ -20,7 +20,7 @@ interface Announcements {
 export class AnnouncementsBloc extends LoadingHolder<Announcements> {
   readonly #asked = new Map<keyof Announcements, string>()
 
-  constructor(private readonly repository = service(AnnouncementRepository)) {
+  constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({sent: noPages, school: noPages})
     this.own(reloadOnNews(this, ['ANNOUNCEMENT'], ['sent', 'school']))
     this.own(repository.changes.listen(() => void this.reloadAll()))

@@ -8,7 +8,7 @@ import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
-import {announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {type AnnouncementListFilter, sentFilterOf} from '#/features/announcements/announcementListFilter'
@@ -122,7 +122,7 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
       rowHeight={190}
       search={JSON.stringify(filter)}
       empty={empty}
-      nameOf={post => announcementTitle(post, language)}
+      nameOf={post => titleFor(post, language)}
       onRefresh={() => Promise.all([service(BadgeCountsCubit).refresh(), approvals.reload()])}
       row={post => <AnnouncementCard post={post} isMine={isMine} />}
     />

@@ -1,11 +1,11 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** What the school announced on this day of earlier years. */
 export class OnThisDayCubit extends LoadingHolder<{readonly posts: readonly AnnouncementDetails[]}> {
-  constructor(private readonly repository = service(AnnouncementRepository)) {
+  constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({posts: []})
   }
 

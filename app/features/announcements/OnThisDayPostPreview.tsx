@@ -5,13 +5,9 @@ import {IconLine} from '#/components/IconLine'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
-import {
-  type AnnouncementDetails,
-  announcementBody,
-  announcementTitle,
-} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {dueDateText} from '#/features/announcements/dueDateText'
-import {postTypeName} from '#/features/announcements/postTypeName'
+import {postTypeLabelFor} from '#/features/announcements/postTypeLabelFor'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
@@ -27,17 +23,17 @@ export function OnThisDayPostPreview({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const {language} = texts
   const colors = useColors()
-  const body = announcementBody(post, language)
+  const body = bodyFor(post, language)
   const dueDate = dueDateText(post, texts)
   const times = [post.start_time, post.end_time].filter(Boolean).join(' — ')
   return (
     <View style={{gap: 12}}>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-        <StatusChip label={postTypeName(post, texts)} color={colors.brand} />
+        <StatusChip label={postTypeLabelFor(post, texts)} color={colors.brand} />
         <StatusChip label={targetSummaryLabel(post, texts)} color={colors.mutedText} />
       </View>
       <Text variant="subtitle" weight="bold">
-        {announcementTitle(post, language)}
+        {titleFor(post, language)}
       </Text>
       {body ? <MarkupTextView body={body} /> : null}
       <IconLine

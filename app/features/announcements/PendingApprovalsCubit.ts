@@ -1,4 +1,4 @@
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isSupervisorInContext} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -7,7 +7,7 @@ import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 /** How many announcements wait for the signed-in supervisor's approval. */
 export class PendingApprovalsCubit extends LoadableValueHolder<number> {
   constructor(
-    private readonly repository = service(AnnouncementRepository),
+    private readonly repository = service(AnnouncementsRepository),
     private readonly session = service(SessionCubit),
   ) {
     super()

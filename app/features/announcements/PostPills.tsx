@@ -4,8 +4,8 @@ import {localizedTextFor} from '#/components/format/localizedTextFor'
 import type {IconShape} from '#/components/Icon'
 import {StatusChip} from '#/components/StatusChip'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {postColor, postIcon} from '#/features/announcements/postLook'
-import {postTypeName} from '#/features/announcements/postTypeName'
+import {postColor, postTypeIconFor} from '#/features/announcements/postLook'
+import {postTypeLabelFor} from '#/features/announcements/postTypeLabelFor'
 import {calendarStarIcon} from '#/icons/calendarStarIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
@@ -29,7 +29,11 @@ interface Pill {
 export function PostPills({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
   const colors = useColors()
-  const type = {label: postTypeName(post, texts), color: postColor(post, colors), icon: postIcon(post)}
+  const type = {
+    label: postTypeLabelFor(post, texts),
+    color: postColor(post, colors),
+    icon: postTypeIconFor(post),
+  }
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
       {[type, ...extraPills(post, texts, colors), ...statesOf(post, texts, colors)].map(pill => (

@@ -1,5 +1,5 @@
 import type {SchoolNotificationType} from '#/api/types.generated'
-import type {SchoolFilter, SentFilter} from '#/features/announcements/AnnouncementRepository'
+import type {SchoolFilter, SentFilter} from '#/features/announcements/AnnouncementsRepository'
 import type {TargetScope} from '#/features/announcements/targetScopes'
 import {customPostTypeIdOf} from '#/features/post-types/customPostTypeKey'
 

@@ -3,7 +3,7 @@ import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDet
 import {postTypeIcon, postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 
-export const postIcon = ({type, custom_post_type}: AnnouncementDetails): IconShape =>
+export const postTypeIconFor = ({type, custom_post_type}: AnnouncementDetails): IconShape =>
   custom_post_type ? postTypeIconKeyIcon(custom_post_type.icon_key) : postTypeIcon(type)
 
 const colorNames: {readonly [type: string]: 'error' | 'brand' | 'indigo' | undefined} = {

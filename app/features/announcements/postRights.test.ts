@@ -1,6 +1,11 @@
 import {expect, test} from 'vitest'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {hasReaders, mayComment, mayEditPost, maySeeReports} from '#/features/announcements/postRights'
+import {
+  canCommentOnAnnouncement,
+  canOpenSeenReport,
+  mayEditPost,
+  showsSeenSummary,
+} from '#/features/announcements/postRights'
 import {post} from '#/features/announcements/testPost'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
 
@@ -45,8 +50,8 @@ test.each<[string, Partial<AnnouncementDetails>, SessionState, string]>([
   const given = post(fields)
   const held = {
     edit: mayEditPost(given, session),
-    reports: maySeeReports(given, session),
-    comments: mayComment(given, session),
+    reports: canOpenSeenReport(given, session),
+    comments: canCommentOnAnnouncement(given, session),
   }
   expect(
     Object.entries(held)
@@ -56,8 +61,8 @@ test.each<[string, Partial<AnnouncementDetails>, SessionState, string]>([
 })
 
 test('readers are counted once parents have it', () => {
-  expect(hasReaders(post(mine))).toBe(true)
-  expect(hasReaders(post({...mine, is_sent: false}))).toBe(false)
-  expect(hasReaders(post({...mine, type: 'INTERNAL'}))).toBe(false)
-  expect(hasReaders(post({...mine, audience_students_count: 0}))).toBe(false)
+  expect(showsSeenSummary(post(mine))).toBe(true)
+  expect(showsSeenSummary(post({...mine, is_sent: false}))).toBe(false)
+  expect(showsSeenSummary(post({...mine, type: 'INTERNAL'}))).toBe(false)
+  expect(showsSeenSummary(post({...mine, audience_students_count: 0}))).toBe(false)
 })

@@ -9,10 +9,10 @@ import {IconButton} from '#/components/IconButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {type AnnouncementDetails, announcementTitle} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {OnThisDayCubit} from '#/features/announcements/OnThisDayCubit'
 import {OnThisDayPostPreview} from '#/features/announcements/OnThisDayPostPreview'
-import {postTypeName} from '#/features/announcements/postTypeName'
+import {postTypeLabelFor} from '#/features/announcements/postTypeLabelFor'
 import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -102,10 +102,10 @@ function OnThisDayPostTile({post, age, onPress}: OnThisDayPostTileProps) {
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{gap: 6}}>
         <Text weight="medium" numberOfLines={2}>
-          {announcementTitle(post, texts.language)}
+          {titleFor(post, texts.language)}
         </Text>
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-          <StatusChip isDense label={postTypeName(post, texts)} color={colors.brand} />
+          <StatusChip isDense label={postTypeLabelFor(post, texts)} color={colors.brand} />
           <Text variant="caption" tone="muted">
             {age}
           </Text>

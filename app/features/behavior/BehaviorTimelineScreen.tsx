@@ -5,11 +5,7 @@ import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {
-  type AnnouncementDetails,
-  announcementBody,
-  announcementTitle,
-} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {BehaviorTimelineCubit} from '#/features/behavior/BehaviorTimelineCubit'
 import {CappedNote, EntryAuthor, EntryTime} from '#/features/behavior/EntryText'
 import {smileyIcon} from '#/icons/smileyIcon'
@@ -37,7 +33,7 @@ export function BehaviorTimelineScreen({extra: studentUserId}: ScreenProps<strin
         gap={0}
         select={inTimeline}
         keyOf={({post}) => post.id}
-        nameOf={({post}) => announcementTitle(post, language)}
+        nameOf={({post}) => titleFor(post, language)}
         intro={<Counts />}
         empty={{icon: smileyIcon, message: t('No behavior records')}}
         row={entry => <TimelineEntry {...entry} />}
@@ -105,7 +101,7 @@ function TimelineEntry({post, isFirst, isLast}: Entry) {
   const {t, language} = useTexts()
   const sentiment = sentimentOf(post)
   const color = useSentimentColors()[sentiment]
-  const body = announcementBody(post, language)
+  const body = bodyFor(post, language)
   return (
     <View style={{flexDirection: 'row', gap: 12}}>
       <Rail color={color} isHollow={sentiment === 'neutral'} isFirst={isFirst} isLast={isLast} />
@@ -115,7 +111,7 @@ function TimelineEntry({post, isFirst, isLast}: Entry) {
             <StatusChip label={t(labelOf(sentiment))} color={color} />
             <EntryTime time={post.due_date ?? post.sent_at ?? post.created_at} />
           </View>
-          <Text weight="medium">{announcementTitle(post, language)}</Text>
+          <Text weight="medium">{titleFor(post, language)}</Text>
           {body ? <MarkupTextView body={body} /> : null}
           <EntryAuthor text={post.sender ? fullNameOf(post.sender) : ''} />
         </SurfaceCard>

@@ -5,11 +5,7 @@ import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {
-  type AnnouncementDetails,
-  announcementBody,
-  announcementTitle,
-} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {CappedNote, EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
 import {NotesSkillsCubit} from '#/features/behavior/NotesSkillsCubit'
 import type {OfStudent} from '#/features/students/records'
@@ -52,7 +48,7 @@ export function StudentNotesSkillsScreen({extra: {studentUserId, studentName}}: 
         part="posts"
         rowHeight={120}
         gap={12}
-        nameOf={post => announcementTitle(post, language)}
+        nameOf={post => titleFor(post, language)}
         empty={{icon: sparkleIcon, message: t('notes.skills.empty')}}
         row={post => <NoteCard post={post} />}
         footer={
@@ -68,10 +64,10 @@ export function StudentNotesSkillsScreen({extra: {studentUserId, studentName}}: 
 function NoteCard({post}: {post: AnnouncementDetails}) {
   const {t, language} = useTexts()
   const colors = useColors()
-  const body = announcementBody(post, language)
+  const body = bodyFor(post, language)
   return (
     <SurfaceCard style={{gap: 8}}>
-      <EntryHeading title={announcementTitle(post, language)} time={post.sent_at ?? post.created_at} />
+      <EntryHeading title={titleFor(post, language)} time={post.sent_at ?? post.created_at} />
       {body ? <MarkupTextView body={body} /> : null}
       <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
         {post.visible_to_parents ? null : (

@@ -1,4 +1,4 @@
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
 import type {ChallengeRosterModel, ChallengeRosterRow} from '#/features/challenges/records'
 import {RealtimeService} from '#/session/RealtimeService'
@@ -11,7 +11,7 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
 
   constructor(
     private readonly challenges = service(ChallengeRepository),
-    private readonly announcements = service(AnnouncementRepository),
+    private readonly announcements = service(AnnouncementsRepository),
     realtime = service(RealtimeService),
   ) {
     super({roster: {items: [], total: 0, maxPoints: 0, isActive: false}})

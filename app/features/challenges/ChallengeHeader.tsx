@@ -3,7 +3,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
-import {isOwnPost} from '#/features/announcements/postRights'
+import {isOwnAnnouncement} from '#/features/announcements/postRights'
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
 import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
 import {useBusy} from '#/features/challenges/useAwardPoint'
@@ -26,7 +26,7 @@ export function ChallengeHeader() {
   const completed = items.filter(row => row.completed).length
   const {post} = useHolderState(detail)
   const [isBusy, whileBusy] = useBusy()
-  const mayManage = post && (isOwnPost(post, session) || isSupervisorInContext(session))
+  const mayManage = post && (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
   const toggle = () =>
     whileBusy(() =>
       saveOnce('challenge-active', post?.id, async () => {

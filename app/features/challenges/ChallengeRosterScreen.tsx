@@ -8,12 +8,12 @@ import {SearchField} from '#/components/SearchField'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
+import {AnnouncementCommentComposer} from '#/features/announcement-detail/AnnouncementCommentComposer'
 import {AnnouncementCommentsSection} from '#/features/announcement-detail/AnnouncementCommentsSection'
-import {CommentComposer} from '#/features/announcement-detail/CommentComposer'
 import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
-import {hasComments, mayComment} from '#/features/announcements/postRights'
+import {canCommentOnAnnouncement, commentsSectionShown} from '#/features/announcements/postRights'
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
 import {ChallengeHeader} from '#/features/challenges/ChallengeHeader'
 import {ChallengeRow} from '#/features/challenges/ChallengeRow'
@@ -46,7 +46,9 @@ export function ChallengeRosterScreen({extra: {announcementId}}: ScreenProps<{an
     >
       {/* Coming later, the announcement would push the students from under the finger. */}
       {post || loads.post?.status === 'failure' ? <Roster /> : <Waiting />}
-      {post && mayComment(post, session) ? <CommentComposer postId={post.id} /> : null}
+      {post && canCommentOnAnnouncement(post, session) ? (
+        <AnnouncementCommentComposer postId={post.id} />
+      ) : null}
     </Screen>
   )
 }
@@ -102,7 +104,7 @@ function Announcement() {
   return (
     <>
       <PostContent post={post} hasTerms={false} />
-      {hasComments(post, session) ? (
+      {commentsSectionShown(post.type, session) ? (
         <AnnouncementCommentsSection post={post} />
       ) : (
         <CommentsOffNotice post={post} />

@@ -1,5 +1,5 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import type {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {DeepLinkService} from '#/features/notifications/DeepLinkService'
 import type {ReadMarks} from '#/features/notifications/ReadMarks'
@@ -32,7 +32,7 @@ function openLinks(status = 'authenticated') {
     session,
     progress as unknown as SessionBloc,
     router as unknown as Router,
-    announcements as unknown as AnnouncementRepository,
+    announcements as unknown as AnnouncementsRepository,
     {add: () => {}} as unknown as ReadMarks,
     {refresh: async () => {}} as BadgeCountsCubit,
   )

@@ -1,4 +1,4 @@
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {
   type NotificationSubject,
@@ -43,7 +43,7 @@ export class DeepLinkService {
     private readonly session = service(SessionCubit),
     private readonly progress = service(SessionBloc),
     private readonly router = service(Router),
-    private readonly announcements = service(AnnouncementRepository),
+    private readonly announcements = service(AnnouncementsRepository),
     private readonly marks = service(ReadMarks),
     private readonly badges = service(BadgeCountsCubit),
   ) {

@@ -19,7 +19,7 @@ import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolde
 const mostFiles = 5
 
 /** Where one answers parents. What could not be sent stays as it was written. */
-export function CommentComposer({postId}: {postId: string}) {
+export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const {t} = useTexts()
   const page = usePage()
   const detail = useHolder(NotificationDetailBloc)

@@ -4,5 +4,5 @@ import {postTypeLabel} from '#/features/post-types/postTypeLook'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** What kind of announcement it is; the school's own kinds by their names. */
-export const postTypeName = ({type, custom_post_type}: AnnouncementDetails, texts: Texts): string =>
+export const postTypeLabelFor = ({type, custom_post_type}: AnnouncementDetails, texts: Texts): string =>
   custom_post_type ? localizedTextFor(custom_post_type.name, texts.language) : postTypeLabel(type, texts)

@@ -32,7 +32,7 @@ const pageOf = <Filter extends object>(filter: Filter, offset: number) => ({
 })
 
 /** The school's announcements on the server. */
-export class AnnouncementRepository {
+export class AnnouncementsRepository {
   /** Says that an announcement was changed from here, also by a page that has been left since. */
   readonly changes = new Signal()
   /** What was sent last, while nobody knows whether it arrived. */

@@ -1,5 +1,5 @@
 import {expect, test, vi} from 'vitest'
-import {AnnouncementRepository} from '#/features/announcements/AnnouncementRepository'
+import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {AppException} from '#/session/AppException'
 import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import type {SessionCubit} from '#/session/SessionCubit'
@@ -26,7 +26,7 @@ function openSchool({arrives, lost}: {arrives: boolean; lost: number}) {
 }
 
 const repositoryOf = (api: object) =>
-  new AnnouncementRepository(api as GraphQLApiEndpoint, {state: {user: {id: 'huda'}}} as SessionCubit)
+  new AnnouncementsRepository(api as GraphQLApiEndpoint, {state: {user: {id: 'huda'}}} as SessionCubit)
 
 test('an announcement whose answer is lost is sent once, however often the user tries', async () => {
   vi.useFakeTimers()
