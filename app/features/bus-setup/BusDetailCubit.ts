@@ -91,7 +91,11 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   addStudentToTrip(templateId: string, studentUserId: string) {
-    return this.change(() => this.repository.assignStudent(templateId, studentUserId), 'students', 'bus')
+    return this.change(
+      () => this.repository.assignStudentToTemplate(templateId, studentUserId),
+      'students',
+      'bus',
+    )
   }
 
   /** Only whom the school has enrolled for the bus can ride with it. */
@@ -99,7 +103,7 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
     return this.change(
       async () => {
         await this.enrollments.createEnrollment({student_user_id, bus: true})
-        await this.repository.assignStudent(templateId, student_user_id)
+        await this.repository.assignStudentToTemplate(templateId, student_user_id)
       },
       'students',
       'bus',
@@ -107,11 +111,15 @@ export class BusDetailCubit extends LoadingHolder<BusDetail> {
   }
 
   removeStudentFromTrip(templateId: string, busStudentId: string) {
-    return this.remove(() => this.repository.removeStudent(templateId, busStudentId), 'students', 'bus')
+    return this.remove(
+      () => this.repository.removeStudentFromTemplate(templateId, busStudentId),
+      'students',
+      'bus',
+    )
   }
 
   setStudentHomePoint(busStudentId: string, point: MapPoint) {
-    return this.change(() => this.repository.setStopPoint(busStudentId, point), 'students')
+    return this.change(() => this.repository.setStudentHomePoint(busStudentId, point), 'students')
   }
 
   assignCrew(template_id: string, user_id: string) {

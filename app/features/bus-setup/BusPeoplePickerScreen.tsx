@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {filterTripRows, isInUse} from '#/features/transport/busOverviewRows'
+import {filterOverviewRows, isInUse} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
 import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
@@ -28,7 +28,7 @@ export function BusPeoplePickerScreen() {
         holder={trips}
         part="rows"
         search={search}
-        select={rows => filterTripRows(rows.filter(isInUse), search)}
+        select={rows => filterOverviewRows(rows.filter(isInUse), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
         empty={search.trim() ? {icon: pathIcon, message: t('transport.trips.noMatch')} : noTripsYet}

@@ -207,9 +207,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** Says where a student of the selected template lives. */
   async setTemplateStudentHome(busStudentId: string, home: MapPoint): Promise<void> {
-    await this.change(() => this.repository.setStopPoint(busStudentId, home), 'templateStudents').catch(
-      () => {},
-    )
+    await this.change(
+      () => this.repository.setStudentHomePoint(busStudentId, home),
+      'templateStudents',
+    ).catch(() => {})
   }
 
   #leaveBus(): () => boolean {

@@ -14,7 +14,7 @@ import {BusTripsCard} from '#/features/fleet/BusTripsCard'
 import {LiveTripCard} from '#/features/fleet/LiveTripCard'
 import {LiveTripsCubit} from '#/features/fleet/LiveTripsCubit'
 import {BusListCubit} from '#/features/transport/BusListCubit'
-import {filterTripRows} from '#/features/transport/busOverviewRows'
+import {filterOverviewRows} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {addBusIcon} from '#/icons/addBusIcon'
 import {busIcon} from '#/icons/busIcon'
@@ -110,7 +110,7 @@ function Trips({choice, onAddBus}: SegmentProps) {
           <SearchField hint={t('transport.trips.search')} onChange={setSearch} delay={250} />
         </View>
       }
-      select={rows => filterTripRows(rows, search)}
+      select={rows => filterOverviewRows(rows, search)}
       keyOf={({templates}) => templates[0].id}
       nameOf={({templates}) => templates[0].name}
       empty={

@@ -52,8 +52,8 @@ async function distribution(students: readonly StudentMapPinFields[]) {
     listMissingLocationStudents: async () => ({total: 0, items: []}),
     fetchDistributionPage: vi.fn(async () => ({items: server.students, total: server.students.length})),
     listTemplateStudents: async () => [{student_user_id: 'omar'}],
-    assignStudent: vi.fn(async () => ({id: 'place'})),
-    removeStudent: vi.fn(async () => ({id: 'place'})),
+    assignStudentToTemplate: vi.fn(async () => ({id: 'place'})),
+    removeStudentFromTemplate: vi.fn(async () => ({id: 'place'})),
   }
   const settings = {fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.3})}
   const map = new StudentDistributionCubit(
@@ -108,7 +108,7 @@ test('the trip that is worked on counts who comes and goes; a refused change is 
   expect([...map.state.focus!.members!]).toEqual(['omar', 'rim'])
   expect(isOverCapacity(map.state.focus)).toBe(true)
 
-  server.removeStudent.mockRejectedValueOnce(new Error('refused'))
+  server.removeStudentFromTemplate.mockRejectedValueOnce(new Error('refused'))
   await expect(map.toggleFocusedTrip('omar')).rejects.toThrow('refused')
   expect(map.state.focus!.members).toContain('omar')
   expect(tripsOf('omar')).toEqual(['south-go'])

@@ -244,7 +244,11 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
       else if (focus && templateIdsOf(focus.row).some(id => displaced.has(id)))
         this.#showMember(userId, false)
 
-      const {id} = await this.repository.assignStudent(first.id, userId, studentHomePointOf(student))
+      const {id} = await this.repository.assignStudentToTemplate(
+        first.id,
+        userId,
+        studentHomePointOf(student),
+      )
       // Its list may have come meanwhile, from before.
       if (isSameTrip(row, this.state.focus?.row)) this.#showMember(userId, true)
       const shown = this.state.students.get(userId)
@@ -263,7 +267,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
       this.#showStudent(studentWithTrips(student, left, trips))
       if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(userId, false)
       for (const {primaryTemplateId, busStudentId} of memberships)
-        await this.repository.removeStudent(primaryTemplateId, busStudentId)
+        await this.repository.removeStudentFromTemplate(primaryTemplateId, busStudentId)
     })
   }
 

@@ -112,7 +112,7 @@ export class StudentsBloc extends LoadingHolder<Students> {
       const [tripProblem, enrolled] = await Promise.all([
         busTemplateId
           ? service(BusRepository)
-              .assignStudent(busTemplateId, student.user_id)
+              .assignStudentToTemplate(busTemplateId, student.user_id)
               .then(() => undefined, userFacingErrorText)
           : undefined,
         this.#enrolledOf(input).catch(() => []),

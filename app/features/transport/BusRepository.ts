@@ -172,14 +172,14 @@ export class BusRepository {
   }
 
   /** Gives a student a place on a trip, and takes him off others that go the same way. */
-  assignStudent(template_id: string, student_user_id: string, home?: MapPoint) {
+  assignStudentToTemplate(template_id: string, student_user_id: string, home?: MapPoint) {
     const stop = home && {home_latitude: home.latitude, home_longitude: home.longitude}
     const input = {template_id, student_user_id, ...stop}
     return this.api.runGraphQLMutation(busTemplateStudentAssign, {input})
   }
 
   /** Takes a student off a trip, by his place on its bus. */
-  removeStudent(template_id: string, bus_student_id: string) {
+  removeStudentFromTemplate(template_id: string, bus_student_id: string) {
     return this.api.runGraphQLMutation(busTemplateStudentRemove, {input: {template_id, bus_student_id}})
   }
 
@@ -189,7 +189,7 @@ export class BusRepository {
   }
 
   /** Where the bus stops for a student, by his place on the bus. */
-  setStopPoint(bus_student_id: string, {latitude, longitude}: MapPoint) {
+  setStudentHomePoint(bus_student_id: string, {latitude, longitude}: MapPoint) {
     const input = {bus_student_id, home_latitude: latitude, home_longitude: longitude}
     return this.api.runGraphQLMutation(busStudentHomePointSet, {input})
   }

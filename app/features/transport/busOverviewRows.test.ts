@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest'
 import {
   buildBusOverviewRows,
-  filterTripRows,
+  filterOverviewRows,
   type OverviewBus,
   tripsWithVacantSeats,
 } from '#/features/transport/busOverviewRows'
@@ -17,7 +17,7 @@ const bus = (name: string, trip_templates: object[], running?: string) =>
     active_trip: running ? {template_id: running, status: 'ACTIVE'} : null,
   }) as unknown as OverviewBus
 const namesIn = (buses: readonly OverviewBus[], query = '') =>
-  filterTripRows(buildBusOverviewRows(buses), query).map(({templates}) =>
+  filterOverviewRows(buildBusOverviewRows(buses), query).map(({templates}) =>
     templates.map(({id}) => id).join(' '),
   )
 

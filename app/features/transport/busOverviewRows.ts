@@ -11,7 +11,7 @@ export interface BusOverviewRow {
 
 /** What runs now comes first, then what is in use, by its time. */
 export const buildBusOverviewRows = (buses: readonly OverviewBus[]): readonly BusOverviewRow[] =>
-  buses.flatMap(rowsOf).sort(compareRows)
+  buses.flatMap(rowsOf).sort(compareOverviewRows)
 
 const rowsOf = (bus: OverviewBus): BusOverviewRow[] =>
   pairTripTemplates(bus.trip_templates).map(templates => ({bus, templates}))
@@ -24,7 +24,7 @@ export function runningTripOf({bus: {active_trip}, templates}: BusOverviewRow) {
 
 export const isInUse = ({templates}: BusOverviewRow): boolean => templates.some(({is_active}) => is_active)
 
-function compareRows(one: BusOverviewRow, other: BusOverviewRow): number {
+function compareOverviewRows(one: BusOverviewRow, other: BusOverviewRow): number {
   const keysOf = (row: BusOverviewRow) => {
     const times = row.templates.map(({scheduled_start_time}) => scheduled_start_time || '~')
     return [
@@ -43,7 +43,10 @@ function compareRows(one: BusOverviewRow, other: BusOverviewRow): number {
 }
 
 /** By the names of buses and rides. */
-export function filterTripRows(rows: readonly BusOverviewRow[], query: string): readonly BusOverviewRow[] {
+export function filterOverviewRows(
+  rows: readonly BusOverviewRow[],
+  query: string,
+): readonly BusOverviewRow[] {
   const words = normalizeArabicSearchText(query)
   return rows.filter(({bus, templates}) =>
     [bus, ...templates].some(({name}) => normalizeArabicSearchText(name).includes(words)),

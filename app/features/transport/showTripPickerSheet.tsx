@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {openSheet} from '#/components/floating/openSheet'
 import {HolderList} from '#/components/HolderList'
 import {SearchSheet} from '#/components/SearchSheet'
-import {type BusOverviewRow, filterTripRows, isInUse} from '#/features/transport/busOverviewRows'
+import {type BusOverviewRow, filterOverviewRows, isInUse} from '#/features/transport/busOverviewRows'
 import {TripListCubit} from '#/features/transport/TripListCubit'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
 import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
@@ -47,7 +47,7 @@ function TripPickerSheet({title, excludedTemplateIds, onPick}: TripPickerSheetPr
         part="rows"
         search={search}
         isInSheet
-        select={rows => filterTripRows(rows.filter(isOffered), search)}
+        select={rows => filterOverviewRows(rows.filter(isOffered), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
         empty={search ? {icon: pathIcon, message: t('transport.trips.noMatch')} : noTripsYet}

@@ -3,7 +3,7 @@ import {openSheet} from '#/components/floating/openSheet'
 import {HolderList} from '#/components/HolderList'
 import {SearchSheet} from '#/components/SearchSheet'
 import {BusRepository} from '#/features/transport/BusRepository'
-import {type BusOverviewRow, filterTripRows} from '#/features/transport/busOverviewRows'
+import {type BusOverviewRow, filterOverviewRows} from '#/features/transport/busOverviewRows'
 import {TripPickerRow} from '#/features/transport/TripPickerRow'
 import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {service} from '#/shell/service'
@@ -47,7 +47,7 @@ function TripTemplatePickerSheet({onPick}: {onPick: (ride: TripTemplateChoice) =
         part="rides"
         search={search}
         isInSheet
-        select={rides => filterTripRows(rides, search)}
+        select={rides => filterOverviewRows(rides, search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}
         empty={search.trim() ? 'No results' : noTripsYet}
