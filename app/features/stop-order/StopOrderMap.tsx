@@ -29,7 +29,7 @@ const layers = [
 ]
 
 /** Shows all stops above the panel that covers so much of the map. */
-export const fitStops = (map: MapControl | undefined, stops: readonly StopOnMap[], covered: number) =>
+export const fitOrderCamera = (map: MapControl | undefined, stops: readonly StopOnMap[], covered: number) =>
   fitCameraToPoints(
     map,
     stops.flatMap(({point}) => point ?? []),

@@ -14,8 +14,8 @@ import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
-import {askAutoOrderEnds} from '#/features/stop-order/askAutoOrderEnds'
-import {fitStops, type StopOnMap, StopOrderMap} from '#/features/stop-order/StopOrderMap'
+import {chooseAutoOrderEnds} from '#/features/stop-order/chooseAutoOrderEnds'
+import {fitOrderCamera, type StopOnMap, StopOrderMap} from '#/features/stop-order/StopOrderMap'
 import {StopOrderRow, stopRowHeight} from '#/features/stop-order/StopOrderRow'
 import {TemplateStudentOrderCubit} from '#/features/stop-order/TemplateStudentOrderCubit'
 import {directionLook} from '#/features/transport/directionLook'
@@ -75,8 +75,8 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
       color: colors.asFill(student.id === selectedId ? colors.amber : colors.brand),
     }),
   )
-  const showAll = () => fitStops(map.current, stops, mapHeight.current * height.state.share)
-  const reveal = (id: string) => {
+  const showAll = () => fitOrderCamera(map.current, stops, mapHeight.current * height.state.share)
+  const revealStudentRow = (id: string) => {
     order.selectStudent(id)
     const index = stops.findIndex(stop => stop.id === id)
     list.current?.scrollTo({y: index * stopRowHeight, animated: true})
@@ -95,7 +95,7 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
             map.current = control
             showAll()
           }}
-          onSelect={reveal}
+          onSelect={revealStudentRow}
         />
         {stops.some(({point}) => point) ? null : <NoLocation />}
         <AutoOrderButton
@@ -138,13 +138,13 @@ function AutoOrderButton({template: {id, direction}, isDisabled, onOrdered}: Aut
   const colors = useColors()
   const page = usePage()
   const order = useHolder(TemplateStudentOrderCubit)
-  const autoOrder = async () => {
+  const autoOrderStops = async () => {
     const school = await order.fetchSchoolPoint()
     if (!school) {
       showAppSnackbar(t("Set the school's location first in the school settings"), 'warning')
       return
     }
-    const ends = await askAutoOrderEnds(page, direction, school)
+    const ends = await chooseAutoOrderEnds(page, direction, school)
     if (ends && order.applyAutoOrder(direction, ends)) onOrdered()
   }
   return (
@@ -153,7 +153,7 @@ function AutoOrderButton({template: {id, direction}, isDisabled, onOrdered}: Aut
         icon={magicWandIcon}
         label={t('Auto order')}
         isDisabled={isDisabled}
-        onPress={() => saveOnce('auto-order', id, autoOrder)}
+        onPress={() => saveOnce('auto-order', id, autoOrderStops)}
       />
     </View>
   )

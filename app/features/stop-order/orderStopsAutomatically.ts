@@ -46,11 +46,11 @@ export function orderStopsAutomatically({points, start, end, goingToSchool}: Rid
   if (all.length < 2) return [...all.flatMap(({students}) => students), ...unplaced]
 
   const ways = new Ways([start, ...all.map(({point}) => point), ...(end ? [end] : [])], !!end)
-  const nearest = ways.improved(ways.alwaysToTheNearest())
-  const inserted = ways.improved(ways.withCheapestInsertions())
+  const nearest = ways.improved(ways.buildNearestNeighbourTour())
+  const inserted = ways.improved(ways.buildCheapestInsertionTour())
   let tour = ways.lengthOf(inserted) < ways.lengthOf(nearest) - tolerance ? inserted : nearest
   if (end && distanceBetween(start, end) < 1) {
-    const cost = (way: Tour) => ways.timeAboard(way, node => all[node - 1]!.students.length, goingToSchool)
+    const cost = (way: Tour) => ways.rideCost(way, node => all[node - 1]!.students.length, goingToSchool)
     const reversed = tour.toReversed()
     if (cost(reversed) < cost(tour) - tolerance) tour = reversed
   }
@@ -92,7 +92,7 @@ class Ways {
   }
 
   /** How far all students together are driven. */
-  timeAboard(tour: Tour, countAt: (node: number) => number, goingToSchool: boolean): number {
+  rideCost(tour: Tour, countAt: (node: number) => number, goingToSchool: boolean): number {
     const total = this.lengthOf(tour)
     let driven = 0
     let sum = 0
@@ -103,7 +103,7 @@ class Ways {
     return sum
   }
 
-  alwaysToTheNearest(): Tour {
+  buildNearestNeighbourTour(): Tour {
     const tour: number[] = []
     const remaining = [...this.#stops]
     while (remaining.length > 0) {
@@ -117,7 +117,7 @@ class Ways {
     return tour
   }
 
-  withCheapestInsertions(): Tour {
+  buildCheapestInsertionTour(): Tour {
     const tour: number[] = []
     const remaining = [...this.#stops]
     while (remaining.length > 0) {
@@ -139,15 +139,16 @@ class Ways {
   improved(tour: Tour): Tour {
     let present = tour
     for (let round = 0; round < mostRounds; round++) {
-      const turned = this.#withPartTurned(present) ?? present
-      const next = this.#withPartMoved(turned) ?? turned
+      const turned = this.#twoOptStep(present) ?? present
+      const next = this.#segmentMoveStep(turned) ?? turned
       if (next === present) break
       present = next
     }
     return present
   }
 
-  #withPartTurned(tour: Tour): Tour | undefined {
+  /** Drives a part of the way backwards. */
+  #twoOptStep(tour: Tour): Tour | undefined {
     for (let from = 0; from < tour.length - 1; from++) {
       for (let to = from + 1; to < tour.length; to++) {
         const [before, after] = [this.#before(tour, from), this.#at(tour, to + 1)]
@@ -162,8 +163,8 @@ class Ways {
     return undefined
   }
 
-  /** Up to three stops in a row. */
-  #withPartMoved(tour: Tour): Tour | undefined {
+  /** Puts up to three stops in a row elsewhere on the way, one way round or the other. */
+  #segmentMoveStep(tour: Tour): Tour | undefined {
     for (let count = 1; count <= 3 && count < tour.length; count++) {
       for (let from = 0; from + count <= tour.length; from++) {
         const part = tour.slice(from, from + count)

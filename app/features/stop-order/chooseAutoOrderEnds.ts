@@ -11,7 +11,7 @@ import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
 /** Asks where the bus comes from, or where it goes in the end; undefined when that is left. */
-export async function askAutoOrderEnds(
+export async function chooseAutoOrderEnds(
   page: PageScope,
   direction: BusTripDirection,
   school: MapPoint,
