@@ -4,7 +4,7 @@ import {MapCanvas} from '#/components/map/MapCanvas'
 import {defaultMapCentre, normalPoint, pointCollection} from '#/components/map/mapFeatures'
 import {tapSize} from '#/components/map/mapLayers'
 import {clustering, distributionLayers} from '#/features/student-distribution/distributionLayers'
-import {distributionPins, studentsAtSpotsOf} from '#/features/student-distribution/distributionPins'
+import {buildDistributionPins, studentsAtSpotsOf} from '#/features/student-distribution/distributionPins'
 import {openDistributionStudentSheet} from '#/features/student-distribution/openDistributionStudentSheet'
 import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
 import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
@@ -35,7 +35,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
   useEffect(() => () => clearTimeout(resting.current), [])
   useEffect(() => fitCameraToPoints(map, fitPoints, framing), [map, fitPoints])
 
-  const loadRegion = (drawn: MapControl) => {
+  const reloadVisibleRegion = (drawn: MapControl) => {
     clearTimeout(resting.current)
     resting.current = setTimeout(async () => {
       const region = await drawn.visibleBounds()
@@ -48,9 +48,9 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
     if (await distribution.loadInitial()) return
     const {schoolPoint} = distribution.state
     if (schoolPoint) drawn.moveTo(normalPoint(schoolPoint), farZoom)
-    loadRegion(drawn)
+    reloadVisibleRegion(drawn)
   }
-  const tap = async (drawn: MapControl, spot: MapSpot) => {
+  const onDistributionMapTap = async (drawn: MapControl, spot: MapSpot) => {
     const [cluster] = await drawn.featuresAt(spot, ['dist-clusters'])
     if (cluster?.geometry.type === 'Point') {
       const [longitude, latitude] = cluster.geometry.coordinates as [number, number]
@@ -60,7 +60,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
     const tapped = pins.map(({properties}) => String(properties?.user_id))
     const here = studentsAtSpotsOf(tapped, distribution.state.students)
     if (here.length === 0) return
-    await distribution.ensureTripsLoaded()
+    await distribution.ensureTripRowsLoaded()
     const {trips, focus} = distribution.state
     const chosen =
       here.length > 1
@@ -69,7 +69,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
     if (chosen) await openDistributionStudentSheet(page, distribution, chosen)
   }
 
-  const pins = {data: distributionPins(students, focus?.members), cluster: clustering}
+  const pins = {data: buildDistributionPins(students, focus?.members), cluster: clustering}
   const school = {data: pointCollection(schoolPoint)}
   return (
     <MapCanvas
@@ -79,8 +79,8 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
       sources={{'dist-src': pins, 'dist-school-src': school}}
       layers={distributionLayers}
       onLoad={drawn => void begin(drawn)}
-      onRest={() => map && loadRegion(map)}
-      onTap={spot => void (map && tap(map, spot))}
+      onRest={() => map && reloadVisibleRegion(map)}
+      onTap={spot => void (map && onDistributionMapTap(map, spot))}
     />
   )
 }

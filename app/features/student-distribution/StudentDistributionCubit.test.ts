@@ -61,7 +61,7 @@ async function distribution(students: readonly StudentMapPinFields[]) {
     settings as unknown as SchoolSettingsRepository,
   )
   await map.start()
-  await map.ensureTripsLoaded()
+  await map.ensureTripRowsLoaded()
   await map.loadForBounds(region)
   const tripsOf = (id: string) => [...map.state.students.get(id)!.tripTemplateIds]
   return {map, server, tripsOf}

@@ -28,7 +28,7 @@ export interface FocusedTrip {
   readonly members: ReadonlySet<string> | undefined
 }
 
-interface Distribution {
+interface StudentDistributionState {
   /** All who have been seen so far, by their user ids. */
   readonly students: ReadonlyMap<string, DistributionStudent>
   readonly trips: TripIndex
@@ -52,7 +52,7 @@ const enoughHomes = 300
 type Found = ReadonlyMap<string, DistributionStudent>
 
 /** Which students ride on which trips, on the map. */
-export class StudentDistributionCubit extends LoadingHolder<Distribution> {
+export class StudentDistributionCubit extends LoadingHolder<StudentDistributionState> {
   #filter: DistributionFilter = {}
   #region: MapBounds | undefined
   #schoolPoint: Promise<void> | undefined
@@ -80,13 +80,13 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
   }
 
   async start(): Promise<void> {
-    void this.countMissingLocations()
-    void this.ensureTripsLoaded()
+    void this.refreshMissingLocationCount()
+    void this.ensureTripRowsLoaded()
     this.#schoolPoint ??= this.#loadSchoolPoint()
     await this.#schoolPoint
   }
 
-  countMissingLocations(): Promise<void> {
+  refreshMissingLocationCount(): Promise<void> {
     return this.load(
       'missingLocationCount',
       async () => (await this.repository.listMissingLocationStudents({}, 0, 1)).total,
@@ -95,11 +95,11 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
 
   /** Other pages say where students live. */
   async refreshHomes(): Promise<void> {
-    void this.countMissingLocations()
+    void this.refreshMissingLocationCount()
     if (this.#region) await this.loadForBounds(this.#region)
   }
 
-  async ensureTripsLoaded(): Promise<void> {
+  async ensureTripRowsLoaded(): Promise<void> {
     if (this.has('trips')) return
     await this.load('trips', async () =>
       tripIndexOf(buildBusOverviewRows(await this.repository.listBusesWithTrips())),
@@ -239,7 +239,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
       const displaced = displacedTemplateIds(student, row, trips)
       const own = [...student.tripTemplateIds].filter(id => !displaced.has(id))
       const joined = [...templateIdsOf(row), first.paired_template_id].filter(id => !!id) as string[]
-      this.#showStudent(studentWithTrips(student, new Set([...own, ...joined]), trips, row.bus.id))
+      this.#replaceStudent(studentWithTrips(student, new Set([...own, ...joined]), trips, row.bus.id))
       if (focus && isSameTrip(row, focus.row)) this.#showMember(userId, true)
       else if (focus && templateIdsOf(focus.row).some(id => displaced.has(id)))
         this.#showMember(userId, false)
@@ -254,7 +254,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
       const shown = this.state.students.get(userId)
       if (!shown) return
       const others = shown.busEnrollments.filter(({busId}) => busId !== row.bus.id)
-      this.#showStudent({...shown, busEnrollments: [...others, {busId: row.bus.id, busStudentId: id}]})
+      this.#replaceStudent({...shown, busEnrollments: [...others, {busId: row.bus.id, busStudentId: id}]})
     })
   }
 
@@ -264,7 +264,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
       const {trips, focus} = this.state
       const removed = new Set(memberships.flatMap(({row}) => templateIdsOf(row)))
       const left = new Set([...student.tripTemplateIds].filter(id => !removed.has(id)))
-      this.#showStudent(studentWithTrips(student, left, trips))
+      this.#replaceStudent(studentWithTrips(student, left, trips))
       if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(userId, false)
       for (const {primaryTemplateId, busStudentId} of memberships)
         await this.repository.removeStudentFromTemplate(primaryTemplateId, busStudentId)
@@ -296,7 +296,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
     try {
       await this.change(() => action(student))
     } catch (error) {
-      this.#showStudent(student)
+      this.#replaceStudent(student)
       if (wasMember !== undefined && focusLoad === this.#focusLoad) this.#showMember(userId, wasMember)
       // Some of it may have been done.
       if (this.#region) void this.loadForBounds(this.#region)
@@ -306,7 +306,7 @@ export class StudentDistributionCubit extends LoadingHolder<Distribution> {
     }
   }
 
-  #showStudent(student: DistributionStudent): void {
+  #replaceStudent(student: DistributionStudent): void {
     for (const changed of this.#changedMeanwhile) changed.add(student.user_id)
     this.emit({students: new Map([...this.state.students, [student.user_id, student]])})
   }

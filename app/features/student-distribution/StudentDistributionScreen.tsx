@@ -40,7 +40,7 @@ export function StudentDistributionScreen() {
   const map = useRef<MapControl>(undefined)
   useLoad(() => distribution.start())
   useReturn(() => distribution.refreshHomes())
-  const filter = async (wanted: DistributionFilter) =>
+  const applyDistributionFilters = async (wanted: DistributionFilter) =>
     distribution.applyFilters(wanted, await map.current?.visibleBounds())
   return (
     <Screen
@@ -68,7 +68,7 @@ export function StudentDistributionScreen() {
       >
         <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: 8}}>
           <DistributionTripBar />
-          <DistributionFilterBar onFilter={wanted => void filter(wanted)} />
+          <DistributionFilterBar onFilter={wanted => void applyDistributionFilters(wanted)} />
           {truncated ? (
             <View style={{alignSelf: 'center', borderRadius: 20, backgroundColor: colors.surface}}>
               <StatusChip

@@ -41,7 +41,7 @@ export function studentsAtSpotsOf(
   return [...students.values()].filter(student => spots.has(spotOf(student) ?? ''))
 }
 
-export function distributionPins(
+export function buildDistributionPins(
   students: ReadonlyMap<string, DistributionStudent>,
   members: ReadonlySet<string> | undefined,
 ): FeatureCollection {

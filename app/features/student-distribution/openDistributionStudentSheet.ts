@@ -30,7 +30,7 @@ export async function openDistributionStudentSheet(
   map: StudentDistributionCubit,
   userId: string,
 ): Promise<void> {
-  await map.ensureTripsLoaded()
+  await map.ensureTripRowsLoaded()
   // Without them he would seem to be on no trip.
   if (!map.has('trips')) return tellFailure(map.state.loads.trips?.error)
   const student = map.state.students.get(userId)
