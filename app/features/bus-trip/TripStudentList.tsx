@@ -14,7 +14,7 @@ import type {TripFocus} from '#/features/bus-trip/TripFocus'
 import {StageRow} from '#/features/bus-trip/TripStage'
 import {TripStudentRow} from '#/features/bus-trip/TripStudentRow'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
-import {showHomeLocationReviewSheet} from '#/features/student-locations/showHomeLocationReviewSheet'
+import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
 import type {BusTripRecord} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {service} from '#/shell/service'
@@ -114,7 +114,7 @@ const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId
 
 function openHomeLocationReview(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: Stop) {
   const onReviewed = () => void trip.refreshManifest()
-  if (location) void showHomeLocationReviewSheet(page, {studentUserId, name, location, onReviewed})
+  if (location) void showBusStudentSheet(page, {studentUserId, name, location, onReviewed})
 }
 
 async function setHomeLocation(trip: BusTripCubit, {studentUserId, name, point}: Stop) {

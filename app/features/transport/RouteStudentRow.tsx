@@ -4,7 +4,7 @@ import {IconButton} from '#/components/IconButton'
 import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
-import {showHomeLocationReviewSheet} from '#/features/student-locations/showHomeLocationReviewSheet'
+import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
 import {type BusStudent, personFullName, pointForDirection} from '#/features/transport/records'
 import {StopNumberBadge} from '#/features/transport/StopNumberBadge'
 import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
@@ -41,7 +41,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
   }
   const review = () =>
     location &&
-    showHomeLocationReviewSheet(page, {studentUserId: student.student_user_id, name, location, onReviewed})
+    showBusStudentSheet(page, {studentUserId: student.student_user_id, name, location, onReviewed})
   return (
     <RowName name={`${name} ${number}`}>
       <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12}}>

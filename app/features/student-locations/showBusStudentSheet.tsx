@@ -17,10 +17,10 @@ import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
 
 /** Asks what to make of a student's home location, over the page that somebody is working on. */
-export const showHomeLocationReviewSheet = (page: PageScope, review: HomeLocationReview): Promise<unknown> =>
-  openSheet(page, close => <HomeLocationReviewSheet review={review} onDone={() => close()} />)
+export const showBusStudentSheet = (page: PageScope, review: HomeLocationReview): Promise<unknown> =>
+  openSheet(page, close => <BusStudentSheet review={review} onDone={() => close()} />)
 
-function HomeLocationReviewSheet({review, onDone}: {review: HomeLocationReview; onDone: () => void}) {
+function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: () => void}) {
   const {t} = useTexts()
   return (
     <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
@@ -28,13 +28,13 @@ function HomeLocationReviewSheet({review, onDone}: {review: HomeLocationReview; 
         {t('Review home location')} · {review.name}
       </Text>
       <View style={{gap: 8}}>
-        <LocationPointRow
+        <LocationRow
           icon={houseIcon}
           color={referenceColors.first}
           label={t('Current location')}
           point={homeOf(review.location)}
         />
-        <LocationPointRow
+        <LocationRow
           icon={mapPinIcon}
           color={referenceColors.second}
           label={t('Parent suggestion')}
@@ -46,14 +46,14 @@ function HomeLocationReviewSheet({review, onDone}: {review: HomeLocationReview; 
   )
 }
 
-interface LocationPointRowProps {
+interface LocationRowProps {
   icon: IconShape
   color: string
   label: string
   point: MapPoint | undefined
 }
 
-function LocationPointRow({icon, color, label, point}: LocationPointRowProps) {
+function LocationRow({icon, color, label, point}: LocationRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
