@@ -44,7 +44,7 @@ async function confirmMove(
   const isCovered = (isPickup: boolean) => !!trip.paired_template_id || isPickup !== isReturnTrip(trip)
   // Without knowing which trips they are, one can still ask.
   const all = await service(StudentsRepository)
-    .listBusTrips(student.id)
+    .getStudentBusTrips(student.id)
     .catch(() => undefined)
   const others = all?.filter(({templateId}) => !own.includes(templateId))
   if (others?.length === 0) return true

@@ -24,6 +24,6 @@ export class StudentExtrasCubit extends LoadingHolder<StudentExtras> {
   }
 
   loadBusTrips(studentId: string) {
-    return this.load('busTrips', () => this.repository.listBusTrips(studentId))
+    return this.load('busTrips', () => this.repository.getStudentBusTrips(studentId))
   }
 }

@@ -149,7 +149,7 @@ export class StudentsRepository {
   }
 
   /** The trips on which the student has a place, by bus. */
-  async listBusTrips(id: string): Promise<readonly StudentBusTrip[]> {
+  async getStudentBusTrips(id: string): Promise<readonly StudentBusTrip[]> {
     const {bus_students} = await this.api.runGraphQLQuery(operations.studentBusTripsGet, {id})
     return bus_students.flatMap(({bus, template_memberships}) =>
       template_memberships.map(({template_id, direction}) => ({
