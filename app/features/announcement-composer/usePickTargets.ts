@@ -8,7 +8,7 @@ import type {TargetChoice} from '#/features/announcements/targetScopes'
 import {studentDisplayName} from '#/features/students/records'
 import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
 import {teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
-import {showTripTemplatePickerSheet} from '#/features/transport/showTripTemplatePickerSheet'
+import {showTripTargetChooser} from '#/features/transport/showTripTargetChooser'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -64,8 +64,8 @@ export function usePickTargets() {
     })
 
   async function pickComposerTripTemplate() {
-    const chosen = await showTripTemplatePickerSheet(page)
-    if (chosen) add('TRIP', chosen)
+    const chosen = await showTripTargetChooser(page)
+    if (chosen) add('TRIP', {id: chosen.templateId, label: chosen.label})
   }
   return {pickGradeOrSectionTarget, pickComposerStudents, pickComposerTripTemplate}
 }

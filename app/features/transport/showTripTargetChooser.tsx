@@ -11,15 +11,15 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
-interface TripTemplateChoice {
-  readonly id: string
+interface TripTarget {
+  readonly templateId: string
   /** The bus and the trip. */
   readonly label: string
 }
 
 /** Lets the user pick one of all buses' rides, each way by itself; undefined when the sheet is left. */
-export const showTripTemplatePickerSheet = (page: PageScope): Promise<TripTemplateChoice | undefined> =>
-  openSheet<TripTemplateChoice>(page, close => <TripTemplatePickerSheet onPick={close} />)
+export const showTripTargetChooser = (page: PageScope): Promise<TripTarget | undefined> =>
+  openSheet<TripTarget>(page, close => <TripTargetChooserSheet onPick={close} />)
 
 class TripChoices extends LoadingHolder<{readonly rides: readonly BusOverviewRow[]}> {
   constructor() {
@@ -34,7 +34,7 @@ class TripChoices extends LoadingHolder<{readonly rides: readonly BusOverviewRow
   }
 }
 
-function TripTemplatePickerSheet({onPick}: {onPick: (ride: TripTemplateChoice) => void}) {
+function TripTargetChooserSheet({onPick}: {onPick: (ride: TripTarget) => void}) {
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TripChoices())
   const [search, setSearch] = useState('')
@@ -52,9 +52,12 @@ function TripTemplatePickerSheet({onPick}: {onPick: (ride: TripTemplateChoice) =
         nameOf={({templates}) => templates[0].name}
         empty={search.trim() ? 'No results' : noTripsYet}
         row={ride => {
-          const {id, name} = ride.templates[0]
+          const {id: templateId, name} = ride.templates[0]
           return (
-            <TripPickerRow row={ride} onPress={() => onPick({id, label: `${ride.bus.name} — ${name}`})} />
+            <TripPickerRow
+              row={ride}
+              onPress={() => onPick({templateId, label: `${ride.bus.name} — ${name}`})}
+            />
           )
         }}
       />
