@@ -7,7 +7,7 @@ import {GradeSectionFields} from '#/features/academic/GradeSectionFields'
 import {NoYearView} from '#/features/academic/NoYearView'
 import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
 import {pickTripOfBus} from '#/features/transport/pickTripOfBus'
-import {showBusPickerSheet} from '#/features/transport/showBusPickerSheet'
+import {showChooseBusSheet} from '#/features/transport/showChooseBusSheet'
 import {chooseGrade} from '#/features/user-form/fees'
 import {useErrorsAt, useUserForm} from '#/features/user-form/useUserForm'
 import {busIcon} from '#/icons/busIcon'
@@ -68,7 +68,7 @@ function BusFields() {
   const {busSubscription, bus, trip} = form
   const mayAssign = hasPermission(useSession(), 'BUS_STUDENT_ASSIGN')
   const pickBusForStudent = async () => {
-    const picked = await showBusPickerSheet(page)
+    const picked = await showChooseBusSheet(page)
     if (picked) change({bus: picked, ...noTrip})
   }
   const pickTripForStudent = async () => {

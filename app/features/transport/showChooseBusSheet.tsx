@@ -10,7 +10,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
 
 /** Lets the user pick one of the school's buses; undefined when the sheet is left. */
-export const showBusPickerSheet = (page: PageScope): Promise<BusListItemFields | undefined> =>
+export const showChooseBusSheet = (page: PageScope): Promise<BusListItemFields | undefined> =>
   openSheet<BusListItemFields>(page, close => <ChooseBusSheet onPick={close} />)
 
 function ChooseBusSheet({onPick}: {onPick: (bus: BusListItemFields) => void}) {
