@@ -12,14 +12,14 @@ import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface BusDetail {
+interface BusDetailState {
   readonly bus: BusRecord | undefined
   /** Of the trip that is shown, in the order of their stops. */
   readonly students: readonly BusStudent[]
 }
 
 /** One bus as the office sets it up: itself and its trips. */
-export class BusDetailCubit extends LoadingHolder<BusDetail> {
+export class BusDetailCubit extends LoadingHolder<BusDetailState> {
   constructor(
     private readonly repository = service(BusRepository),
     private readonly users = service(UsersRepository),

@@ -8,12 +8,12 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 /** A student whose parents have suggested another home location. */
 export type LocationReviewRequestItem = LocationReviewStudentFields
 
-interface LocationReviewRequests {
+interface LocationReviewRequestsState {
   readonly requests: ListPage<LocationReviewRequestItem>
 }
 
 /** Home locations that parents have suggested and nobody has looked at yet, the newest first. */
-export class LocationReviewRequestsCubit extends LoadingHolder<LocationReviewRequests> {
+export class LocationReviewRequestsCubit extends LoadingHolder<LocationReviewRequestsState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({requests: noPages})
     this.own(reloadOnNews(this, ['BUS'], ['requests']))

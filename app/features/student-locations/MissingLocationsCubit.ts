@@ -8,7 +8,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 /** A student who rides with a bus that does not know where he lives. */
 export type MissingLocationStudent = MissingLocationStudentFields
 
-interface MissingLocations {
+interface MissingLocationsState {
   readonly students: ListPage<MissingLocationStudent>
   /** Whose parents are being asked, and whose home is being saved: by their user ids. */
   readonly requestingIds: ReadonlySet<string>
@@ -24,7 +24,7 @@ const mostAsked = 1000
 const askedAtOnce = 200
 
 /** Students whom no bus can fetch yet, because nobody has said where they live. */
-export class MissingLocationsCubit extends LoadingHolder<MissingLocations> {
+export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> {
   #filter: MissingLocationFilter = {}
 
   constructor(private readonly repository = service(BusRepository)) {

@@ -3,7 +3,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface LiveBusTripList {
+interface LiveBusTripListState {
   readonly templateCount: number | undefined
   readonly runningTripCount: number | undefined
 }
@@ -11,7 +11,7 @@ interface LiveBusTripList {
 const period = 12_000
 
 /** How many trips the school's buses have, and how many of them are under way. */
-export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripList> {
+export class LiveBusTripListCubit extends LoadingHolder<LiveBusTripListState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({templateCount: undefined, runningTripCount: undefined})
   }

@@ -4,12 +4,12 @@ import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface TripHistory {
+interface TripHistoryState {
   readonly trips: ListPage<BusTripRecord>
 }
 
 /** The trips of a bus, or of one ride, that are over or under way. */
-export class TripHistoryCubit extends LoadingHolder<TripHistory> {
+export class TripHistoryCubit extends LoadingHolder<TripHistoryState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({trips: {items: [], total: 0}})
   }
