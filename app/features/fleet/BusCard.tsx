@@ -7,7 +7,7 @@ import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {FactPill} from '#/features/fleet/FactPill'
+import {InfoPill} from '#/features/fleet/InfoPill'
 import {runningTripLook} from '#/features/fleet/runningTripLook'
 import {BusListCubit} from '#/features/transport/BusListCubit'
 import type {BusListItemFields} from '#/features/transport/fragments.generated'
@@ -57,11 +57,11 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
           ) : null}
         </View>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          <FactPill icon={pathIcon} label={t('Trip templates')} value={String(trips_count)} />
+          <InfoPill icon={pathIcon} label={t('Trip templates')} value={String(trips_count)} />
           {capacity === null ? null : (
-            <FactPill icon={seatIcon} label={t('Capacity')} value={String(capacity)} />
+            <InfoPill icon={seatIcon} label={t('Capacity')} value={String(capacity)} />
           )}
-          <FactPill
+          <InfoPill
             icon={usersThreeIcon}
             label={t('Avg students/trip')}
             value={String(Math.round((avg_students_per_trip ?? 0) * 10) / 10)}

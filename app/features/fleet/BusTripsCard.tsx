@@ -4,7 +4,7 @@ import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {FactPill} from '#/features/fleet/FactPill'
+import {InfoPill} from '#/features/fleet/InfoPill'
 import {TripStartFollowButton} from '#/features/fleet/TripStartFollowButton'
 import {tripActionOf} from '#/features/fleet/tripActionOf'
 import {BusSpeedLabel} from '#/features/transport/BusSpeedLabel'
@@ -57,8 +57,8 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
         <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
           {running ? <StatusChip label={t('transport.trips.running')} color="#F97316" /> : null}
           {running ? <BusSpeedLabel speedKmh={running.last_speed_kmh} limitKmh={speedLimitKmh} /> : null}
-          <FactPill icon={usersThreeIcon} label={t('Students')} value={occupancyText(first, bus)} />
-          <FactPill
+          <InfoPill icon={usersThreeIcon} label={t('Students')} value={occupancyText(first, bus)} />
+          <InfoPill
             icon={identificationBadgeIcon}
             label={t('Trip crew')}
             value={String(first.staff.length)}
@@ -88,7 +88,7 @@ function TimePill({template, isOnly}: {template: TripTemplateRecord; isOnly: boo
   const {icon, label} = directionLook(template)
   const time = startTimeOf(template)
   if (!time && !isOnly) return null
-  return <FactPill icon={icon} label={t(label)} value={time ?? t(label)} />
+  return <InfoPill icon={icon} label={t(label)} value={time ?? t(label)} />
 }
 
 function CardMenu({row: {bus, templates}}: {row: BusOverviewRow}) {

@@ -38,10 +38,10 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   const look = runningTripLook(trip)
   const starter = started_by && fullNameOf(started_by)
   const start = parseIsoDate(started_at)
-  const isLost = !last_location_at || now - Date.parse(last_location_at) > freshness
+  const isLocationStale = !last_location_at || now - Date.parse(last_location_at) > freshness
   const details = [
     starter && `${t('Started by')}: ${isolatedName(starter)}`,
-    start && startText(start, today),
+    start && formatTripStartTime(start, today),
   ]
   return (
     <SurfaceCard padding={12} onPress={() => service(Router).push('/supervisor/transport-trip', trip.bus_id)}>
@@ -58,7 +58,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
           </Text>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
             <BusSpeedLabel speedKmh={last_speed_kmh} limitKmh={speedLimitKmh} />
-            {isLost ? (
+            {isLocationStale ? (
               <StatusChip
                 icon={gpsSlashIcon}
                 label={t('transport.noRecentPosition')}
@@ -74,5 +74,5 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
 }
 
 /** A trip that was begun before midnight, or that nobody has ended since, is not one of today. */
-const startText = (start: Date, today: string): string =>
+const formatTripStartTime = (start: Date, today: string): string =>
   formatIsoDate(start) === today ? isolatedText(formatHourMinute(start)) : formatTripStartedAt(start)

@@ -29,7 +29,7 @@ export function LiveTripsScreen() {
   return (
     <Screen title={t('Live trips')} subtitle={t('All buses currently on a trip')}>
       {trips.length > 0 ? (
-        <TripsOnMap />
+        <LiveTripsView />
       ) : (
         <HolderList
           holder={live}
@@ -42,7 +42,7 @@ export function LiveTripsScreen() {
   )
 }
 
-function TripsOnMap() {
+function LiveTripsView() {
   const {t} = useTexts()
   const height = useOwnHolder(() => new PanelHeight(0.34))
   const {trips, school} = useHolderState(useHolder(LiveTripsCubit))

@@ -1,4 +1,4 @@
-import type {TransportSegment} from '#/features/fleet/TransportTripsScreen'
+import type {TransportSegment} from '#/features/fleet/TransportTripsPage'
 import {route} from '#/shell/router/Route'
 
 declare module '#/shell/router/Pages' {
@@ -10,18 +10,18 @@ declare module '#/shell/router/Pages' {
   }
 }
 
-const transportTripsScreen = async () =>
-  (await import('#/features/fleet/TransportTripsScreen')).TransportTripsScreen
+const transportTripsPage = async () =>
+  (await import('#/features/fleet/TransportTripsPage')).TransportTripsPage
 
 const segments: readonly unknown[] = ['trips', 'buses', 'running'] satisfies TransportSegment[]
 
 export const routes = [
   route({
     path: '/supervisor/buses',
-    screen: transportTripsScreen,
+    screen: transportTripsPage,
     read: extra => (segments.includes(extra) ? (extra as TransportSegment) : undefined),
   }),
-  route({path: '/supervisor/bus-tab', screen: transportTripsScreen}),
+  route({path: '/supervisor/bus-tab', screen: transportTripsPage}),
   route({
     path: '/supervisor/fleet-live',
     screen: async () => (await import('#/features/fleet/LiveTripsScreen')).LiveTripsScreen,

@@ -3,7 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
 
-interface FactPillProps {
+interface InfoPillProps {
   icon: IconShape
   value: string
   /** What the icon stands for; a screen reader says it. */
@@ -11,7 +11,7 @@ interface FactPillProps {
 }
 
 /** A figure of a bus or a ride, behind its icon. */
-export function FactPill({icon, value, label}: FactPillProps) {
+export function InfoPill({icon, value, label}: InfoPillProps) {
   const colors = useColors()
   return (
     <View

@@ -32,7 +32,7 @@ export type TransportSegment = 'trips' | 'buses' | 'running'
 const period = 10_000
 
 /** The school's buses and where they drive; what is under way shows without a tap. */
-export function TransportTripsScreen({extra}: ScreenProps<TransportSegment | undefined>) {
+export function TransportTripsPage({extra}: ScreenProps<TransportSegment | undefined>) {
   const {t} = useTexts()
   const isTab = useIsInEmbeddedPane()
   const isHead = isGeneralSupervisorSession(useSession())
