@@ -51,7 +51,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
   const [capacity, setCapacity] = useState(opened.capacity === null ? '' : String(opened.capacity))
   const [description, setDescription] = useState(opened.description ?? '')
   const [notifies, setNotifies] = useState(opened.auto_notify_enabled)
-  const decidesItself = useSession().busNotifyMode === 'PER_BUS'
+  const isPerBusMode = useSession().busNotifyMode === 'PER_BUS'
   const {errors, submit} = useFieldErrors('name', 'plate_number', 'capacity', 'description')
 
   const seats = parseDecimalInput(capacity) ?? null
@@ -60,7 +60,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     plate_number: plate,
     capacity: seats,
     description,
-    ...(decidesItself && {auto_notify_enabled: notifies}),
+    ...(isPerBusMode && {auto_notify_enabled: notifies}),
   }
   const changes = changedFields(opened, fields)
   const save = async () => {
@@ -72,7 +72,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     const isSaved = await submit(problems, async () => {
       if (bus) return changes && detail.updateBus({id: bus.id, ...changes})
       // What is not said of a new bus, the school decides.
-      const notice = decidesItself && {auto_notify_enabled: notifies}
+      const notice = isPerBusMode && {auto_notify_enabled: notifies}
       createdId = (await detail.createBus({...changes, ...notice, name: name.trim()})).id
     })
     if (!isSaved) return
@@ -98,7 +98,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
         autoFocus={!bus}
       />
       <TextField label={t('Plate number')} value={plate} onChange={setPlate} error={errors.plate_number} />
-      {decidesItself ? (
+      {isPerBusMode ? (
         <SwitchRow title={t('Auto-notify before arrival')} value={notifies} onChange={setNotifies} />
       ) : null}
       <NumberField

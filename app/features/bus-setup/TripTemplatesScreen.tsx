@@ -60,13 +60,13 @@ export function TripTemplatesScreen({extra: busId}: ScreenProps<string>) {
       }
     >
       <HolderView holder={detail} parts={['bus']}>
-        {() => bus && <Trips bus={bus} onAdd={add} />}
+        {() => bus && <TripTemplatesSection bus={bus} onAdd={add} />}
       </HolderView>
     </Screen>
   )
 }
 
-function Trips({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
+function TripTemplatesSection({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
   const {t} = useTexts()
   const entries = pairTripTemplates(bus.trip_templates)
   if (entries.length === 0) return <NoTripsYet onAdd={onAdd} />
@@ -75,7 +75,7 @@ function Trips({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
       <IconLine text={t('The ride buttons staff see when starting a trip')} />
       {entries.map(entry => (
         <RowName key={entry[0].id} name={tripPairName(entry)}>
-          <TripCard bus={bus} entry={entry} />
+          <TripTemplateCard bus={bus} entry={entry} />
         </RowName>
       ))}
     </>
@@ -83,7 +83,7 @@ function Trips({bus, onAdd}: {bus: BusRecord; onAdd: () => void}) {
 }
 
 /** One trip, or one with its way back. */
-function TripCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
+function TripTemplateCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
   const {t} = useTexts()
   const [first] = entry
   return (
@@ -91,7 +91,7 @@ function TripCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
       <View style={{gap: 8}}>
         {entry.length > 1 ? <PairedTripsNote /> : null}
         {entry.map(template => (
-          <TemplateRow key={template.id} bus={bus} entry={entry} template={template} />
+          <TripTemplateRow key={template.id} bus={bus} entry={entry} template={template} />
         ))}
         <Button
           look="tinted"
@@ -107,13 +107,13 @@ function TripCard({bus, entry}: {bus: BusRecord; entry: TripPairEntry}) {
   )
 }
 
-interface TemplateRowProps {
+interface TripTemplateRowProps {
   bus: BusRecord
   entry: TripPairEntry
   template: TripTemplateRecord
 }
 
-function TemplateRow({bus, entry, template}: TemplateRowProps) {
+function TripTemplateRow({bus, entry, template}: TripTemplateRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()

@@ -23,9 +23,9 @@ interface StaffAccountOptions {
 
 /** Adds somebody to the staff who has no account yet; true once that is done. */
 export const openStaffAccountForm = async (page: PageScope, options: StaffAccountOptions): Promise<boolean> =>
-  (await openSheet<true>(page, close => <StaffAccountForm {...options} onClose={close} />)) === true
+  (await openSheet<true>(page, close => <StaffAccountFormSheet {...options} onClose={close} />)) === true
 
-function StaffAccountForm({
+function StaffAccountFormSheet({
   role,
   onSubmit,
   onClose,

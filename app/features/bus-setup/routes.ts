@@ -27,7 +27,8 @@ export const routes = [
   }),
   route({
     path: '/supervisor/bus-people',
-    screen: async () => (await import('#/features/bus-setup/BusPeopleScreen')).BusPeopleScreen,
+    screen: async () =>
+      (await import('#/features/bus-setup/ManageStudentsCrewScreen')).ManageStudentsCrewScreen,
     read: argumentsWith('busId'),
     without: '/supervisor/buses',
   }),

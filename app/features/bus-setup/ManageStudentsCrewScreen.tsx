@@ -40,7 +40,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** Who drives a trip and who rides along. A bus with several trips asks for one first. */
-export function BusPeopleScreen({extra}: ScreenProps<Pages['/supervisor/bus-people']>) {
+export function ManageStudentsCrewScreen({extra}: ScreenProps<Pages['/supervisor/bus-people']>) {
   const {t} = useTexts()
   const detail = useHolder(BusDetailCubit)
   const {bus} = useHolderState(detail)
@@ -112,7 +112,7 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
     const person = await showStaffPickerSheet(page, {role, onAddNew})
     if (person) void detail.assignCrew(trip.id, person.id)
   }
-  const remove = async (userId: string, name: string) => {
+  const confirmRemoveCrew = async (userId: string, name: string) => {
     const isSure = await confirmDeletion(page, {subject: name, confirmLabel: t('Delete')})
     if (isSure) void detail.removeCrew(trip.id, userId)
   }
@@ -133,7 +133,11 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
                 {name}
               </Text>
               {mayChange ? (
-                <IconButton icon={xIcon} label={t('Delete')} onPress={() => remove(user_id, name)} />
+                <IconButton
+                  icon={xIcon}
+                  label={t('Delete')}
+                  onPress={() => confirmRemoveCrew(user_id, name)}
+                />
               ) : null}
             </View>
           </RowName>
