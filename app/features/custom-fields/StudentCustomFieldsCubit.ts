@@ -1,6 +1,6 @@
-import {CustomFieldsRepository} from '#/features/custom-fields/CustomFieldsRepository'
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import type {StudentCustomFieldCreateInput} from '#/features/custom-fields/operations.generated'
+import {StudentCustomFieldsRepository} from '#/features/custom-fields/StudentCustomFieldsRepository'
 import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {inOrder} from '#/state/inOrder'
@@ -13,7 +13,7 @@ export type CustomFieldDefinition = StudentCustomFieldFields
 export class StudentCustomFieldsCubit extends LoadingHolder<{
   readonly fields: readonly CustomFieldDefinition[]
 }> {
-  constructor(private readonly repository = service(CustomFieldsRepository)) {
+  constructor(private readonly repository = service(StudentCustomFieldsRepository)) {
     super({fields: []})
   }
 
