@@ -59,7 +59,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   useReturn(() => people.reload('selectedUser'))
   return (
     <Screen title={t('User Detail')} actions={<Actions user={user} />}>
-      <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
+      <ScrollView tabIndex={0} contentContainerStyle={[padding, {gap: 16}]}>
         <UserHeaderCard user={user} />
         <UserPersonalInfoCard user={user} />
         <UserContactInfoCard user={user} />
