@@ -40,11 +40,11 @@ export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const addUser = useAddUser()
   const addStudent = useAddStudent()
   useFeedback(useHolder(RolesBloc))
-  const title = ({userType}: UserFormState) =>
+  const userFormTitle = ({userType}: UserFormState) =>
     texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')
   return (
     <UserFormScreen
-      title={title}
+      title={userFormTitle}
       opened={newPerson(session, given, types)}
       checkedAs={{isNew: true, feeTypes}}
       savedId={undefined}
