@@ -128,7 +128,7 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const session = useSession()
   const announcements = useHolder(AnnouncementsBloc)
   const {id, is_hidden: isHidden, approval_status: status} = post
-  const mayHide = isMine || isGeneralSupervisorSession(session)
+  const mayChange = isMine || isGeneralSupervisorSession(session)
   const confirmAnnouncementHideToggle = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
@@ -148,12 +148,13 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   return (
     <MoreOptionsButton
       items={[
-        mayEditPost(post, session) && {
-          icon: pencilSimpleIcon,
-          label: t('ann.menu.edit'),
-          onPress: () => void editPost(post, session),
-        },
-        mayHide && {
+        mayChange &&
+          mayEditPost(post, session) && {
+            icon: pencilSimpleIcon,
+            label: t('ann.menu.edit'),
+            onPress: () => void editPost(post, session),
+          },
+        mayChange && {
           icon: isHidden ? eyeIcon : eyeSlashIcon,
           label: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
           onPress: confirmAnnouncementHideToggle,
