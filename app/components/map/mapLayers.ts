@@ -65,8 +65,10 @@ export const dotLabelLayer = (
   paint: {'text-color': white, ...(offset && {'text-translate': offset})},
 })
 
-/** A marker's picture on every point. */
-export const markerLayer = (id: string, source: string, image: string): MapLayer => ({
+type MarkerName = NonNullable<NonNullable<Extract<MapLayer, {type: 'symbol'}>['layout']>['icon-image']>
+
+/** A marker's picture on every point: one for all, or how to read its name from the feature. */
+export const markerLayer = (id: string, source: string, image: MarkerName): MapLayer => ({
   id,
   type: 'symbol',
   source,

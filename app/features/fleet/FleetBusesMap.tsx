@@ -1,9 +1,13 @@
 import {useEffect, useState} from 'react'
+import type {BusTripDirection} from '#/api/types.generated'
 import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
 import {MapCanvas} from '#/components/map/MapCanvas'
 import {featureCollection, normalPoint, pointCollection, pointFeature} from '#/components/map/mapFeatures'
-import {dotLayer, markerLayer, tapSize} from '#/components/map/mapLayers'
+import {markerImage, markerLayer, tapSize} from '#/components/map/mapLayers'
+import {runningTripLook} from '#/features/fleet/runningTripLook'
+import {isReturnTrip} from '#/features/transport/records'
 import {schoolMarker} from '#/features/transport/schoolMarker'
+import {busIcon} from '#/icons/busIcon'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -12,7 +16,7 @@ import {useColors} from '#/shell/theme/useColors'
 export interface FleetBusEntry {
   readonly busId: string
   readonly point: MapPoint
-  readonly color: string
+  readonly direction: BusTripDirection
   /** How fast it is, in words. */
   readonly speedText: string | undefined
   readonly isTooFast: boolean
@@ -25,7 +29,15 @@ interface FleetBusesMapProps {
   onBusTap: (busId: string) => void
 }
 
-const images = {school: schoolMarker}
+const busMarker = (direction: BusTripDirection) => markerImage(busIcon, runningTripLook({direction}).color)
+
+const images = {
+  'fleet-pickup-icon': busMarker('GO_TO_SCHOOL'),
+  'fleet-return-icon': busMarker('RETURN_FROM_SCHOOL'),
+  'fleet-school-icon': schoolMarker,
+}
+
+const framing = {padding: {top: 96, left: 48, right: 48, bottom: 320}, zoom: 14, span: 0.0005}
 
 /** All buses that are under way at once, each with its speed. */
 export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapProps) {
@@ -36,12 +48,12 @@ export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapPr
   const shown = JSON.stringify([buses.map(({busId}) => busId).sort(), school])
   useEffect(() => {
     const points = [...buses.map(({point}) => point), ...(school ? [school] : [])]
-    fitCameraToPoints(map, points, {padding: {top: 96, left: 48, right: 48, bottom: 320}, zoom: 14})
+    fitCameraToPoints(map, points, framing)
   }, [map, shown])
-  const features = buses.map(({busId, point, color, speedText, isTooFast}) =>
+  const features = buses.map(({busId, point, direction, speedText, isTooFast}) =>
     pointFeature(point, {
       bus_id: busId,
-      color,
+      icon: isReturnTrip({direction}) ? 'fleet-return-icon' : 'fleet-pickup-icon',
       speed: speedText ?? '',
       speed_color: isTooFast ? colors.solidError : '#1F2937',
     }),
@@ -51,29 +63,33 @@ export function FleetBusesMap({centre, school, buses, onBusTap}: FleetBusesMapPr
       label={t('Map')}
       camera={{centre: normalPoint(centre), zoom: 12.5}}
       images={images}
-      sources={{buses: {data: featureCollection(features)}, school: {data: pointCollection(school)}}}
+      sources={{
+        'fleet-buses-src': {data: featureCollection(features)},
+        'fleet-school-src': {data: pointCollection(school)},
+      }}
       layers={[
-        dotLayer('buses', 'buses', {radius: 13, color: ['get', 'color'], stroke: 2}),
+        markerLayer('fleet-buses-symbols', 'fleet-buses-src', ['get', 'icon']),
         {
-          id: 'speeds',
+          id: 'fleet-buses-labels',
           type: 'symbol',
-          source: 'buses',
+          source: 'fleet-buses-src',
           layout: {
             'text-field': ['get', 'speed'],
             'text-font': ['Noto Sans Regular'],
             'text-size': 13,
             'text-anchor': 'bottom',
-            'text-offset': [0, -1.2],
+            'text-offset': [0, -1.5],
             'text-allow-overlap': true,
             'text-ignore-placement': true,
           },
           paint: {'text-color': ['get', 'speed_color'], 'text-halo-color': '#FFFFFF', 'text-halo-width': 2},
         },
-        markerLayer('school', 'school', 'school'),
+        markerLayer('fleet-school-symbol', 'fleet-school-src', 'fleet-school-icon'),
       ]}
       onLoad={setMap}
       onTap={async spot => {
-        const [feature] = (await map?.featuresAt(spot, ['buses', 'speeds'], tapSize)) ?? []
+        const [feature] =
+          (await map?.featuresAt(spot, ['fleet-buses-symbols', 'fleet-buses-labels'], tapSize)) ?? []
         if (typeof feature?.properties?.bus_id === 'string') onBusTap(feature.properties.bus_id)
       }}
     />

@@ -10,7 +10,6 @@ import {useReloadWhileShown} from '#/components/useReloadWhileShown'
 import {type FleetBusEntry, FleetBusesMap} from '#/features/fleet/FleetBusesMap'
 import {LiveTripCard} from '#/features/fleet/LiveTripCard'
 import {LiveTripsCubit} from '#/features/fleet/LiveTripsCubit'
-import {runningTripLook} from '#/features/fleet/runningTripLook'
 import {busIcon} from '#/icons/busIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -55,7 +54,7 @@ function LiveTripsView() {
       {
         busId: trip.bus_id,
         point,
-        color: runningTripLook(trip).color,
+        direction: trip.direction,
         speedText: speed === null ? undefined : t('transport.speed.kmh', {value: Math.round(speed)}),
         isTooFast: speed !== null && limit !== undefined && speed > limit,
       },
