@@ -209,6 +209,22 @@ test('another school brings its own settings and rights, and leaves nothing of t
   await session.switchMembership(activeMembershipOf(first)!)
 })
 
+test('whoever agreed to the rules is not asked again before the server knows, nor in another school', async () => {
+  await signIn(inTwoSchools)
+  await until(() => state().memberships.length === 2)
+  const cubit = service(SessionCubit)
+  const first = activeMembershipOf(state())!
+  cubit.markContentRulesAccepted()
+  comeBack()
+  await until(() => state().user?.content_rules_accepted_at === null)
+  expect(cubit.contentRulesAccepted).toBe(true)
+  await session.switchMembership(state().memberships.find(membership => membership !== first)!)
+  expect(cubit.contentRulesAccepted).toBe(true)
+  await session.switchMembership(first)
+  await session.logout()
+  expect(cubit.contentRulesAccepted).toBe(false)
+})
+
 test('a change of school on another device is followed when the program is looked at again', async () => {
   await signIn(inTwoSchools)
   const listen = vi.spyOn(service(RealtimeService), 'start')

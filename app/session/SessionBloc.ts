@@ -130,7 +130,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (before && before.id !== user.id) {
       this.api.beginSession()
       this.hooks.run()
+      const {contentRulesAccepted} = this.session
       this.session.reset({user, memberships})
+      // The same person agreed to them.
+      if (contentRulesAccepted) this.session.markContentRulesAccepted()
     } else this.session.update(isSchoolUncertain ? {user, isSchoolUncertain: false} : {user})
     const isKnown =
       before?.id === user.id && before.role === user.role && before.is_school_owner === user.is_school_owner

@@ -33,6 +33,7 @@ const isPersonal = (key: string) =>
 /** Who is signed in and what they may do, as every screen reads it. `SessionBloc` decides when that changes. */
 export class SessionCubit extends StateHolder<SessionState> {
   protected override readonly comparesByValue = true
+  #contentRulesAcceptedThisRun = false
 
   constructor() {
     super(initialSessionState)
@@ -46,7 +47,13 @@ export class SessionCubit extends StateHolder<SessionState> {
     }
   }
 
+  /** Also before the server knows of it: nobody is asked for the same thing twice. */
+  get contentRulesAccepted(): boolean {
+    return this.#contentRulesAcceptedThisRun || Boolean(this.state.user?.content_rules_accepted_at)
+  }
+
   markContentRulesAccepted(): void {
+    this.#contentRulesAcceptedThisRun = true
     const {user} = this.state
     if (user?.content_rules_accepted_at === null) {
       this.update({user: {...user, content_rules_accepted_at: new Date().toISOString()}})
@@ -86,6 +93,7 @@ export class SessionCubit extends StateHolder<SessionState> {
 
   /** Forgets everything but `rest`, here and on the device. */
   reset(rest: Partial<SessionState> = {}): void {
+    this.#contentRulesAcceptedThisRun = false
     this.emit({...initialSessionState, ...rest})
     for (const [name, key] of keptEntries) keep(key, rest[name as keyof SessionState])
     if (!rest.user) for (const key of preferences.keys().filter(isPersonal)) keep(key, undefined)

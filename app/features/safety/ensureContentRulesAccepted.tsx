@@ -23,7 +23,7 @@ import type {PageScope} from '#/state/useHolder'
  */
 export async function ensureContentRulesAccepted(page: PageScope): Promise<boolean> {
   const session = service(SessionCubit)
-  if (hasOwnerAccess(session.state) || session.state.user?.content_rules_accepted_at) return true
+  if (hasOwnerAccess(session.state) || session.contentRulesAccepted) return true
   const hasAgreed = await runSingleFlight('content-rules', undefined, () =>
     openSheet<boolean>(page, close => <ContentRulesSheet onAgree={() => close(true)} />),
   )
