@@ -48,7 +48,7 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   isTypedOver?: boolean
   /** More than one makes room for longer texts; the field then grows with them. */
   lines?: number
-  /** It begins with one line and grows to so many, and Enter sends it: for messages. */
+  /** It begins with one line and grows to so many; Enter sends it where `onSubmit` is given: for messages. */
   mostLines?: number
   /** On Enter; in a form it is sent off unless told otherwise, or the key says "next". */
   onSubmit?: () => void

@@ -36,7 +36,7 @@ export function ComposerScreen() {
       </View>
       <ComposerAttachmentStrip attachments={attachments} />
       <View style={{gap: 8, padding: 8}}>
-        <TextField label="Message" value={caption} onChange={setCaption} />
+        <TextField label="Message" mostLines={4} value={caption} onChange={setCaption} />
         <Button label="Attach" look="tinted" onPress={attach} />
         <Button label="Send now" isDisabled={isBusy(state)} onPress={send} />
       </View>

@@ -90,7 +90,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
                 value={caption}
                 onChange={setCaption}
                 hint={t('media.preview.caption.hint')}
-                lines={caption.includes('\n') ? 4 : 1}
+                mostLines={4}
               />
             </View>
             <SendButton onPress={send} />
