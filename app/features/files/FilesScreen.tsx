@@ -23,6 +23,7 @@ import {imagesIcon} from '#/icons/imagesIcon'
 import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
 import type {DeviceFile} from '#/platform/device-files/DeviceFiles'
 import {useTexts} from '#/shell/texts/useTexts'
+import {runSingleFlight} from '#/state/runSingleFlight'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 const orders = {
@@ -54,12 +55,14 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
     if (!picked) showAppSnackbar(t('Something went wrong'), 'warning')
     else if (picked.files.length > 0) onPick(picked)
   }
-  const openEntry = async (document: DeviceFile) => {
-    const file = await documents.materialize(document)
-    if (file) return onPick({files: [file], asDocuments: true})
-    showAppSnackbar(t('files.missing'), 'warning')
-    await documents.loadDocuments()
-  }
+  // One at a time: the device may have to copy it first.
+  const openEntry = (document: DeviceFile) =>
+    runSingleFlight('pick-device-file', undefined, async () => {
+      const file = await documents.materialize(document)
+      if (file) return onPick({files: [file], asDocuments: true})
+      showAppSnackbar(t('files.missing'), 'warning')
+      void documents.loadDocuments()
+    })
   const words = search.trim().toLowerCase()
   return (
     <View style={{height: height * 0.8}}>
