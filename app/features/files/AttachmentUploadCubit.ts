@@ -194,7 +194,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     const abort = new AbortController()
     this.#sending = {key: draft.key, abort}
     try {
-      const fileId = await this.#send(draft, abort.signal)
+      const fileId = await this.#uploadDraft(draft, abort.signal)
       this.#replaceDraft(draft.key, {status: 'done', fileId, progress: undefined})
     } catch (error) {
       // One that is still there although it was stopped has its turn again.
@@ -223,7 +223,7 @@ export class AttachmentUploadCubit extends StateHolder<AttachmentUploadState> {
     this.own(forget)
   }
 
-  #send(draft: AttachmentDraft, signal: AbortSignal): Promise<string> {
+  #uploadDraft(draft: AttachmentDraft, signal: AbortSignal): Promise<string> {
     const file = draft.file!
     if (isVideo(draft.mimeType)) return this.#compressAndUploadVideo(draft, file, signal)
     this.#replaceDraft(draft.key, {status: 'uploading'})

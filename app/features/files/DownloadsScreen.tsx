@@ -80,7 +80,7 @@ export function DownloadsScreen() {
           ) : status === 'opening' ? (
             <SkeletonList />
           ) : (
-            <ErrorView error={undefined} onRetry={() => void store.open().catch(() => {})} />
+            <ErrorView error={undefined} onRetry={() => void store.init().catch(() => {})} />
           )
         }
       />

@@ -75,7 +75,7 @@ test('a file is fetched once and opens at once from then on, also after a restar
   expect((await Promise.all(both)).map(({name}) => name)).toEqual(['a.pdf', 'a.pdf'])
 
   const next = openStore(folder).store
-  await next.open()
+  await next.init()
   expect(next.localFile('a')?.size).toBe(5)
   await next.download(file('a'))
   expect(asked()).toEqual(['a'])
@@ -135,7 +135,7 @@ describe('at the next start', () => {
     if (index) preferences.set('local_files_index', index)
     const folder = new MemoryFolder({'a.pdf': {text: 'A'}, 'b.mp4': {text: 'B'}})
     const {store} = openStore(folder)
-    await store.open()
+    await store.init()
     expect(folder.texts).toEqual({'a.pdf': 'A', 'b.mp4': 'B'})
     expect(store.state.files.get('b')).toMatchObject({filename: 'b.mp4', mimeType: 'video/mp4'})
   })
@@ -159,7 +159,7 @@ describe('at the next start', () => {
       'awaited.part': old,
     })
     const {store} = openStore(folder)
-    await store.open()
+    await store.init()
     expect(Object.keys(folder.texts)).toEqual(['known.pdf', 'otherwindow.pdf', 'recent.part', 'awaited.part'])
     expect(listSaved(store.state.files).map(({filename}) => filename)).toEqual(['Plan'])
   })
@@ -193,7 +193,7 @@ test('signing out stops every download and keeps what has come', async () => {
 
 test('who signs in next on the same device gets neither the files nor what was still to come', async () => {
   const {store, folder} = openStore(new MemoryFolder({'a.pdf': {text: 'A'}}))
-  await store.open()
+  await store.init()
   service(SessionCubit).reset()
   signIn('huda')
   await settled()

@@ -125,14 +125,14 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       }),
     )
     this.#admit(session.state)
-    this.open().catch(error => this.#report('open', error))
+    this.init().catch(error => this.#report('init', error))
   }
 
   /** Resolves when the kept files are known. After a failure the next call tries again. */
-  open(): Promise<void> {
+  init(): Promise<void> {
     if (!this.#opening) {
       this.emit({status: 'opening'})
-      this.#opening = this.#open()
+      this.#opening = this.#init()
       this.#opening.catch(() => {
         this.#opening = undefined
         this.emit({status: 'failure'})
@@ -146,7 +146,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
    * user waits for has come.
    */
   async resume(): Promise<void> {
-    await this.open()
+    await this.init()
     // What is unfinished may be on its way in another window.
     if (!this.#person || !(await isFirstWindow())) return
     this.#forgetUnfinished(({request}) => this.localFile(request.fileId) !== undefined)
@@ -181,7 +181,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     const {fileId} = request
     // Files are named after their ids here: none may lead out of the folder.
     if (!/^[\w-]+$/.test(fileId)) throw new Error(`Not the id of a file: ${fileId}`)
-    await this.open()
+    await this.init()
     const kept = this.localFile(fileId)
     if (kept) return kept
 
@@ -221,7 +221,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   /** Leaves alone what is on its way. */
   async deleteAll(): Promise<void> {
-    await this.open()
+    await this.init()
     this.emit({files: new Map()})
     this.#watchIndex(clearLocalFileIndex(this.store))
     for (const {name} of await this.folder.list()) {
@@ -277,7 +277,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.#changeUnfinished(all => all.filter(download => !isMeant(download)))
   }
 
-  async #open(): Promise<void> {
+  async #init(): Promise<void> {
     const present = await this.folder.list()
     const index = readLocalFileIndex(this.store)
     const unfinished = readUnfinishedDownloads(this.store)
@@ -305,7 +305,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   /** Takes over what another window of the program has kept or deleted. */
   async #followOtherWindow(): Promise<void> {
-    await this.open()
+    await this.init()
     const index = readLocalFileIndex(this.store) ?? new Map()
     const files = new Map([...this.state.files].filter(([fileId]) => index.has(fileId)))
     this.emit({files})

@@ -16,7 +16,7 @@ export class GalleryRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   /** The newest first. */
-  async listItems(offset: number): Promise<ListPage<GalleryItem>> {
+  async fetchPage(offset: number): Promise<ListPage<GalleryItem>> {
     const order = {field: 'created_at', direction: 'DESC'} as const
     const input = {limit: pageSize, offset, order}
     const {items, total} = await this.api.runGraphQLQuery(galleryAttachments, {input})
