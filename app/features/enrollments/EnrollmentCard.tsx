@@ -12,7 +12,7 @@ import {askToRemoveEnrollment} from '#/features/enrollments/askToRemoveEnrollmen
 import {modes} from '#/features/enrollments/modes'
 import {openEnrollmentForm} from '#/features/enrollments/openEnrollmentForm'
 import {pickEnrollmentPlan} from '#/features/enrollments/pickEnrollmentPlan'
-import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
+import {enrollmentTitle, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollmentsCubit'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
@@ -25,7 +25,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** One thing for which a student is enrolled, for how long, and what is to be paid for it. */
-export function EnrollmentCard({enrollment}: {enrollment: EnrollmentInfo}) {
+export function EnrollmentCard({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -54,7 +54,7 @@ export function EnrollmentCard({enrollment}: {enrollment: EnrollmentInfo}) {
 const useIsTeacher = () => isCurrentUserTeacher(useSession())
 
 /** For those who may know what is paid; the bus may be free. */
-function Fee({enrollment}: {enrollment: EnrollmentInfo}) {
+function Fee({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
   const isTeacher = useIsTeacher()
   const maySee = hasPermission(useSession(), 'TUITION_VIEW') && !isTeacher
@@ -75,7 +75,7 @@ function Fee({enrollment}: {enrollment: EnrollmentInfo}) {
   )
 }
 
-function Options({enrollment}: {enrollment: EnrollmentInfo}) {
+function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()

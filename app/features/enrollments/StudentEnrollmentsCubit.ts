@@ -1,4 +1,4 @@
-import {type EnrollmentInfo, modeOf} from '#/features/enrollments/records'
+import {modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import type {
   StudentEnrollmentCreateInput,
   StudentEnrollmentUpdateInput,
@@ -10,7 +10,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** For what one student is enrolled, in all years. */
 export class StudentEnrollmentsCubit extends LoadingHolder<{
-  readonly enrollments: readonly EnrollmentInfo[]
+  readonly enrollments: readonly StudentEnrollmentInfo[]
 }> {
   constructor(private readonly repository = service(StudentsRepository)) {
     super({enrollments: []})

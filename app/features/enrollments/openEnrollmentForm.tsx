@@ -13,7 +13,7 @@ import {GradeSectionFields} from '#/features/academic/GradeSectionFields'
 import type {AcademicYearInfo} from '#/features/academic/records'
 import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
 import {modes} from '#/features/enrollments/modes'
-import {type EnrollmentInfo, type EnrollmentMode, modeOf} from '#/features/enrollments/records'
+import {type EnrollmentMode, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollmentsCubit'
 import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
@@ -27,7 +27,7 @@ import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/sta
 export const openEnrollmentForm = (
   page: PageScope,
   studentUserId: string,
-  enrollment?: EnrollmentInfo,
+  enrollment?: StudentEnrollmentInfo,
 ): Promise<unknown> =>
   openSheet(page, close => (
     <EnrollmentFormSheet studentUserId={studentUserId} enrollment={enrollment} onClose={close} />
@@ -40,7 +40,7 @@ interface Named {
 
 interface EnrollmentFormSheetProps {
   studentUserId: string
-  enrollment: EnrollmentInfo | undefined
+  enrollment: StudentEnrollmentInfo | undefined
   onClose: () => void
 }
 

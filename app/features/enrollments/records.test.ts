@@ -1,8 +1,8 @@
 import {expect, test} from 'vitest'
-import {type EnrollmentInfo, enrollmentsByYear} from '#/features/enrollments/records'
+import {enrollmentsByYear, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 
 const enrollment = (id: string, name: string, is_current = false) =>
-  ({id, academic_year: {id: `year ${name}`, name, is_current}}) as EnrollmentInfo
+  ({id, academic_year: {id: `year ${name}`, name, is_current}}) as StudentEnrollmentInfo
 
 test('the present year stands first, then the latest', () => {
   const years = enrollmentsByYear([

@@ -2,17 +2,17 @@ import type {StudentEnrollmentFields} from '#/features/students/fragments.genera
 import type {Texts} from '#/shell/texts/Texts'
 
 /** For what a student is enrolled: a grade, one subject, or the bus. */
-export type EnrollmentInfo = StudentEnrollmentFields
+export type StudentEnrollmentInfo = StudentEnrollmentFields
 
 /** A mode that this program does not know is that of a grade, which every school has. */
 export type EnrollmentMode = 'GRADE' | 'SUBJECT' | 'BUS'
 
-export function modeOf({mode}: Pick<EnrollmentInfo, 'mode'>): EnrollmentMode {
+export function modeOf({mode}: Pick<StudentEnrollmentInfo, 'mode'>): EnrollmentMode {
   if (mode === 'SUBJECT') return 'SUBJECT'
   return mode === 'BUS' ? 'BUS' : 'GRADE'
 }
 
-export function enrollmentTitle(enrollment: EnrollmentInfo, {t}: Texts): string {
+export function enrollmentTitle(enrollment: StudentEnrollmentInfo, {t}: Texts): string {
   const {grade, section, subject} = enrollment
   const mode = modeOf(enrollment)
   if (mode === 'BUS') return t('Transport')
@@ -24,11 +24,13 @@ export interface YearOfEnrollments {
   readonly id: string
   readonly name: string
   readonly is_current: boolean
-  readonly enrollments: readonly EnrollmentInfo[]
+  readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
 /** The present year first, then the others, the latest before the earliest. */
-export function enrollmentsByYear(enrollments: readonly EnrollmentInfo[]): readonly YearOfEnrollments[] {
+export function enrollmentsByYear(
+  enrollments: readonly StudentEnrollmentInfo[],
+): readonly YearOfEnrollments[] {
   const years = new Map(enrollments.map(({academic_year}) => [academic_year.id, academic_year]))
   return [...years.values()]
     .sort((one, other) =>

@@ -20,7 +20,7 @@ import {openExpenseForm} from '#/features/expenses/openExpenseForm'
 import type {ExpenseInfo} from '#/features/expenses/records'
 import {DayRangeFields} from '#/features/finance/DayRangeFields'
 import {type DayRange, monthOf} from '#/features/finance/dayRange'
-import {MoneyTile} from '#/features/finance/MoneyTile'
+import {FinanceSummaryTile} from '#/features/finance/FinanceSummaryTile'
 import {moneyIcon} from '#/icons/moneyIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trendDownIcon} from '#/icons/trendDownIcon'
@@ -141,7 +141,7 @@ function Total() {
   if (summary?.restricted) return null
   return (
     <View style={{flexDirection: 'row'}}>
-      <MoneyTile
+      <FinanceSummaryTile
         label={[t('expense.list.total'), summary && t('expense.count', {count: summary.count})]
           .filter(Boolean)
           .join(' · ')}

@@ -6,14 +6,14 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** One thing that the school asks money for. */
-export function FeeTypeCard({feeType, mayManage}: {feeType: FeeTypeInfo; mayManage: boolean}) {
+export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo; mayManage: boolean}) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()

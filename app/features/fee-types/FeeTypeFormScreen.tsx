@@ -29,7 +29,7 @@ import {
   newFeeTypeOf,
   totalIn,
 } from '#/features/fee-types/feeTypeForm'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
 import {validateInstallmentSchedule} from '#/features/finance/installmentRows'
@@ -50,7 +50,7 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** Adds something that the school asks money for, or changes it, on request with the plans that students have. */
-export function FeeTypeFormScreen({extra: feeType}: ScreenProps<FeeTypeInfo | undefined>) {
+export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateInfo | undefined>) {
   const {t} = useTexts()
   const colors = useColors()
   const [opened] = useState(() => feeTypeDraftOf(feeType))
@@ -111,7 +111,7 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<FeeTypeInfo | un
   )
 }
 
-function useSaveFeeType(feeType: FeeTypeInfo | undefined, opened: FeeTypeDraft, draft: FeeTypeDraft) {
+function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTypeDraft, draft: FeeTypeDraft) {
   const {t} = useTexts()
   const page = usePage()
   const templates = useHolder(TuitionTemplatesBloc)
@@ -158,7 +158,7 @@ function useSaveFeeType(feeType: FeeTypeInfo | undefined, opened: FeeTypeDraft, 
 
 interface ForWhomProps {
   draft: FeeTypeDraft
-  feeType: FeeTypeInfo | undefined
+  feeType: TuitionTemplateInfo | undefined
   onChange: (change: Partial<FeeTypeDraft>) => void
 }
 
@@ -221,7 +221,7 @@ function ForWhom({draft, feeType, onChange}: ForWhomProps) {
   )
 }
 
-function DeleteButton({feeType: {id, name}}: {feeType: FeeTypeInfo}) {
+function DeleteButton({feeType: {id, name}}: {feeType: TuitionTemplateInfo}) {
   const {t} = useTexts()
   const page = usePage()
   const templates = useHolder(TuitionTemplatesBloc)

@@ -1,9 +1,9 @@
 import {StatusChip} from '#/components/StatusChip'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {useColors} from '#/shell/theme/useColors'
 
 interface FeeYearChipProps {
-  feeType: FeeTypeInfo
+  feeType: TuitionTemplateInfo
   /** The year that is paid for; without one, the present year. */
   yearId?: string | undefined
 }

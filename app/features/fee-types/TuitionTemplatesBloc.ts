@@ -1,4 +1,4 @@
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,
@@ -9,9 +9,9 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface Templates {
-  readonly templates: readonly FeeTypeInfo[]
+  readonly templates: readonly TuitionTemplateInfo[]
   /** The one that a form is about. */
-  readonly template: FeeTypeInfo | undefined
+  readonly template: TuitionTemplateInfo | undefined
 }
 
 /** The fees that the school asks for. */

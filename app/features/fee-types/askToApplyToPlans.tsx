@@ -7,7 +7,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-type Impact = Awaited<ReturnType<TuitionRepository['getTemplateImpact']>>
+type TemplateApplyCounts = Awaited<ReturnType<TuitionRepository['getTemplateImpact']>>
 
 /** Whether a fee type's new amount is for those who have it already too; undefined when it shall not be saved yet. */
 export async function askToApplyToPlans(page: PageScope, templateId: string): Promise<boolean | undefined> {
@@ -18,7 +18,13 @@ export async function askToApplyToPlans(page: PageScope, templateId: string): Pr
   return openDialog<boolean>(page, close => <ApplyDialog impact={impact} onAnswer={close} />)
 }
 
-function ApplyDialog({impact, onAnswer}: {impact: Impact | undefined; onAnswer: (applies: boolean) => void}) {
+function ApplyDialog({
+  impact,
+  onAnswer,
+}: {
+  impact: TemplateApplyCounts | undefined
+  onAnswer: (applies: boolean) => void
+}) {
   const {t} = useTexts()
   const counts = {
     linked: impact?.plans_linked ?? '—',

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest'
 import {feeGroupsOf} from '#/features/fee-types/feeGroupsOf'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 
 const fee = (id: string, place: {grade?: string; subject?: string; is_bus?: boolean} = {}) =>
   ({
@@ -9,7 +9,7 @@ const fee = (id: string, place: {grade?: string; subject?: string; is_bus?: bool
     grade_id: place.grade ? `grade of ${id}` : null,
     grade: place.grade ? {name: place.grade} : null,
     subject: place.subject ? {name: place.subject} : null,
-  }) as FeeTypeInfo
+  }) as TuitionTemplateInfo
 
 const fees = [
   fee('books'),

@@ -1,4 +1,4 @@
-import {type FeeTypeInfo, feeKindOf} from '#/features/fee-types/feeTypes'
+import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 
 const titles = {
   grade: 'By grade',
@@ -12,14 +12,14 @@ type Kind = keyof typeof titles
 export interface FeeGroup {
   readonly kind: Kind
   readonly title: (typeof titles)[Kind]
-  readonly feeTypes: readonly FeeTypeInfo[]
+  readonly feeTypes: readonly TuitionTemplateInfo[]
 }
 
 /**
  * Fee types by what they are for, those of one grade together. Kinds of which there are none are left out, but for the
  * `expected` one where there are others.
  */
-export const feeGroupsOf = (feeTypes: readonly FeeTypeInfo[], expected?: Kind): readonly FeeGroup[] =>
+export const feeGroupsOf = (feeTypes: readonly TuitionTemplateInfo[], expected?: Kind): readonly FeeGroup[] =>
   (Object.keys(titles) as Kind[])
     .map(kind => ({
       kind,
@@ -29,7 +29,7 @@ export const feeGroupsOf = (feeTypes: readonly FeeTypeInfo[], expected?: Kind): 
     .filter(group => group.feeTypes.length > 0 || (group.kind === expected && feeTypes.length > 0))
 
 /** The grades stay in the order in which they come first. */
-function byGrade(feeTypes: readonly FeeTypeInfo[]): readonly FeeTypeInfo[] {
+function byGrade(feeTypes: readonly TuitionTemplateInfo[]): readonly TuitionTemplateInfo[] {
   const names = new Set(feeTypes.map(({grade}) => grade?.name))
   return [...names].flatMap(name => feeTypes.filter(({grade}) => grade?.name === name))
 }

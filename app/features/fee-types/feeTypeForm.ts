@@ -1,6 +1,6 @@
 import {changedFields} from '#/components/changedFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {
   type InstallmentDraftRow,
   isScheduleChanged,
@@ -36,7 +36,7 @@ export interface FeeTypeDraft {
   readonly rows: readonly InstallmentDraftRow[]
 }
 
-export const feeTypeDraftOf = (feeType: FeeTypeInfo | undefined): FeeTypeDraft => ({
+export const feeTypeDraftOf = (feeType: TuitionTemplateInfo | undefined): FeeTypeDraft => ({
   name: feeType?.name ?? '',
   total: String(feeType?.total_amount ?? ''),
   notes: feeType?.notes ?? '',

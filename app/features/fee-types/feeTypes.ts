@@ -1,7 +1,7 @@
 import type {TuitionTemplateFields} from '#/features/finance/fragments.generated'
 
 /** A fee that the school asks for: of a grade, a subject, the bus, or of its own making. */
-export type FeeTypeInfo = TuitionTemplateFields
+export type TuitionTemplateInfo = TuitionTemplateFields
 
 type FeeKind = 'bus' | 'subject' | 'grade' | 'general'
 

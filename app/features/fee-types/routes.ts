@@ -1,11 +1,11 @@
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
 declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/tuition-templates': undefined
-    '/supervisor/tuition-templates/form': FeeTypeInfo | undefined
+    '/supervisor/tuition-templates/form': TuitionTemplateInfo | undefined
   }
 }
 
@@ -17,6 +17,6 @@ export const routes = [
   route({
     path: '/supervisor/tuition-templates/form',
     screen: async () => (await import('#/features/fee-types/FeeTypeFormScreen')).FeeTypeFormScreen,
-    read: extra => recordIn<FeeTypeInfo>(extra),
+    read: extra => recordIn<TuitionTemplateInfo>(extra),
   }),
 ]

@@ -10,7 +10,7 @@ import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
 import {feeGroupsOf} from '#/features/fee-types/feeGroupsOf'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
 import {tagIcon} from '#/icons/tagIcon'
@@ -24,7 +24,7 @@ import {useLoads} from '#/state/useLoads'
 
 /** Without a fee type, a plan with an amount of its own. */
 interface FeeTypeChoice {
-  readonly feeType?: FeeTypeInfo
+  readonly feeType?: TuitionTemplateInfo
 }
 
 interface Wanted {
@@ -96,9 +96,9 @@ function FeeTypePickerSheet({yearId, excludedIds, onPick}: FeeTypePickerSheetPro
 
 interface FeeTypeGroupProps {
   title: string
-  feeTypes: readonly FeeTypeInfo[]
+  feeTypes: readonly TuitionTemplateInfo[]
   yearId: string | undefined
-  onPick: (feeType: FeeTypeInfo) => void
+  onPick: (feeType: TuitionTemplateInfo) => void
 }
 
 function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {

@@ -13,10 +13,10 @@ import {ExpenseRow} from '#/features/expenses/ExpenseRow'
 import type {ExpenseInfo} from '#/features/expenses/records'
 import {DayRangeFields} from '#/features/finance/DayRangeFields'
 import {type DayRange, monthOf} from '#/features/finance/dayRange'
-import {MoneyTile} from '#/features/finance/MoneyTile'
+import {FinanceSummaryTile} from '#/features/finance/FinanceSummaryTile'
 import {studentNameOf} from '#/features/finance/records'
+import {FinanceIncomeRow} from '#/features/finance-summary/FinanceIncomeRow'
 import {FinanceSummaryCubit, type IncomeEntry} from '#/features/finance-summary/FinanceSummaryCubit'
-import {IncomeRow} from '#/features/finance-summary/IncomeRow'
 import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {moneyIcon} from '#/icons/moneyIcon'
 import {trendDownIcon} from '#/icons/trendDownIcon'
@@ -31,7 +31,7 @@ import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-type Tab = 'income' | 'expenses'
+type FinanceTab = 'income' | 'expenses'
 type Entry = IncomeEntry | ExpenseInfo
 
 /** What came in and what went out in a period, and what is left. */
@@ -40,7 +40,7 @@ export function FinanceSummaryScreen() {
   const summary = useHolder(FinanceSummaryCubit)
   const thisMonth = monthOf(useToday())
   const [chosen, setRange] = useState<DayRange>()
-  const [chosenTab, setTab] = useState<Tab>('income')
+  const [chosenTab, setTab] = useState<FinanceTab>('income')
   const range = chosen ?? thisMonth
   const seesExpenses = hasPermission(useSession(), 'EXPENSE_MANAGE')
   const tab = seesExpenses ? chosenTab : 'income'
@@ -87,7 +87,7 @@ export function FinanceSummaryScreen() {
       'description' in entry ? entry.description : studentNameOf(entry.tuition_plan),
     onRefresh: () => summary.reload('totals'),
     row: (entry: Entry) =>
-      'description' in entry ? <ExpenseRow expense={entry} /> : <IncomeRow entry={entry} />,
+      'description' in entry ? <ExpenseRow expense={entry} /> : <FinanceIncomeRow entry={entry} />,
   }
   return (
     <Screen title={t('finance.summary.title')}>
@@ -115,13 +115,13 @@ function Totals() {
   return (
     <>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <MoneyTile
+        <FinanceSummaryTile
           label={t('finance.summary.income')}
           amount={totals?.income_total}
           icon={trendUpIcon}
           color={colors.success}
         />
-        <MoneyTile
+        <FinanceSummaryTile
           label={t('finance.summary.expenses')}
           amount={totals?.expenses_total}
           icon={trendDownIcon}
@@ -129,7 +129,7 @@ function Totals() {
         />
       </View>
       <View style={{flexDirection: 'row'}}>
-        <MoneyTile
+        <FinanceSummaryTile
           label={t('finance.summary.net')}
           amount={totals?.net}
           icon={isLoss ? warningIcon : walletIcon}

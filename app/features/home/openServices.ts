@@ -30,7 +30,7 @@ export const openStudentsOfSection = ofSection(({id}) =>
 export const openSubjectsOfSection = ofSection(({grade}) =>
   router().push('/supervisor/subjects', {gradeId: grade?.id}),
 )
-export const openAttendanceHistory = ofSection(({id}) =>
+export const openAttendanceHistoryForSection = ofSection(({id}) =>
   router().push('/supervisor/attendance/history', {sectionId: id}),
 )
 export const openReportCardsOfSection = ofSection(section =>

@@ -1,6 +1,6 @@
 import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
 import {
-  openAttendanceHistory,
+  openAttendanceHistoryForSection,
   openGradeEntry,
   openTimetable,
   openTuitionPlans,
@@ -138,7 +138,7 @@ export function supervisorServices(session: SessionState): readonly ServiceSecti
           manages && holds('ATTENDANCE_VIEW'),
           'Attendance History',
           clockCounterClockwiseIcon,
-          openAttendanceHistory,
+          openAttendanceHistoryForSection,
         ],
         [manages && holds('ATTENDANCE_UPDATE'), 'Absence Excuses', firstAidKitIcon, '/supervisor/excuses'],
       ],

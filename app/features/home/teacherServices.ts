@@ -1,7 +1,7 @@
 import {openAnnouncementComposer} from '#/features/announcements/openAnnouncementComposer'
 import {
   openAssessments,
-  openAttendanceHistory,
+  openAttendanceHistoryForSection,
   openGradeEntry,
   openReportCardsOfSection,
   openStudentsOfSection,
@@ -62,7 +62,7 @@ export function teacherServices(session: SessionState): readonly ServiceSection[
       color: 'success',
       tiles: [
         [manages, 'Mark Attendance', userCheckIcon, '/supervisor/attendance/batch'],
-        [manages, 'Attendance History', clockCounterClockwiseIcon, openAttendanceHistory],
+        [manages, 'Attendance History', clockCounterClockwiseIcon, openAttendanceHistoryForSection],
         [manages && holds('ATTENDANCE_UPDATE'), 'Absence Excuses', firstAidKitIcon, '/supervisor/excuses'],
       ],
     },

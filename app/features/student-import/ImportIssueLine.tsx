@@ -2,14 +2,14 @@ import {View} from 'react-native'
 import {isolatedName} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
-import {type ImportIssue, importIssueMessage} from '#/features/student-import/records'
+import {type ImportRowIssue, importIssueMessage} from '#/features/student-import/records'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Never cut short: it is what has to be mended in the file. */
-export function ImportIssueLine({issue}: {issue: ImportIssue}) {
+export function ImportIssueLine({issue}: {issue: ImportRowIssue}) {
   const texts = useTexts()
   const colors = useColors()
   const isError = issue.severity === 'ERROR'

@@ -6,7 +6,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {Spinner} from '#/components/Spinner'
 import {StatTile} from '#/components/StatTile'
 import {Text} from '#/components/Text'
-import {ImportedRowCard} from '#/features/student-import/ImportedRowCard'
+import {ImportRowCard} from '#/features/student-import/ImportRowCard'
 import type {StudentImportRecord} from '#/features/student-import/records'
 import {StudentImportCubit} from '#/features/student-import/StudentImportCubit'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
@@ -127,7 +127,7 @@ function LeftOut({summary}: {summary: StudentImportRecord}) {
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       {status === 'loading' ? <SkeletonList count={3} itemHeight={84} /> : null}
       {leftOut.map(row => (
-        <ImportedRowCard key={row.id} row={row} />
+        <ImportRowCard key={row.id} row={row} />
       ))}
     </View>
   )

@@ -1,5 +1,5 @@
 import type {StudentImportRowStatus} from '#/api/types.generated'
-import type {ImportedRow, StudentImportRecord} from '#/features/student-import/records'
+import type {StudentImportRecord, StudentImportRowModel} from '#/features/student-import/records'
 import {StudentImportRepository} from '#/features/student-import/StudentImportRepository'
 import {ApiException, failureCodeOf} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
@@ -9,9 +9,9 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ImportReview {
   readonly summary: StudentImportRecord | undefined
-  readonly rows: ListPage<ImportedRow>
+  readonly rows: ListPage<StudentImportRowModel>
   /** Once the import is over, the rows that brought no student. */
-  readonly leftOut: readonly ImportedRow[]
+  readonly leftOut: readonly StudentImportRowModel[]
 }
 
 const hasErrorRows = (error: unknown) => failureCodeOf(error) === 'IMPORT_HAS_ERRORS'

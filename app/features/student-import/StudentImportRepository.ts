@@ -1,6 +1,6 @@
 import type {StudentImportRowStatus, StudentImportStatus} from '#/api/types.generated'
 import * as operations from '#/features/student-import/operations.generated'
-import type {ImportedRow, StudentImportRecord} from '#/features/student-import/records'
+import type {StudentImportRecord, StudentImportRowModel} from '#/features/student-import/records'
 import {makeOrFind} from '#/session/changeOrLook'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
@@ -64,9 +64,9 @@ export class StudentImportRepository {
   }
 
   /** The rows that brought no student, of which there are so many. */
-  async leftOutRows(import_id: string, count: number): Promise<readonly ImportedRow[]> {
+  async leftOutRows(import_id: string, count: number): Promise<readonly StudentImportRowModel[]> {
     const limit = 100
-    const found = new Map<string, ImportedRow>()
+    const found = new Map<string, StudentImportRowModel>()
     for (let offset = 0; found.size < count; offset += limit) {
       const {items, total} = await this.rowList(import_id, undefined, offset, limit)
       for (const row of items) if (row.result !== 'CREATED') found.set(row.id, row)

@@ -13,8 +13,8 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {StatTile} from '#/components/StatTile'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
-import {ImportedRowCard} from '#/features/student-import/ImportedRowCard'
 import {ImportOutcome} from '#/features/student-import/ImportOutcome'
+import {ImportRowCard} from '#/features/student-import/ImportRowCard'
 import {importRowDisplayName, type StudentImportRecord} from '#/features/student-import/records'
 import {StudentImportCubit} from '#/features/student-import/StudentImportCubit'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
@@ -87,7 +87,7 @@ function StagedRows({summary}: {summary: StudentImportRecord}) {
         </View>
       }
       empty={{icon: fileXlsIcon, message: t('No matching rows')}}
-      row={row => <ImportedRowCard row={row} />}
+      row={row => <ImportRowCard row={row} />}
     />
   )
 }

@@ -6,24 +6,24 @@ import type {Texts} from '#/shell/texts/Texts'
 /** One file whose students come into the school together. */
 export type StudentImportRecord = StudentImportFields
 /** What the server has read in one row of the file, with what is wrong or worth knowing. */
-export type ImportedRow = StudentImportRowFields
-export type ImportIssue = ImportedRow['issues'][number]
+export type StudentImportRowModel = StudentImportRowFields
+export type ImportRowIssue = StudentImportRowModel['issues'][number]
 
 /** Empty without a name. */
-export const importRowDisplayName = (row: ImportedRow): string => fullNameOf(row)
+export const importRowDisplayName = (row: StudentImportRowModel): string => fullNameOf(row)
 
 /** `الصف الأول — أ`; empty without a place. */
-export const importRowPlacement = ({grade_name, section_name}: ImportedRow): string =>
+export const importRowPlacement = ({grade_name, section_name}: StudentImportRowModel): string =>
   [grade_name, section_name].filter(name => name?.trim()).join(' — ')
 
 /** What an issue means. A word that the program does not know comes with the server's own. */
-export function importIssueMessage({code, message}: ImportIssue, {word}: Texts): string {
+export function importIssueMessage({code, message}: ImportRowIssue, {word}: Texts): string {
   const key = `import.issue.${code}`
   const known = word(key)
   return known === key ? message || code : known
 }
 
-interface ImportedParent {
+interface ImportRowParent {
   readonly phone: string
   readonly name: string
   readonly relationship: string | null
@@ -31,7 +31,7 @@ interface ImportedParent {
 }
 
 /** The parents of a row, the one in the row itself first. Father and mother are named by the student's record. */
-export function importRowParents(row: ImportedRow): readonly ImportedParent[] {
+export function importRowParents(row: StudentImportRowModel): readonly ImportRowParent[] {
   const own = {
     phone: row.parent_phone ?? '',
     name: row.parent_name,

@@ -128,7 +128,7 @@ export function studentDoors(session: SessionState): readonly StudentDoor[] {
     ],
     [hasAttendance, 'Attendance', calendarCheckIcon, 'success', named('/supervisor/attendance/history')],
     [hasMarks, 'Mark Sheet', tableIcon, 'indigo', openMarkSheet],
-    [hasTuition, 'Student tuition plans', handCoinsIcon, 'success', openTuitionPlans],
+    [hasTuition, 'Student tuition plans', handCoinsIcon, 'success', openStudentTuitionPlans],
   ]
   return doors.filter(([isOpen]) => isOpen)
 }
@@ -153,7 +153,7 @@ const nameOf = (student: StudentSummary) => ({
 })
 
 /** The year's name has to be asked for first. */
-const openTuitionPlans = (student: StudentSummary) =>
+const openStudentTuitionPlans = (student: StudentSummary) =>
   runSingleFlight('student-tuition', student.user_id, async () => {
     const academicYearId = service(SessionCubit).state.currentAcademicYearId ?? ''
     const calendar = service(AcademicCalendarCubit)

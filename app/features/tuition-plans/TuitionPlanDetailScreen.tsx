@@ -23,7 +23,7 @@ import {openPaymentSheet} from '#/features/tuition-plans/openPaymentSheet'
 import {isPaidByDiscount, planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import {TuitionPaymentRow} from '#/features/tuition-plans/TuitionPaymentRow'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
-import {TuitionPlanHeader} from '#/features/tuition-plans/TuitionPlanHeader'
+import {TuitionPlanDetailHeader} from '#/features/tuition-plans/TuitionPlanDetailHeader'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {moneyIcon} from '#/icons/moneyIcon'
@@ -97,10 +97,10 @@ function Plan({plan}: {plan: TuitionPlanWithPayments}) {
   const mayManage = useMayManage()
   return (
     <>
-      <TuitionPlanHeader plan={plan} />
+      <TuitionPlanDetailHeader plan={plan} />
       {mayManage ? (
         <>
-          <RemainingBalance plan={plan} />
+          <RemainingBalanceBanner plan={plan} />
           <SurfaceCard padding={12}>
             <SwitchRow
               icon={bellRingingIcon}
@@ -132,7 +132,7 @@ function Plan({plan}: {plan: TuitionPlanWithPayments}) {
 }
 
 /** What most people come for: somebody stands there and pays. */
-function RemainingBalance({plan}: {plan: TuitionPlanWithPayments}) {
+function RemainingBalanceBanner({plan}: {plan: TuitionPlanWithPayments}) {
   const texts = useTexts()
   const colors = useColors()
   const page = usePage()

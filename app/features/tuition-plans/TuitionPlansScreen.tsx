@@ -10,7 +10,7 @@ import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
-import {MoneyTile} from '#/features/finance/MoneyTile'
+import {FinanceSummaryTile} from '#/features/finance/FinanceSummaryTile'
 import {studentNameOf} from '#/features/finance/records'
 import {useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
@@ -169,13 +169,13 @@ function Totals() {
   if (totals?.restricted) return null
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-      <MoneyTile
+      <FinanceSummaryTile
         label={t('Total Amount')}
         amount={totals?.net_amount}
         icon={walletIcon}
         color={colors.brand}
       />
-      <MoneyTile
+      <FinanceSummaryTile
         label={t('Amount Remaining')}
         amount={totals?.outstanding_amount}
         icon={hourglassIcon}

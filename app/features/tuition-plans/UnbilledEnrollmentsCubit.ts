@@ -1,4 +1,4 @@
-import type {EnrollmentInfo} from '#/features/enrollments/records'
+import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {fullNameOf} from '#/session/fullNameOf'
 import {service} from '#/shell/service'
@@ -8,7 +8,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 export interface UnbilledStudent {
   readonly id: string
   readonly name: string
-  readonly enrollments: readonly EnrollmentInfo[]
+  readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
 /** The enrolments of a year without a fee. */
@@ -41,7 +41,7 @@ export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: 
   }
 }
 
-function byStudent(enrollments: readonly EnrollmentInfo[]): readonly UnbilledStudent[] {
+function byStudent(enrollments: readonly StudentEnrollmentInfo[]): readonly UnbilledStudent[] {
   const students = new Map<string, UnbilledStudent>()
   for (const enrollment of enrollments) {
     const {student} = enrollment

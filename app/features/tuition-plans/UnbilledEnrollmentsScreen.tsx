@@ -9,7 +9,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {modes} from '#/features/enrollments/modes'
-import {type EnrollmentInfo, enrollmentTitle, modeOf} from '#/features/enrollments/records'
+import {enrollmentTitle, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
 import {addPlan} from '#/features/tuition-plans/addPlan'
@@ -81,7 +81,7 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
   )
 }
 
-function EnrollmentChip({enrollment}: {enrollment: EnrollmentInfo}) {
+function EnrollmentChip({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const texts = useTexts()
   const colors = useColors()
   const {term} = enrollment

@@ -10,7 +10,7 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import {
   addableFees,
@@ -78,7 +78,7 @@ function totalsText({count, net, remaining}: Sums, texts: Texts): string {
   return texts.t('Total net: {net} · Remaining: {remaining}', sums)
 }
 
-function Totals({feeTypes}: {feeTypes: readonly FeeTypeInfo[]}) {
+function Totals({feeTypes}: {feeTypes: readonly TuitionTemplateInfo[]}) {
   const texts = useTexts()
   const totals = feeTotals(useUserForm().form, feeTypes)
   const isWrong = totals.count > 0 && totals.net === undefined
@@ -89,7 +89,7 @@ function Totals({feeTypes}: {feeTypes: readonly FeeTypeInfo[]}) {
   )
 }
 
-function FeeGroup({title, fees}: {title: string; fees: readonly FeeTypeInfo[]}) {
+function FeeGroup({title, fees}: {title: string; fees: readonly TuitionTemplateInfo[]}) {
   if (fees.length === 0) return null
   return (
     <View style={{gap: 8}}>
@@ -103,7 +103,7 @@ function FeeGroup({title, fees}: {title: string; fees: readonly FeeTypeInfo[]}) 
   )
 }
 
-function FeeRow({fee}: {fee: FeeTypeInfo}) {
+function FeeRow({fee}: {fee: TuitionTemplateInfo}) {
   const texts = useTexts()
   const colors = useColors()
   const {form, change} = useUserForm()
@@ -146,7 +146,7 @@ function FeeRow({fee}: {fee: FeeTypeInfo}) {
   )
 }
 
-function FeeAmountFields({fee}: {fee: FeeTypeInfo}) {
+function FeeAmountFields({fee}: {fee: TuitionTemplateInfo}) {
   const texts = useTexts()
   const {t} = texts
   const {form, change} = useUserForm()
@@ -190,11 +190,20 @@ function FeeAmountFields({fee}: {fee: FeeTypeInfo}) {
   )
 }
 
-const showAddFeeSheet = (page: PageScope, fees: readonly FeeTypeInfo[]): Promise<FeeTypeInfo | undefined> =>
-  openSheet<FeeTypeInfo>(page, close => <AddFeeSheet fees={fees} onPick={close} />)
+const showAddFeeSheet = (
+  page: PageScope,
+  fees: readonly TuitionTemplateInfo[],
+): Promise<TuitionTemplateInfo | undefined> =>
+  openSheet<TuitionTemplateInfo>(page, close => <AddFeeSheet fees={fees} onPick={close} />)
 
 /** Those of subjects stand first. */
-function AddFeeSheet({fees, onPick}: {fees: readonly FeeTypeInfo[]; onPick: (fee: FeeTypeInfo) => void}) {
+function AddFeeSheet({
+  fees,
+  onPick,
+}: {
+  fees: readonly TuitionTemplateInfo[]
+  onPick: (fee: TuitionTemplateInfo) => void
+}) {
   const texts = useTexts()
   const {t} = texts
   const ofSubjects = fees.filter(({subject}) => subject)

@@ -1,6 +1,6 @@
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import {StudentCustomFieldsRepository} from '#/features/custom-fields/StudentCustomFieldsRepository'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {withUsualOfThisYear} from '#/features/user-form/fees'
 import {service} from '#/shell/service'
@@ -8,7 +8,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface StudentFormData {
   readonly customFields: readonly StudentCustomFieldFields[]
-  readonly feeTypes: readonly FeeTypeInfo[]
+  readonly feeTypes: readonly TuitionTemplateInfo[]
 }
 
 /** What a school asks of its students. A form does without what cannot be had. */

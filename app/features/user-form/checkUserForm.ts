@@ -1,4 +1,4 @@
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {chosenFees} from '#/features/user-form/fees'
 import {parentNameOf} from '#/features/user-form/parentDrafts'
 import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserFormState'
@@ -15,7 +15,7 @@ interface FormProblem {
 export interface CheckedAs {
   readonly isNew: boolean
   /** Undefined when they could not be had: the form is then sent without. */
-  readonly feeTypes?: readonly FeeTypeInfo[] | undefined
+  readonly feeTypes?: readonly TuitionTemplateInfo[] | undefined
 }
 
 const isValidEmail = (text: string): boolean => /^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(text.trim())

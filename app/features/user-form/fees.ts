@@ -1,11 +1,11 @@
-import {type FeeTypeInfo, feeKindOf} from '#/features/fee-types/feeTypes'
+import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {feeAmountsOf} from '#/features/finance/feeAmounts'
 import {sumOf} from '#/features/finance/money'
 import type {TuitionSelectionDraft} from '#/features/students/records'
 import type {FeeChoice, UserFormState} from '#/features/user-form/UserFormState'
 
 type Form = Pick<UserFormState, 'grade' | 'feeChoices' | 'extraFeeTypeIds'>
-type FeeTypes = readonly FeeTypeInfo[]
+type FeeTypes = readonly TuitionTemplateInfo[]
 
 const untouched: FeeChoice = {isChosen: false, discount: '', firstPayment: ''}
 
@@ -28,7 +28,7 @@ export const withUsualOfThisYear = (feeTypes: FeeTypes): FeeTypes =>
   })
 
 /** Until the user decides otherwise, a student pays what is usual in the grade. */
-export const feeChoiceOf = ({feeChoices}: Form, {id, is_default}: FeeTypeInfo): FeeChoice =>
+export const feeChoiceOf = ({feeChoices}: Form, {id, is_default}: TuitionTemplateInfo): FeeChoice =>
   feeChoices[id] ?? {...untouched, isChosen: is_default}
 
 /** What can be added: fees of the school's own making, and those of subjects where these are paid for one by one. */
@@ -38,13 +38,13 @@ export const addableFees = ({extraFeeTypeIds}: Form, feeTypes: FeeTypes, isPerSu
     return !extraFeeTypeIds.includes(fee.id) && (kind === 'general' || (isPerSubject && kind === 'subject'))
   })
 
-export const addFee = ({feeChoices, extraFeeTypeIds}: Form, {id}: FeeTypeInfo): Partial<Form> => ({
+export const addFee = ({feeChoices, extraFeeTypeIds}: Form, {id}: TuitionTemplateInfo): Partial<Form> => ({
   extraFeeTypeIds: [...extraFeeTypeIds, id],
   feeChoices: {...feeChoices, [id]: {...untouched, isChosen: true}},
 })
 
 /** A fee that was added goes when it is given up; one of the grade stays in sight. */
-export function toggleFee(form: Form, fee: FeeTypeInfo): Partial<Form> {
+export function toggleFee(form: Form, fee: TuitionTemplateInfo): Partial<Form> {
   const isChosen = !feeChoiceOf(form, fee).isChosen
   return {
     feeChoices: {...form.feeChoices, [fee.id]: {...untouched, isChosen}},
@@ -52,7 +52,11 @@ export function toggleFee(form: Form, fee: FeeTypeInfo): Partial<Form> {
   }
 }
 
-export const changeFeeAmounts = (form: Form, fee: FeeTypeInfo, typed: Partial<FeeChoice>): Partial<Form> => ({
+export const changeFeeAmounts = (
+  form: Form,
+  fee: TuitionTemplateInfo,
+  typed: Partial<FeeChoice>,
+): Partial<Form> => ({
   feeChoices: {...form.feeChoices, [fee.id]: {...feeChoiceOf(form, fee), ...typed}},
 })
 

@@ -1,5 +1,5 @@
 import {changedFields} from '#/components/changedFields'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import type {StudentEnrollInput, StudentUpdateInput} from '#/features/students/operations.generated'
 import type {StudentSummary} from '#/features/students/records'
 import {tuitionSelectionsOf} from '#/features/user-form/fees'
@@ -25,7 +25,7 @@ export const newUserOf = (form: UserFormState): SchoolUserCreateInput => ({
 interface EnrollmentTerms {
   readonly hasBuses: boolean
   /** Undefined when they could not be had: the school's usual fees are then the server's to add. */
-  readonly feeTypes: readonly FeeTypeInfo[] | undefined
+  readonly feeTypes: readonly TuitionTemplateInfo[] | undefined
 }
 
 export const newStudentOf = (

@@ -1,5 +1,5 @@
 import {describe, expect, test} from 'vitest'
-import type {FeeTypeInfo} from '#/features/fee-types/feeTypes'
+import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import type {StudentSummary} from '#/features/students/records'
 import {checkUserForm} from '#/features/user-form/checkUserForm'
 import {
@@ -121,7 +121,7 @@ describe('the parents of a new student', () => {
 })
 
 describe('the fees of a new student', () => {
-  const fee = (id: string, grade_id: string | null, more: Partial<FeeTypeInfo> = {}) =>
+  const fee = (id: string, grade_id: string | null, more: Partial<TuitionTemplateInfo> = {}) =>
     ({
       id,
       grade_id,
@@ -130,7 +130,7 @@ describe('the fees of a new student', () => {
       is_bus: false,
       subject: null,
       ...more,
-    }) as FeeTypeInfo
+    }) as TuitionTemplateInfo
   const feeTypes = [
     fee('usual', 'first', {is_default: true}),
     fee('books', 'first'),
@@ -140,11 +140,11 @@ describe('the fees of a new student', () => {
     fee('physics', null, {subject: {id: 'physics', name: 'الفيزياء', __typename: 'Subject'}}),
   ]
   const [usual, books, , , trip] = feeTypes as [
-    FeeTypeInfo,
-    FeeTypeInfo,
-    FeeTypeInfo,
-    FeeTypeInfo,
-    FeeTypeInfo,
+    TuitionTemplateInfo,
+    TuitionTemplateInfo,
+    TuitionTemplateInfo,
+    TuitionTemplateInfo,
+    TuitionTemplateInfo,
   ]
   const student = form({userType: 'STUDENT', grade: {id: 'first', name: 'الأول'}})
   const sent = (filled: UserFormState) =>

@@ -4,18 +4,22 @@ import {openSheet} from '#/components/floating/openSheet'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
-import {ImportedRowChip} from '#/features/student-import/ImportedRowChip'
 import {ImportIssueLine} from '#/features/student-import/ImportIssueLine'
-import {type ImportedRow, importRowDisplayName, importRowParents} from '#/features/student-import/records'
+import {ImportRowChip} from '#/features/student-import/ImportRowChip'
+import {
+  importRowDisplayName,
+  importRowParents,
+  type StudentImportRowModel,
+} from '#/features/student-import/records'
 import {relationshipLabel} from '#/features/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
 /** Shows all that the server has read in one row. */
-export const showImportedRowSheet = (page: PageScope, row: ImportedRow): Promise<unknown> =>
-  openSheet(page, () => <ImportedRowSheet row={row} />)
+export const showImportRowSheet = (page: PageScope, row: StudentImportRowModel): Promise<unknown> =>
+  openSheet(page, () => <ImportRowSheet row={row} />)
 
-function ImportedRowSheet({row}: {row: ImportedRow}) {
+function ImportRowSheet({row}: {row: StudentImportRowModel}) {
   const {t} = useTexts()
   return (
     <View style={{flexShrink: 1, gap: 12}}>
@@ -23,7 +27,7 @@ function ImportedRowSheet({row}: {row: ImportedRow}) {
         <Text role="heading" variant="title" grow>
           {t('import.row', {number: row.row_number})}
         </Text>
-        <ImportedRowChip row={row} />
+        <ImportRowChip row={row} />
       </View>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16, paddingBottom: 16}}>
         {row.issues.length > 0 ? (
@@ -57,7 +61,7 @@ const Part = ({title, children}: {title: string; children: ReactNode}) => (
   </View>
 )
 
-function Details({row}: {row: ImportedRow}) {
+function Details({row}: {row: StudentImportRowModel}) {
   const texts = useTexts()
   const {t, word} = texts
   const {mother_first_name, mother_last_name, discount_amount, first_payment_amount} = row

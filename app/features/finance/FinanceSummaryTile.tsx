@@ -5,7 +5,7 @@ import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 
-interface MoneyTileProps {
+interface FinanceSummaryTileProps {
   label: string
   /** Undefined while it is not known: no other sum stands in its place. */
   amount: number | undefined
@@ -14,7 +14,7 @@ interface MoneyTileProps {
 }
 
 /** One sum of a summary, on a tint of its colour; several stand side by side. */
-export function MoneyTile({label, amount, icon, color}: MoneyTileProps) {
+export function FinanceSummaryTile({label, amount, icon, color}: FinanceSummaryTileProps) {
   const texts = useTexts()
   return (
     <View

@@ -10,7 +10,7 @@ import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 /** Whose plan it is, what it is for, and what it comes to. */
-export function TuitionPlanHeader({plan}: {plan: TuitionPlanInfo}) {
+export function TuitionPlanDetailHeader({plan}: {plan: TuitionPlanInfo}) {
   const {t} = useTexts()
   const colors = useColors()
   return (

@@ -2,26 +2,26 @@ import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {ImportedRowChip} from '#/features/student-import/ImportedRowChip'
 import {ImportIssueLine} from '#/features/student-import/ImportIssueLine'
+import {ImportRowChip} from '#/features/student-import/ImportRowChip'
 import {
-  type ImportedRow,
   importRowDisplayName,
   importRowParents,
   importRowPlacement,
+  type StudentImportRowModel,
 } from '#/features/student-import/records'
-import {showImportedRowSheet} from '#/features/student-import/showImportedRowSheet'
+import {showImportRowSheet} from '#/features/student-import/showImportRowSheet'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
 /** One row of the file: whom it will bring, and what is wrong with it. A tap shows all that was read. */
-export function ImportedRowCard({row}: {row: ImportedRow}) {
+export function ImportRowCard({row}: {row: StudentImportRowModel}) {
   const {t} = useTexts()
   const page = usePage()
   const [parent] = importRowParents(row)
   const facts = [importRowPlacement(row), parent && isolatedText(parent.phone)].filter(Boolean)
   return (
-    <SurfaceCard padding={12} onPress={() => void showImportedRowSheet(page, row)}>
+    <SurfaceCard padding={12} onPress={() => void showImportRowSheet(page, row)}>
       <View style={{gap: 6}}>
         <View style={{flexDirection: 'row', alignItems: 'flex-start', gap: 12}}>
           <View style={{flex: 1}}>
@@ -37,7 +37,7 @@ export function ImportedRowCard({row}: {row: ImportedRow}) {
               </Text>
             ) : null}
           </View>
-          <ImportedRowChip row={row} />
+          <ImportRowChip row={row} />
         </View>
         {row.issues.map(issue => (
           <ImportIssueLine key={issue.id} issue={issue} />

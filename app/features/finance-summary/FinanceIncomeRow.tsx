@@ -4,7 +4,7 @@ import {studentNameOf} from '#/features/finance/records'
 import type {IncomeEntry} from '#/features/finance-summary/FinanceSummaryCubit'
 
 /** What a family has paid, and for whom. */
-export const IncomeRow = ({entry}: {entry: IncomeEntry}) => (
+export const FinanceIncomeRow = ({entry}: {entry: IncomeEntry}) => (
   <PaymentRow
     payment={entry}
     title={studentNameOf(entry.tuition_plan)}

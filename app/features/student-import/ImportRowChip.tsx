@@ -1,10 +1,10 @@
 import {StatusChip} from '#/components/StatusChip'
-import type {ImportedRow} from '#/features/student-import/records'
+import type {StudentImportRowModel} from '#/features/student-import/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** How the row stands, or once the import is over what has become of it. */
-export function ImportedRowChip({row: {status, result}}: {row: ImportedRow}) {
+export function ImportRowChip({row: {status, result}}: {row: StudentImportRowModel}) {
   const {word} = useTexts()
   const colors = useColors()
   const outcome = result === 'FAILED' || result === 'SKIPPED' ? result : status
