@@ -17,7 +17,7 @@ import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {NoTripsYet} from '#/features/bus-setup/NoTripsYet'
 import {openStaffAccountForm} from '#/features/bus-setup/openStaffAccountForm'
 import {PairedTripsNote} from '#/features/bus-setup/PairedTripsNote'
-import {showTripStudentPickerSheet} from '#/features/bus-setup/showTripStudentPickerSheet'
+import {showBusStudentPickerSheet} from '#/features/bus-setup/showBusStudentPickerSheet'
 import {directionLook} from '#/features/transport/directionLook'
 import {pairTripTemplates, tripPairName} from '#/features/transport/pairTripTemplates'
 import {RouteStudentRow} from '#/features/transport/RouteStudentRow'
@@ -176,7 +176,7 @@ function Riders({trip}: {trip: TripTemplateRecord}) {
           icon={userPlusIcon}
           label={t('studentPicker.multi.title')}
           onPress={() =>
-            showTripStudentPickerSheet(page, student => addStudentToTrip(page, detail, trip, student))
+            showBusStudentPickerSheet(page, student => addStudentToTrip(page, detail, trip, student))
           }
         />
       </View>

@@ -20,7 +20,11 @@ export const addStudentToTrip = (
   student: StudentSummary,
 ) =>
   runSingleFlight('trip-add-student', student.id, async () => {
-    if (student.bus_trip_directions.length > 0 && !(await confirmMove(page, detail, trip, student))) return
+    if (
+      student.bus_trip_directions.length > 0 &&
+      !(await confirmMoveFromOtherTrip(page, detail, trip, student))
+    )
+      return
     try {
       await detail.addStudentToTrip(trip.id, student.user_id)
     } catch (error) {
@@ -34,7 +38,7 @@ export const addStudentToTrip = (
   })
 
 /** Nobody rides two buses in one direction: whoever comes leaves the other. */
-async function confirmMove(
+async function confirmMoveFromOtherTrip(
   page: PageScope,
   detail: BusDetailCubit,
   trip: TripTemplateRecord,
@@ -53,10 +57,13 @@ async function confirmMove(
     leaving !== undefined
       ? leaving.length > 0
       : student.bus_trip_directions.some(way => isCovered(way === 'GO_TO_SCHOOL'))
-  const labelOf = ({templateId, isPickup, busName}: StudentBusTrip) =>
+  const otherTripLabel = ({templateId, isPickup, busName}: StudentBusTrip) =>
     detail.state.bus?.trip_templates.find(({id}) => id === templateId)?.name ??
     [busName, translate(isPickup ? 'Morning pickup' : 'Return trip')].filter(Boolean).join(' · ')
-  const trips = listText((willMove ? leaving : others)?.map(labelOf) ?? [], service(LanguageCubit).state)
+  const trips = listText(
+    (willMove ? leaving : others)?.map(otherTripLabel) ?? [],
+    service(LanguageCubit).state,
+  )
   const message = willMove
     ? others
       ? translate('transport.people.otherTrip.move', {trips})

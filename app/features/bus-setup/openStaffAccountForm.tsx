@@ -92,7 +92,12 @@ function StaffAccountFormSheet({
         onChange={setPhone}
         error={staffError ?? errors.phone}
       />
-      <FoldingSection icon={lockIcon} title={t('Add email & password')} reasonToOpen={errors.email}>
+      <FoldingSection
+        icon={lockIcon}
+        title={t('Add email & password')}
+        summary={email.trim() || t('Optional')}
+        reasonToOpen={errors.email}
+      >
         <TextField
           label={t('Email')}
           inputMode="email"

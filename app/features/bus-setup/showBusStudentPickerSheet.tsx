@@ -16,18 +16,17 @@ import {busIcon} from '#/icons/busIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
-import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 
 /** Lets the user put one student after another on the trip that the page shows. */
-export const showTripStudentPickerSheet = (
+export const showBusStudentPickerSheet = (
   page: PageScope,
   onPick: (student: StudentSummary) => unknown,
-): Promise<unknown> => openSheet(page, () => <TripStudentPicker onPick={onPick} />)
+): Promise<unknown> => openSheet(page, () => <BusStudentPicker onPick={onPick} />)
 
-function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknown}) {
+function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknown}) {
   const {t} = useTexts()
   const colors = useColors()
   const found = useOwnHolder(() => new StudentsBloc())
@@ -89,19 +88,16 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
         select={students => students.filter(({user_id}) => !present.has(user_id))}
         nameOf={studentDisplayName}
         empty={{message: t(emptyText()), ...(!hasFound && wayOn)}}
-        row={student => {
-          const lack = missingTripOf(student)
-          return (
-            <PersonRow
-              name={studentDisplayName(student)}
-              detail={[classNameOf(student), student.student_number].filter(Boolean).join(' · ')}
-              onPress={() => onPick(student)}
-            >
-              {lack ? <StatusChip label={t(lack)} color={colors.amber} isDense /> : null}
-              <Icon icon={plusIcon} size={20} color={colors.asText(colors.brand)} />
-            </PersonRow>
-          )
-        }}
+        row={student => (
+          <PersonRow
+            name={studentDisplayName(student)}
+            detail={[classNameOf(student), student.student_number].filter(Boolean).join(' · ')}
+            onPress={() => onPick(student)}
+          >
+            <TripCoverageBadge student={student} />
+            <Icon icon={plusIcon} size={20} color={colors.asText(colors.brand)} />
+          </PersonRow>
+        )}
       />
       {/* The row that takes the place of one that was chosen is not meant. */}
       <TapShield key={riders.length} />
@@ -109,9 +105,14 @@ function TripStudentPicker({onPick}: {onPick: (student: StudentSummary) => unkno
   )
 }
 
-/** Which way a student is not brought yet. */
-function missingTripOf({bus_trip_directions: directions}: StudentSummary): TextKey | undefined {
-  const [goes, returns] = ['GO_TO_SCHOOL', 'RETURN_FROM_SCHOOL'].map(way => directions.includes(way))
-  if (goes) return returns ? undefined : 'Without a return trip'
-  return returns ? 'Without a pickup trip' : 'Without a trip'
+/** Which way a student is not brought yet; whoever rides with no bus at all stands out. */
+function TripCoverageBadge({student: {bus_trip_directions: directions}}: {student: StudentSummary}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const goes = directions.includes('GO_TO_SCHOOL')
+  const returns = directions.includes('RETURN_FROM_SCHOOL')
+  if (goes && returns) return null
+  if (!goes && !returns) return <StatusChip label={t('Without a trip')} color={colors.error} isDense />
+  const lack = goes ? 'Without a return trip' : 'Without a pickup trip'
+  return <StatusChip label={t(lack)} color={colors.amber} isDense />
 }
