@@ -21,14 +21,14 @@ export class PlaceSearchCubit extends StateHolder<PlaceSearchState> {
   }
 
   /** `near` tells, when the search begins, which places are the likely ones. */
-  type(text: string, near: () => MapPoint): void {
+  onQueryChanged(text: string, near: () => MapPoint): void {
     clearTimeout(this.#timer)
     this.emit({text})
     if (text.trim().length < shortestSearch) this.#close()
-    else this.#timer = setTimeout(() => this.#find(text, near()), delay)
+    else this.#timer = setTimeout(() => this.#runSearch(text, near()), delay)
   }
 
-  choose({name}: PlaceSearchResult): void {
+  selectPlace({name}: PlaceSearchResult): void {
     this.emit({text: name})
     this.#close()
   }
@@ -38,7 +38,7 @@ export class PlaceSearchCubit extends StateHolder<PlaceSearchState> {
     this.emit({places: undefined})
   }
 
-  async #find(text: string, near: MapPoint): Promise<void> {
+  async #runSearch(text: string, near: MapPoint): Promise<void> {
     const search = ++this.#search
     const places = await this.service.search(text, near)
     if (search === this.#search) this.emit({places})

@@ -30,7 +30,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
   const field = useRef<TextInput>(null)
   const choose = (place: PlaceSearchResult) => {
     onPlaceSelected(place.point)
-    search.choose(place)
+    search.selectPlace(place)
     field.current?.blur()
   }
   return (
@@ -39,7 +39,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
         <TextField
           ref={field}
           value={text}
-          onChange={typed => search.type(typed, biasPoint)}
+          onChange={typed => search.onQueryChanged(typed, biasPoint)}
           hint={t('Search for an area or street…')}
           icon={magnifyingGlassIcon}
           inputMode="search"
@@ -51,7 +51,7 @@ export function PlaceSearchField({onPlaceSelected, biasPoint}: PlaceSearchFieldP
                 icon={xIcon}
                 size={20}
                 label={t('Clear')}
-                onPress={() => search.type('', biasPoint)}
+                onPress={() => search.onQueryChanged('', biasPoint)}
               />
             ) : null
           }

@@ -63,12 +63,12 @@ test('only the last search is shown, and none once a place is chosen or the fiel
   }
   const holder = new PlaceSearchCubit({search} as unknown as PlaceSearchService)
   const type = async (text: string) => {
-    holder.type(text, () => near)
+    holder.onQueryChanged(text, () => near)
     await vi.advanceTimersByTimeAsync(350)
   }
   const found = (name: string): PlaceSearchResult => ({name, subtitle: undefined, point: near})
 
-  holder.type('Maz', () => near)
+  holder.onQueryChanged('Maz', () => near)
   await type('Mazz')
   await type('Mazze')
   expect(texts).toEqual(['Mazz', 'Mazze'])
@@ -78,7 +78,7 @@ test('only the last search is shown, and none once a place is chosen or the fiel
   expect(holder.state.places).toEqual([found('Mazzeh')])
 
   await type('Homs')
-  holder.choose(found('Mazzeh'))
+  holder.selectPlace(found('Mazzeh'))
   answers[2]!([found('late')])
   await vi.runAllTimersAsync()
   expect(holder.state).toEqual({text: 'Mazzeh', places: undefined})

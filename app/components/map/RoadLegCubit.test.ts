@@ -6,7 +6,7 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 const north = (metres: number): MapPoint => ({latitude: 33.5 + metres / 111_000, longitude: 36.3})
 const [start, stop, otherStop] = [north(0), north(2000), north(3000)]
 
-function follow() {
+function refreshNextLeg() {
   const asked: {to: MapPoint; answer: (leg: readonly MapPoint[]) => void}[] = []
   const request = {
     fetchLeg: (_: MapPoint, to: MapPoint) => new Promise(answer => asked.push({to, answer})),
@@ -15,15 +15,15 @@ function follow() {
 }
 
 test('a bus that creeps asks for no new road, one that has come further does', async () => {
-  const {asked, road} = follow()
-  const first = road.follow(start, stop)
+  const {asked, road} = refreshNextLeg()
+  const first = road.refreshNextLeg(start, stop)
   asked[0]!.answer([start, stop])
   await first
   expect(road.state.leg).toEqual([start, stop])
 
-  await road.follow(north(50), stop)
+  await road.refreshNextLeg(north(50), stop)
   expect(asked).toHaveLength(1)
-  const second = road.follow(north(80), stop)
+  const second = road.refreshNextLeg(north(80), stop)
   // The old road stays in view until the new one is there.
   expect(road.state.leg).toEqual([start, stop])
   asked[1]!.answer([north(80), stop])
@@ -32,15 +32,15 @@ test('a bus that creeps asks for no new road, one that has come further does', a
 })
 
 test('a new goal takes the old road away, also when that is still on its way', async () => {
-  const {asked, road} = follow()
-  const old = road.follow(start, stop)
-  const fresh = road.follow(start, otherStop)
+  const {asked, road} = refreshNextLeg()
+  const old = road.refreshNextLeg(start, stop)
+  const fresh = road.refreshNextLeg(start, otherStop)
   asked[1]!.answer([start, otherStop])
   await fresh
   asked[0]!.answer([start, stop])
   await old
   expect(road.state.leg).toEqual([start, otherStop])
 
-  await road.follow(start, undefined)
+  await road.refreshNextLeg(start, undefined)
   expect(road.state.leg).toEqual([])
 })

@@ -28,7 +28,7 @@ export class RoadLegCubit extends StateHolder<RoadLegState> {
   }
 
   /** Asks for a new road when the goal is another one, or the bus has come some way. */
-  async follow(from: MapPoint | undefined, to: MapPoint | undefined): Promise<void> {
+  async refreshNextLeg(from: MapPoint | undefined, to: MapPoint | undefined): Promise<void> {
     if (!from || !to) {
       this.#asking = undefined
       return this.#forget()

@@ -38,7 +38,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
   const reloadVisibleRegion = (drawn: MapControl) => {
     clearTimeout(resting.current)
     resting.current = setTimeout(async () => {
-      const region = await drawn.visibleBounds()
+      const region = await drawn.readVisibleRegion()
       if (region) await distribution.loadForBounds(region)
     }, restTime)
   }

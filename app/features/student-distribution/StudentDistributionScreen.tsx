@@ -41,7 +41,7 @@ export function StudentDistributionScreen() {
   useLoad(() => distribution.start())
   useReturn(() => distribution.refreshHomes())
   const applyDistributionFilters = async (wanted: DistributionFilter) =>
-    distribution.applyFilters(wanted, await map.current?.visibleBounds())
+    distribution.applyFilters(wanted, await map.current?.readVisibleRegion())
   return (
     <Screen
       title={t('Student distribution')}

@@ -35,7 +35,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
   const {student_profile: location} = student
   // On the way home some are brought elsewhere: that place stays as it is.
   const home = pointForDirection(student, 'GO_TO_SCHOOL')
-  const setHomeLocation = async () => {
+  const pickHomePoint = async () => {
     const chosen = await pickMapPoint({startPoint: home, title: name})
     if (chosen) onHomeChosen(chosen)
   }
@@ -66,7 +66,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
           icon={home ? mapPinIcon : mapPinPlusIcon}
           color={colors.asText(home ? colors.mutedText : colors.error)}
           label={t('Set home location')}
-          onPress={setHomeLocation}
+          onPress={pickHomePoint}
         />
         {children}
       </View>

@@ -15,7 +15,7 @@ export function RoutedBusMapView({destination, ...map}: RoutedBusMapViewProps) {
   const {leg} = useHolderState(road)
   const {bus} = map
   useEffect(() => {
-    void road.follow(bus, destination)
+    void road.refreshNextLeg(bus, destination)
   }, [bus?.latitude, bus?.longitude, destination?.latitude, destination?.longitude])
   return <BusMap {...map} autoFit nextLeg={leg} />
 }

@@ -3,6 +3,11 @@ import type {BusTripRecord} from '#/features/transport/records'
 import {route} from '#/shell/router/Route'
 import {recordIn, textIn} from '#/shell/router/readExtra'
 
+interface TripHistoryArgs extends TripsOf {
+  /** Which bus or ride that is, in words. */
+  readonly subtitle?: string
+}
+
 interface TripTimelineArgs {
   readonly trip: BusTripRecord
   readonly title?: string | undefined
@@ -11,7 +16,7 @@ interface TripTimelineArgs {
 declare module '#/shell/router/Pages' {
   interface Pages {
     /** A text by itself is the bus. */
-    '/supervisor/transport-trip/history': string | (TripsOf & {readonly subtitle?: string}) | undefined
+    '/supervisor/transport-trip/history': string | TripHistoryArgs | undefined
     '/supervisor/transport-trip/timeline': TripTimelineArgs
   }
 }

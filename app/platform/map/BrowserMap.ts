@@ -83,7 +83,7 @@ export class BrowserMap implements MapControl {
     })
   }
 
-  async visibleBounds() {
+  async readVisibleRegion() {
     if (this.#isGone) return undefined
     const bounds = this.#map.getBounds()
     return {

@@ -17,7 +17,7 @@ export class FakeMap implements MapControl {
     this.shown = {bounds, padding}
   }
 
-  async visibleBounds() {
+  async readVisibleRegion() {
     return this.shown?.bounds
   }
 

@@ -26,7 +26,7 @@ export interface MapControl {
   readonly camera: MapCamera
   readonly moveTo: (centre: MapPoint, zoom: number, how?: 'animated' | 'at once') => void
   readonly showBounds: (bounds: MapBounds, padding: MapPadding, how?: 'animated' | 'at once') => void
-  readonly visibleBounds: () => Promise<MapBounds | undefined>
+  readonly readVisibleRegion: () => Promise<MapBounds | undefined>
   /** What these layers have drawn at a spot, or in a square of this size around it; the topmost comes first. */
   readonly featuresAt: (
     spot: MapSpot,

@@ -33,7 +33,7 @@ export class PhoneMap implements MapControl {
     })
   }
 
-  async visibleBounds() {
+  async readVisibleRegion() {
     const bounds = await this.view()
       ?.getBounds()
       .catch(() => undefined)
