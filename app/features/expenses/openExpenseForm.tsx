@@ -27,9 +27,9 @@ import {useLoads} from '#/state/useLoads'
 
 /** Records what the school has spent, or corrects it. */
 export const openExpenseForm = (page: PageScope, expense?: ExpenseInfo) =>
-  openSheet(page, close => <ExpenseForm expense={expense} onClose={close} />)
+  openSheet(page, close => <ExpenseFormSheet expense={expense} onClose={close} />)
 
-function ExpenseForm({expense, onClose}: {expense: ExpenseInfo | undefined; onClose: () => void}) {
+function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined; onClose: () => void}) {
   const {t} = useTexts()
   const page = usePage()
   const expenses = useHolder(ExpensesBloc)

@@ -14,9 +14,9 @@ import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Adds something that expenses are grouped by, or renames it. */
 export const openExpenseTypeForm = (page: PageScope, type?: ExpenseTypeInfo) =>
-  openSheet(page, close => <ExpenseTypeForm type={type} onClose={close} />)
+  openSheet(page, close => <ExpenseTypeFormSheet type={type} onClose={close} />)
 
-function ExpenseTypeForm({type, onClose}: {type: ExpenseTypeInfo | undefined; onClose: () => void}) {
+function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefined; onClose: () => void}) {
   const {t} = useTexts()
   const types = useHolder(ExpenseTypesBloc)
   const [name, setName] = useState(type?.name ?? '')

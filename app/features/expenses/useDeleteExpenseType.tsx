@@ -21,7 +21,7 @@ export function useDeleteExpenseType() {
 
   const replace = async ({id, name}: ExpenseTypeInfo) => {
     const others = types.state.types.filter(type => type.id !== id)
-    const replacementId = await pickReplacement(page, name, others)
+    const replacementId = await showReplacementDialog(page, name, others)
     if (replacementId) await types.deleteType(id, replacementId)
   }
   const remove = async (type: ExpenseTypeInfo) => {
@@ -46,21 +46,23 @@ export function useDeleteExpenseType() {
   }
 }
 
-const pickReplacement = (
+const showReplacementDialog = (
   page: PageScope,
   name: string,
   others: readonly ExpenseTypeInfo[],
 ): Promise<string | undefined> =>
-  openDialog<string>(page, close => <ReplacementDialog name={name} others={others} onAnswer={close} />)
+  openDialog<string>(page, close => (
+    <ExpenseTypeReplacementDialog name={name} others={others} onAnswer={close} />
+  ))
 
-interface ReplacementDialogProps {
+interface ExpenseTypeReplacementDialogProps {
   /** Of the type that goes. */
   name: string
   others: readonly ExpenseTypeInfo[]
   onAnswer: (replacementId?: string) => void
 }
 
-function ReplacementDialog({name, others, onAnswer}: ReplacementDialogProps) {
+function ExpenseTypeReplacementDialog({name, others, onAnswer}: ExpenseTypeReplacementDialogProps) {
   const {t} = useTexts()
   const [chosenId, choose] = useState<string>()
   const labelOf = (type: ExpenseTypeInfo) =>

@@ -15,7 +15,7 @@ import {studentNameOf} from '#/features/finance/records'
 import {useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
 import {addPlan} from '#/features/tuition-plans/addPlan'
-import {openReminderFrequencySheet} from '#/features/tuition-plans/openReminderFrequencySheet'
+import {openOverdueReminderSheet} from '#/features/tuition-plans/openOverdueReminderSheet'
 import {TuitionPlanCard} from '#/features/tuition-plans/TuitionPlanCard'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
@@ -155,7 +155,7 @@ function MenuRow() {
           look="tinted"
           icon={bellRingingIcon}
           label={t('Overdue tuition reminders')}
-          onPress={() => openReminderFrequencySheet(page)}
+          onPress={() => openOverdueReminderSheet(page)}
         />
       ) : null}
     </PillRow>

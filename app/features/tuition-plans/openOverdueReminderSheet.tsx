@@ -30,10 +30,10 @@ class ReminderFrequencyCubit extends LoadingHolder<{readonly days: number | unde
 }
 
 /** Says how often families are reminded of what is overdue. */
-export const openReminderFrequencySheet = (page: PageScope) =>
-  openSheet(page, close => <ReminderFrequencySheet onClose={close} />)
+export const openOverdueReminderSheet = (page: PageScope) =>
+  openSheet(page, close => <OverdueReminderSheet onClose={close} />)
 
-function ReminderFrequencySheet({onClose}: {onClose: () => void}) {
+function OverdueReminderSheet({onClose}: {onClose: () => void}) {
   const {t} = useTexts()
   const reminders = useOwnHolder(() => new ReminderFrequencyCubit())
   const {days} = useHolderState(reminders)
