@@ -10,7 +10,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Review {
+interface ApprovalReviewState {
   readonly post: AnnouncementDetails | undefined
   /** Whom it would reach. */
   readonly audience: AnnouncementAudiencePreview | undefined
@@ -18,7 +18,7 @@ interface Review {
 }
 
 /** One announcement that waits, with what one has to know to decide on it. */
-export class ApprovalReviewCubit extends LoadingHolder<Review> {
+export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
   #id = ''
 
   constructor(private readonly repository = service(AnnouncementsRepository)) {

@@ -14,7 +14,7 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Detail {
+interface AnnouncementCommentsState {
   readonly post: AnnouncementDetails | undefined
   readonly replies: ListPage<AnnouncementReply>
   /** Parents have a page for what the school has achieved. */
@@ -24,7 +24,7 @@ interface Detail {
 type Flag = 'is_achievement' | 'in_events'
 
 /** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
-export class NotificationDetailBloc extends LoadingHolder<Detail> {
+export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsState> {
   #id = ''
 
   constructor(

@@ -2,14 +2,14 @@ import {type CommentBlockEntry, SafetyRepository} from '#/features/safety/Safety
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Blocks {
+interface SafetyBlocksState {
   readonly blocks: readonly CommentBlockEntry[]
   /** The users whose blocks are being lifted. */
   readonly unblocking: ReadonlySet<string>
 }
 
 /** Who may not comment any more. */
-export class SafetyBlocksCubit extends LoadingHolder<Blocks> {
+export class SafetyBlocksCubit extends LoadingHolder<SafetyBlocksState> {
   constructor(private readonly repository = service(SafetyRepository)) {
     super({blocks: [], unblocking: new Set()})
   }
