@@ -1,5 +1,6 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
+import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
@@ -19,7 +20,7 @@ function find(place: string, how = {}): string | undefined {
 }
 
 beforeEach(() => {
-  localStorage.clear()
+  for (const key of preferences.keys()) preferences.remove(key)
   vi.useFakeTimers({now: new Date(2026, 2, 10, 9)})
   signIn('huda')
 })

@@ -9,6 +9,7 @@ import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModu
 import {PostTypesRepository} from '#/features/post-types/PostTypesRepository'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
@@ -28,6 +29,7 @@ const provide = (type: new () => unknown, fake: object) => provideService(type, 
 beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
+  for (const key of preferences.keys()) preferences.remove(key).catch(() => {})
   provide(AnnouncementsRepository, {audiencePreview, createAnnouncement, updateAnnouncement})
   provide(AcademicRepository, {loadSections: () => new Promise(resolve => (answerSections = resolve))})
   provide(AssessmentSetupRepository, {

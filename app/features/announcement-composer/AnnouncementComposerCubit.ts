@@ -24,14 +24,14 @@ import {
 import {
   type AnnouncementComposerState,
   composerStateOf,
+  initialComposerState,
   sectionChoice,
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
-import {forgetUnsent, keepUnsent, takeUnsent} from '#/features/announcement-composer/unsentAnnouncement'
+import {unsentAnnouncements} from '#/features/announcement-composer/unsentAnnouncements'
 import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
-import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
 import type {TargetChoice} from '#/features/announcements/targetScopes'
 import {
   AttachmentUploadCubit,
@@ -43,8 +43,6 @@ import {
 import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
-import {lifecycle} from '#/platform/lifecycle'
-import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -63,12 +61,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   /** As it was before the user changed anything. */
   #opened: ComposedAnnouncement
   readonly #openedBody
-  /** It holds what was written earlier and not sent. */
-  readonly isTakenUp: boolean
-  /** Whose it is, and what it was begun with: one about a child does not come back in place of another. */
-  readonly #owner: string | undefined
-  /** What is kept as unsent is this one, not another that failed meanwhile. */
-  #isKept = false
+  readonly #unsent
 
   constructor(
     readonly edited: AnnouncementDetails | undefined,
@@ -88,8 +81,8 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     void this.types.reload()
     this.lookups.loadSchool()
     const {type: _, ...subject} = presets
-    this.#owner = edited ? undefined : JSON.stringify([session.state.user?.id, subject])
-    this.isTakenUp = this.#takeUpUnsent()
+    this.#unsent = edited ? undefined : unsentAnnouncements.open(subject)
+    this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
     if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
     this.#keepWhileUnsent()
@@ -97,6 +90,11 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   get context(): ComposerContext {
     return {session: this.session.state, edited: this.edited}
+  }
+
+  /** It holds what was written earlier and not sent. */
+  get isTakenUp(): boolean {
+    return this.#unsent?.found !== undefined
   }
 
   /** Whether leaving now would lose something. */
@@ -168,66 +166,37 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   /** Sends it, or what was changed of it. */
-  save(): Promise<unknown> {
+  async save(): Promise<void> {
     const session = this.session.state
     const {edited} = this
-    if (!edited) return this.#send(createInputOf(this.#composed, session))
-    const changes = changesOf(this.#opened, this.#composed, edited, session)
-    if (!changes) return Promise.resolve()
-    return this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
-  }
-
-  async #send(input: AnnouncementCreateInput): Promise<void> {
-    try {
-      await this.change(() => this.announcements.createAnnouncement(input))
-    } catch (error) {
-      // Whoever has left the page meanwhile finds it there again.
-      if (this.isClosed) this.#keep()
-      throw error
+    if (this.#unsent) {
+      const input = createInputOf(this.#composed, session)
+      await this.#unsent.send(() => this.change(() => this.announcements.createAnnouncement(input)))
     }
-    this.#forget()
+    const changes = edited && changesOf(this.#opened, this.#composed, edited, session)
+    if (changes) await this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
   }
 
-  #takeUpUnsent(): boolean {
-    const unsent = this.#owner && takeUnsent(this.#owner)
-    if (!unsent) return false
-    this.#isKept = true
-    this.emit({draft: unsent.draft})
-    this.bodyController.loadMarkup(unsent.body)
-    this.attachments.seedExisting(unsent.files)
-    return true
+  #takeUpUnsent(): void {
+    const {found} = this.#unsent ?? {}
+    if (!found) return
+    // An update may have brought further fields.
+    this.emit({draft: {...initialComposerState, ...found.draft}})
+    this.bodyController.loadMarkup(found.body)
+    this.attachments.seedExisting(found.files)
   }
 
-  /** What is written outlasts a phone that ends the program, and a session that runs out. */
-  #keepWhileUnsent(): void {
-    let hasSessionEnded = false
-    this.own(
-      onSessionEnd(() => {
-        hasSessionEnded = true
-        if (this.hasChanges) this.#keep()
-        else this.#forget()
-      }, this.session),
-    )
-    this.own(
-      lifecycle.listen(isInForeground => {
-        if (!isInForeground && this.hasChanges) this.#keep()
-      }),
-    )
-    this.own(() => {
-      if (!hasSessionEnded) this.#forget()
+  #keepWhileUnsent(unsent = this.#unsent): void {
+    if (!unsent) return
+    const written = () => ({
+      draft: this.state.draft,
+      body: this.bodyController.toMarkup(),
+      files: uploadedFiles(this.attachments.state),
     })
-  }
-
-  #keep(): void {
-    if (!this.#owner) return
-    const files = uploadedFiles(this.attachments.state)
-    this.#isKept = true
-    keepUnsent(this.#owner, {draft: this.state.draft, body: this.bodyController.toMarkup(), files})
-  }
-
-  #forget(): void {
-    if (this.#owner && this.#isKept) forgetUnsent(this.#owner)
-    this.#isKept = false
+    for (const part of [this, this.bodyController, this.attachments]) {
+      this.own(part.listen(() => unsent.keep(this.hasChanges ? written() : undefined)))
+    }
+    this.own(() => unsent.close())
   }
 
   get #composed(): ComposedAnnouncement {

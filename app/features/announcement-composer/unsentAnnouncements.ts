@@ -1,0 +1,16 @@
+import type {ComposerPresets} from '#/features/announcement-composer/composerStart'
+import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
+import type {ExistingAttachment} from '#/features/files/AttachmentUploadCubit'
+import {Unsent} from '#/session/Unsent'
+
+interface WrittenAnnouncement {
+  readonly draft: AnnouncementComposerState
+  readonly body: string | undefined
+  /** Those that the server has. */
+  readonly files: readonly ExistingAttachment[]
+}
+
+/** By what they were begun with: one about a child does not come back in place of another. */
+export const unsentAnnouncements = new Unsent<Omit<ComposerPresets, 'type'>, WrittenAnnouncement>(
+  'announcement',
+)
