@@ -142,6 +142,9 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await button(page, 'إرسال التعليق').click()
   await expect(page.getByRole('alert').or(page.getByRole('status')).last()).toBeVisible()
   await expect(field).toHaveValue('شكراً للجميع.')
+  await page.reload()
+  await button(page, /^ملخص درس الكسور/).click()
+  await expect(field).toHaveValue('شكراً للجميع.')
 })
 
 test('each list stays where it was, whatever was looked at meanwhile', async ({page, signIn}) => {

@@ -3,7 +3,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
-import {type UnsentComment, unsentComment} from '#/features/announcement-detail/unsentComments'
+import {unsentComments, type WrittenComment} from '#/features/announcement-detail/unsentComments'
 import {
   AttachmentUploadCubit,
   isBusy,
@@ -23,36 +23,36 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const {t} = useTexts()
   const page = usePage()
   const detail = useHolder(NotificationDetailBloc)
-  const attachments = useOwnHolder(() => new AttachmentUploadCubit(mostFiles))
+  const unsent = useOwnHolder(() => unsentComments.open(postId, {joinsSending: true}))
+  const attachments = useOwnHolder(() => {
+    const attachments = new AttachmentUploadCubit(mostFiles)
+    attachments.seedExisting(unsent.found?.files ?? [])
+    return attachments
+  })
   const {drafts} = useHolderState(attachments)
-  const [text, setText] = useState('')
+  const [text, setText] = useState(unsent.found?.text ?? '')
   const [isSending, setIsSending] = useState(false)
-  const [unsent] = useState(() => unsentComment(postId))
-  useAskBeforeLeaving(text.trim() !== '' || drafts.length > 0, {isSaving: isSending})
+  const isWritten = text.trim() !== '' || drafts.length > 0
+  const written = {text, files: uploadedFiles({drafts})}
+  useAskBeforeLeaving(isWritten, {isSaving: isSending})
+  useEffect(() => unsent.keep(isWritten ? written : undefined), [text, drafts])
 
   /** Shows how it goes with a comment. What was written or added meanwhile stays. */
-  const follow = async ({text: sentText, files, sending}: UnsentComment) => {
+  const follow = async ({text: sentText, files}: WrittenComment, sending: Promise<unknown>) => {
     setIsSending(true)
     try {
       await sending
       setText(now => (now === sentText ? '' : now))
       for (const {key, fileId} of attachments.state.drafts)
         if (files.some(file => file.fileId === fileId)) attachments.remove(key)
-      unsent.forget()
-    } catch (error) {
-      // Else it waits for whoever comes back.
-      if (!attachments.isClosed) unsent.forget()
-      throw error
     } finally {
       setIsSending(false)
     }
   }
   useEffect(() => {
-    const left = unsent.read()
-    if (!left) return
-    setText(left.text)
-    attachments.seedExisting(left.files)
-    follow(left).then(
+    const {found, sending} = unsent
+    if (!found || !sending) return
+    follow(found, sending).then(
       () => detail.refresh(),
       () => {},
     )
@@ -60,16 +60,14 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
 
   const send = () =>
     saveOnce('comment-send', postId, async () => {
-      if (isBusy(attachments.state)) return showAppSnackbar(t('notif.attach.busy'), 'warning')
-      const {drafts} = attachments.state
+      if (isBusy({drafts})) return showAppSnackbar(t('notif.attach.busy'), 'warning')
       if (drafts.some(({status}) => status === 'failed'))
         return showAppSnackbar(t('attach.failed'), 'warning')
-      if (text.trim() === '' && drafts.length === 0) return
-      if (!(await ensureContentRulesAccepted(page))) return
-      const sending = detail.createReply(text, uploadedFileIds({drafts}))
-      const comment = {text, files: uploadedFiles({drafts}), sending}
-      unsent.keep(comment)
-      await follow(comment)
+      if (!isWritten || !(await ensureContentRulesAccepted(page))) return
+      await follow(
+        written,
+        unsent.send(() => detail.createReply(text, uploadedFileIds({drafts}))),
+      )
       showAppSnackbar(t('notif.comments.sent'), 'success')
     })
   return (
