@@ -51,13 +51,13 @@ export class SessionStore {
   async fetchCurrentUser(): Promise<SessionUser | undefined> {
     if (!(await this.tokens.read())) return undefined
     const user = await this.api.runGraphQLQuery(userMine)
-    return user ? sessionUser(user, user.auth) : undefined
+    return user ? sessionUserFromUserFields(user, user.auth) : undefined
   }
 
   /** Has the server act for another school of the same person, under the user id that they have there. */
   async switchActiveMembership(userId: string): Promise<SessionUser> {
     const user = await this.api.graphQLCall(authActiveMembershipSwitch, {user_id: userId}, {atOnce: true})
-    return sessionUser(user, user.auth)
+    return sessionUserFromUserFields(user, user.auth)
   }
 
   listSessions(): Promise<readonly AuthSessionsMine[]> {
@@ -85,10 +85,10 @@ interface SignInReply {
 
 function signedIn({access_token, auth, user}: SignInReply): SignInResult {
   if (!user) throw new ApiException(translate('ACCOUNT_HAS_NO_MEMBERSHIP'), {isForeseen: true})
-  return {accessToken: access_token, user: sessionUser(user, auth)}
+  return {accessToken: access_token, user: sessionUserFromUserFields(user, auth)}
 }
 
-const sessionUser = (user: UserFields, auth: Partial<AuthFields> | null): SessionUser => ({
+const sessionUserFromUserFields = (user: UserFields, auth: Partial<AuthFields> | null): SessionUser => ({
   ...user,
   account_id: auth?.id ?? user.id,
   email: auth?.email ?? null,

@@ -1,6 +1,6 @@
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import type {StudentCustomFieldCreateInput} from '#/features/custom-fields/operations.generated'
-import {StudentCustomFieldsRepository} from '#/features/custom-fields/StudentCustomFieldsRepository'
+import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {inOrder} from '#/state/inOrder'
@@ -13,7 +13,7 @@ export type CustomFieldDefinition = StudentCustomFieldFields
 export class StudentCustomFieldsCubit extends LoadingHolder<{
   readonly fields: readonly CustomFieldDefinition[]
 }> {
-  constructor(private readonly repository = service(StudentCustomFieldsRepository)) {
+  constructor(private readonly repository = service(StudentCustomFieldRepository)) {
     super({fields: []})
   }
 

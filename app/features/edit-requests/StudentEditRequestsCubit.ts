@@ -1,5 +1,5 @@
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
-import {StudentCustomFieldsRepository} from '#/features/custom-fields/StudentCustomFieldsRepository'
+import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {StudentUpdateRequestReviewInput} from '#/features/edit-requests/operations.generated'
 import type {StudentEditRequest} from '#/features/edit-requests/records'
 import {
@@ -25,7 +25,7 @@ interface EditRequests {
 export class StudentEditRequestsCubit extends LoadingHolder<EditRequests> {
   constructor(
     private readonly repository = service(StudentUpdateRequestRepository),
-    private readonly fields = service(StudentCustomFieldsRepository),
+    private readonly fields = service(StudentCustomFieldRepository),
   ) {
     super({requests: noPages, customFields: []})
     this.own(reloadOnNews(this, ['ENROLLMENT'], ['requests']))

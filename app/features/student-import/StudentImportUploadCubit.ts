@@ -1,5 +1,5 @@
+import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
-import {StudentCustomFieldsRepository} from '#/features/custom-fields/StudentCustomFieldsRepository'
 import type {StudentImportMappingFields} from '#/features/student-import/fragments.generated'
 import {type ImportMapping, mappingInput} from '#/features/student-import/importMapping'
 import {StudentImportRepository} from '#/features/student-import/StudentImportRepository'
@@ -18,7 +18,7 @@ interface ImportColumns {
 export class StudentImportUploadCubit extends LoadingHolder<ImportColumns> {
   constructor(
     private readonly repository = service(StudentImportRepository),
-    private readonly fields = service(StudentCustomFieldsRepository),
+    private readonly fields = service(StudentCustomFieldRepository),
   ) {
     super({preview: [], saved: null, customFields: []})
   }

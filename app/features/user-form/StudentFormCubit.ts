@@ -1,5 +1,5 @@
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
-import {StudentCustomFieldsRepository} from '#/features/custom-fields/StudentCustomFieldsRepository'
+import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {withUsualOfThisYear} from '#/features/user-form/fees'
@@ -14,7 +14,7 @@ interface StudentFormData {
 /** What a school asks of its students. A form does without what cannot be had. */
 export class StudentFormCubit extends LoadingHolder<StudentFormData> {
   constructor(
-    private readonly fields = service(StudentCustomFieldsRepository),
+    private readonly fields = service(StudentCustomFieldRepository),
     private readonly finance = service(TuitionRepository),
   ) {
     super({customFields: [], feeTypes: []})

@@ -3,7 +3,7 @@ import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
 /** What a school wants to know of its students beside what every school does, on the server. */
-export class StudentCustomFieldsRepository {
+export class StudentCustomFieldRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
   loadStudentCustomFields(include_inactive = false) {
