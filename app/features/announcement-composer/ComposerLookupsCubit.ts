@@ -15,7 +15,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Lookups {
+interface ComposerLookupsState {
   readonly assessmentCategories: readonly AssessmentCategory[]
   /** Parents have a page for what the school has achieved. */
   readonly achievementsModuleVisible: boolean
@@ -33,9 +33,9 @@ interface Lookups {
 const choosingTime = 400
 
 /** What the server knows about an announcement that is being written. What cannot be had keeps nobody from writing. */
-export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
+export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
   /** What each part was last asked for. */
-  readonly #keys = new Map<keyof Lookups, string>()
+  readonly #keys = new Map<keyof ComposerLookupsState, string>()
 
   constructor(
     private readonly edited: AnnouncementDetails | undefined,
@@ -94,11 +94,11 @@ export class ComposerLookupsCubit extends LoadingHolder<Lookups> {
   }
 
   /** Asks when there is something new to ask for; without a key there is nothing to know. */
-  #lookUp<Part extends keyof Lookups>(
+  #lookUp<Part extends keyof ComposerLookupsState>(
     part: Part,
     key: string | false | undefined,
-    nothing: Lookups[Part],
-    ask: () => Promise<Lookups[Part]>,
+    nothing: ComposerLookupsState[Part],
+    ask: () => Promise<ComposerLookupsState[Part]>,
   ): void {
     if ((this.#keys.get(part) ?? '') === (key || '')) return
     this.#keys.set(part, key || '')

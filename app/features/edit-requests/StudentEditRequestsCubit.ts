@@ -15,14 +15,14 @@ import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface EditRequests {
+interface StudentEditRequestsState {
   readonly requests: ListPage<StudentEditRequest>
   /** The school's own fields, of which some requests speak. */
   readonly customFields: readonly StudentCustomFieldFields[]
 }
 
 /** What parents ask to have changed, and what the office says to it. */
-export class StudentEditRequestsCubit extends LoadingHolder<EditRequests> {
+export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsState> {
   constructor(
     private readonly repository = service(StudentUpdateRequestRepository),
     private readonly fields = service(StudentCustomFieldRepository),

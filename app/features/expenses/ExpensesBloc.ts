@@ -12,14 +12,14 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Expenses {
+interface ExpensesState {
   readonly expenses: ListPage<ExpenseInfo>
   readonly summary: ExpenseSummary | undefined
   readonly types: readonly ExpenseTypeInfo[]
 }
 
 /** What the school has spent in a period, on all or on one type of thing. */
-export class ExpensesBloc extends LoadingHolder<Expenses> {
+export class ExpensesBloc extends LoadingHolder<ExpensesState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({expenses: noPages, summary: undefined, types: []})
   }

@@ -8,14 +8,14 @@ import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Templates {
+interface TuitionTemplatesState {
   readonly templates: readonly TuitionTemplateInfo[]
   /** The one that a form is about. */
   readonly template: TuitionTemplateInfo | undefined
 }
 
 /** The fees that the school asks for. */
-export class TuitionTemplatesBloc extends LoadingHolder<Templates> {
+export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({templates: [], template: undefined})
   }

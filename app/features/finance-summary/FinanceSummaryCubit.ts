@@ -9,14 +9,14 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 /** A payment and whose it was. */
 export type IncomeEntry = FinanceIncomeListItems
 
-interface Summary {
+interface FinanceSummaryState {
   readonly totals: FinanceSummary | undefined
   readonly income: ListPage<IncomeEntry>
   readonly expenses: ListPage<ExpenseInfo>
 }
 
 /** What came in and what went out in a period. */
-export class FinanceSummaryCubit extends LoadingHolder<Summary> {
+export class FinanceSummaryCubit extends LoadingHolder<FinanceSummaryState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({totals: undefined, income: noPages, expenses: noPages})
   }

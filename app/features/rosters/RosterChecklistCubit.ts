@@ -7,7 +7,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 /** So long after the last tick all new ones are saved together. */
 const pause = 1500
 
-interface Checklist {
+interface RosterChecklistState {
   /** As the server has it. */
   readonly checklist: RosterChecklist
   /** By student, what has been ticked or unticked since. */
@@ -15,11 +15,11 @@ interface Checklist {
   readonly hasSaved: boolean
 }
 
-export const isTicked = ({unsaved}: Checklist, row: RosterChecklistRow) =>
+export const isTicked = ({unsaved}: RosterChecklistState, row: RosterChecklistRow) =>
   unsaved.get(row.student_user_id) ?? row.checked
 
 /** One roster's students, ticked off one by one. A tick shows at once and is never taken back by a bad connection. */
-export class RosterChecklistCubit extends LoadingHolder<Checklist> {
+export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
   /** Is kept up also when the page has been left while something is being saved. */
   #unsaved: ReadonlyMap<string, boolean> = new Map()
   #rosterId = ''

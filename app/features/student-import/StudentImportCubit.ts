@@ -7,7 +7,7 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface ImportReview {
+interface StudentImportReviewState {
   readonly summary: StudentImportRecord | undefined
   readonly rows: ListPage<StudentImportRowModel>
   /** Once the import is over, the rows that brought no student. */
@@ -20,7 +20,7 @@ const hasErrorRows = (error: unknown) => failureCodeOf(error) === 'IMPORT_HAS_ER
 const pause = 3000
 
 /** One file's rows as the server has read them, and what becomes of them. */
-export class StudentImportCubit extends LoadingHolder<ImportReview> {
+export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> {
   #id = ''
   #timer: ReturnType<typeof setTimeout> | undefined
 

@@ -18,7 +18,7 @@ const spreadsheets = {
 
 const largestFile = 10_485_760
 
-interface ImportFile {
+interface StudentImportFileState {
   /** Of the file that is being sent or has been. */
   readonly name: string | undefined
   /** How much of it has been sent, from 0 to 1; undefined while nothing is on its way. */
@@ -28,7 +28,7 @@ interface ImportFile {
 }
 
 /** The spreadsheet that is to become students: picked on the device, and sent at once. */
-export class StudentImportFileCubit extends StateHolder<ImportFile> {
+export class StudentImportFileCubit extends StateHolder<StudentImportFileState> {
   constructor(private readonly uploads = service(AttachmentUploadService)) {
     super({name: undefined, share: undefined, fileId: undefined})
   }

@@ -6,7 +6,7 @@ import {StudentImportRepository} from '#/features/student-import/StudentImportRe
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface ImportColumns {
+interface StudentImportMappingState {
   /** The file's first rows. */
   readonly preview: readonly (readonly string[])[]
   /** How the file before was read. */
@@ -15,7 +15,7 @@ interface ImportColumns {
 }
 
 /** What one has to know to say what a file's columns stand for. */
-export class StudentImportUploadCubit extends LoadingHolder<ImportColumns> {
+export class StudentImportUploadCubit extends LoadingHolder<StudentImportMappingState> {
   constructor(
     private readonly repository = service(StudentImportRepository),
     private readonly fields = service(StudentCustomFieldRepository),

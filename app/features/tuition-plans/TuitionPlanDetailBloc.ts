@@ -32,7 +32,7 @@ interface PaymentOutcome {
   readonly earlier?: TuitionPaymentInfo
 }
 
-interface Plan {
+interface TuitionPlanDetailState {
   readonly plan: TuitionPlanWithPayments | undefined
   readonly inDoubt: PaymentInDoubt | undefined
 }
@@ -41,7 +41,7 @@ interface Plan {
 const longestLook = 8
 
 /** One student's plan with its installments and payments. */
-export class TuitionPlanDetailBloc extends LoadingHolder<Plan> {
+export class TuitionPlanDetailBloc extends LoadingHolder<TuitionPlanDetailState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({plan: undefined, inDoubt: undefined})
     this.own(reloadOnNews(this, ['FEES'], ['plan']))

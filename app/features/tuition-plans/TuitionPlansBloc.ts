@@ -12,13 +12,13 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Plans {
+interface TuitionPlansState {
   readonly plans: ListPage<TuitionPlanInfo>
   readonly totals: TuitionPlanTotals | undefined
 }
 
 /** The plans of a year, of all students or of one. */
-export class TuitionPlansBloc extends LoadingHolder<Plans> {
+export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
   constructor(private readonly repository = service(TuitionRepository)) {
     super({plans: noPages, totals: undefined})
     this.own(reloadOnNews(this, ['FEES'], ['plans', 'totals']))

@@ -30,10 +30,10 @@ export const isPaidByDiscount = (
 
 const states = ['PAID', 'PARTIAL', 'UNPAID'] as const
 
-type PlanPaymentState = (typeof states)[number]
+type PlanPaymentStatus = (typeof states)[number]
 
 /** How a plan stands, also where the server says it in a word that is not known here. */
-export function paymentStateOf(plan: Amounts & Pick<TuitionPlanInfo, 'payment_status'>): PlanPaymentState {
+export function paymentStateOf(plan: Amounts & Pick<TuitionPlanInfo, 'payment_status'>): PlanPaymentStatus {
   const told = states.find(state => state === plan.payment_status)
   if (told) return told
   const {net, remaining} = planAmountsOf(plan)
