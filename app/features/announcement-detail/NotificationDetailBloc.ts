@@ -79,20 +79,20 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   }
 
   approveReply(id: string) {
-    return this.#moderate(id, {status: 'APPROVED'}, () => this.replies.approveReply(id))
+    return this.#runReplyAction(id, {status: 'APPROVED'}, () => this.replies.approveReply(id))
   }
 
   hideReply(id: string) {
-    return this.#moderate(id, {status: 'HIDDEN'}, () => this.replies.hideReply(id))
+    return this.#runReplyAction(id, {status: 'HIDDEN'}, () => this.replies.hideReply(id))
   }
 
   unhideReply(id: string) {
-    return this.#moderate(id, {status: 'APPROVED'}, () => this.replies.unhideReply(id))
+    return this.#runReplyAction(id, {status: 'APPROVED'}, () => this.replies.unhideReply(id))
   }
 
   dismissReports(id: string) {
     const change = {report_count: 0, report_reasons: []}
-    return this.#moderate(id, change, () => this.replies.dismissReports(id))
+    return this.#runReplyAction(id, change, () => this.replies.dismissReports(id))
   }
 
   reportReply(id: string, choice: SafetyReportChoice) {
@@ -124,7 +124,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     )
   }
 
-  async #moderate(id: string, change: Partial<AnnouncementReply>, save: () => Promise<unknown>) {
+  async #runReplyAction(id: string, change: Partial<AnnouncementReply>, save: () => Promise<unknown>) {
     const apply = ({items, total}: ListPage<AnnouncementReply>) => ({
       items: items.map(reply => (reply.id === id ? {...reply, ...change} : reply)),
       total,

@@ -82,7 +82,7 @@ function VideoTile({attachment: {fileId, durationMs}, file, isCompact}: VideoTil
           <Icon icon={playIcon} look="fill" size={size / 2} color="#FFFFFF" />
         </View>
       </View>
-      <VideoDurationBadge durationMs={durationMs} />
+      <AttachmentDurationBadge durationMs={durationMs} />
     </View>
   )
 }
@@ -97,7 +97,7 @@ function Sign({icon}: {icon: IconShape}) {
   )
 }
 
-function VideoDurationBadge({durationMs}: {durationMs: number | null | undefined}) {
+function AttachmentDurationBadge({durationMs}: {durationMs: number | null | undefined}) {
   const text = formatMediaDuration(durationMs)
   return (
     <View

@@ -26,7 +26,7 @@ export function NewConversationScreen() {
   const session = useSession()
   const recipients = useHolder(RecipientsCubit)
   const [search, setSearch] = useState('')
-  useLoad(() => recipients.search(search), [search])
+  useLoad(() => recipients.searchRecipients(search), [search])
   const isShown = useIsShown()
   const isStarting = useHolderState(recipients, state => state.saving)
   useLoadingOverlay(isStarting && isShown)

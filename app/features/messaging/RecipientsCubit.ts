@@ -9,7 +9,7 @@ export class RecipientsCubit extends LoadingHolder<{readonly recipients: readonl
     super({recipients: []})
   }
 
-  search(text: string) {
+  searchRecipients(text: string) {
     return this.load('recipients', () => this.repository.listMessageableRecipients(text.trim()))
   }
 

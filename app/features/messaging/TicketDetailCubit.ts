@@ -5,15 +5,15 @@ import type {ConversationSummary} from '#/features/messaging/records'
 /** A ticket's thread, with what those in charge change about the ticket itself. */
 export class TicketDetailCubit extends MessageThreadCubit {
   setStatus(status: TicketStatus) {
-    return this.#changeTicket(() => this.repository.setTicketStatus(this.conversationId, status))
+    return this.#runTicketAction(() => this.repository.setTicketStatus(this.conversationId, status))
   }
 
   addMember(userId: string) {
-    return this.#changeTicket(() => this.repository.addTicketMember(this.conversationId, userId))
+    return this.#runTicketAction(() => this.repository.addTicketMember(this.conversationId, userId))
   }
 
   removeMember(userId: string) {
-    return this.#changeTicket(() => this.repository.removeTicketMember(this.conversationId, userId))
+    return this.#runTicketAction(() => this.repository.removeTicketMember(this.conversationId, userId))
   }
 
   protected override getConversation(id: string) {
@@ -21,7 +21,7 @@ export class TicketDetailCubit extends MessageThreadCubit {
   }
 
   /** The server writes a line about it into the thread. */
-  #changeTicket(action: () => Promise<ConversationSummary>) {
+  #runTicketAction(action: () => Promise<ConversationSummary>) {
     return this.change(async () => this.emit({conversation: await action()}), 'conversation', 'thread')
   }
 }

@@ -105,7 +105,7 @@ function MemberAddSheet({detail, onPick}: MemberAddSheetProps) {
   const colors = useColors()
   const recipients = useOwnHolder(() => new RecipientsCubit())
   const [search, setSearch] = useState('')
-  useLoad(() => recipients.search(search), [search])
+  useLoad(() => recipients.searchRecipients(search), [search])
   const members = useHolderState(detail, state => state.conversation?.members)
   const isMember = ({id}: Recipient) => members?.some(({user}) => user?.id === id) ?? false
   return (
