@@ -14,12 +14,12 @@ interface HomeOverviewCounts {
   readonly pendingTuition: number | undefined
 }
 
-interface HomeDashboard extends HomeOverviewCounts {
+interface HomeDashboardState extends HomeOverviewCounts {
   readonly teacherDay: TeacherDay | undefined
 }
 
 /** How the school, or a teacher's day, stands. */
-export class HomeDashboardBloc extends LoadingHolder<HomeDashboard> {
+export class HomeDashboardBloc extends LoadingHolder<HomeDashboardState> {
   /** What each figure was last counted for. */
   readonly #counted = new Map<keyof HomeOverviewCounts, string>()
 

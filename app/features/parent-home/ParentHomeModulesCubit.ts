@@ -12,14 +12,14 @@ import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
 
-interface ParentHome {
+interface ParentHomeModulesState {
   readonly modules: readonly ParentHomeModule[]
   /** What the modules are called in Arabic by themselves, whichever language the supervisor reads. */
   readonly arabicTexts: Texts | undefined
 }
 
 /** Which modules parents see on their home, in which order, under which name and picture. */
-export class ParentHomeModulesCubit extends LoadingHolder<ParentHome> {
+export class ParentHomeModulesCubit extends LoadingHolder<ParentHomeModulesState> {
   constructor(private readonly repository = service(ParentHomeModulesRepository)) {
     super({modules: [], arabicTexts: undefined})
   }
