@@ -1,17 +1,18 @@
-import {type ReactNode, useState} from 'react'
+import {type ReactNode, useEffect, useState} from 'react'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
 import {PersonCard} from '#/features/user-form/PersonCard'
 import {type UserFormState, withEntered} from '#/features/user-form/UserFormState'
-import {useEntered} from '#/features/user-form/useEntered'
+import {unsentPeople} from '#/features/user-form/unsentPeople'
 import {type FormErrors, UserFormProvider, type UserFormValue} from '#/features/user-form/useUserForm'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
 import {leavePage} from '#/session/goBack'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {useTexts} from '#/shell/texts/useTexts'
 import {equalValues} from '#/state/equalValues'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, useOwnHolder} from '#/state/useHolder'
 
 interface UserFormScreenProps {
   title: (form: UserFormState) => string
@@ -38,9 +39,15 @@ export function UserFormScreen({
   children,
 }: UserFormScreenProps) {
   const roles = useHolder(RolesBloc)
-  const {entered, setEntered, keepEntered} = useEntered(savedId ?? `new ${opened.userType}`)
+  const {t} = useTexts()
+  const unsent = useOwnHolder(() => unsentPeople.open(savedId ?? `new ${opened.userType}`))
+  const [entered, setEntered] = useState(unsent.found ?? {})
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
+  useEffect(() => {
+    if (unsent.found) showAppSnackbar(t('form.inputIsBack'), 'info')
+  }, [])
+  useEffect(() => unsent.keep(Object.keys(entered).length > 0 ? entered : undefined), [entered])
   const form = withEntered(opened, entered)
   const value: UserFormValue = {
     form,
@@ -56,10 +63,9 @@ export function UserFormScreen({
     setErrors(problem ? {[problem.field]: problem.text} : {})
     if (problem) return showAppSnackbar(problem.text, 'warning')
     try {
-      await save(form)
+      await unsent.send(() => save(form))
     } catch (error) {
       setErrors(errorsAtFields(error))
-      if (roles.isClosed) keepEntered()
       throw error
     }
     // Whoever has gone back meanwhile stays where they are.
