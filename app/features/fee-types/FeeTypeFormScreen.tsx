@@ -18,7 +18,7 @@ import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
 import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
-import {askToApplyToPlans} from '#/features/fee-types/askToApplyToPlans'
+import {confirmApplyToExistingPlans} from '#/features/fee-types/confirmApplyToExistingPlans'
 import {
   chooseGradeOfFee,
   chooseSubjectOfFee,
@@ -123,7 +123,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
   }
   const update = async (id: string) => {
     const asks = hasNewTerms(opened, draft)
-    const applies = asks && (await askToApplyToPlans(page, id))
+    const applies = asks && (await confirmApplyToExistingPlans(page, id))
     if (applies === undefined) return
     const changes = feeTypeChangesOf(opened, draft)
     if (changes) await templates.updateTemplate({id, ...changes})

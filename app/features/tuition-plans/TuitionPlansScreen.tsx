@@ -14,8 +14,8 @@ import {FinanceSummaryTile} from '#/features/finance/FinanceSummaryTile'
 import {studentNameOf} from '#/features/finance/records'
 import {useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
-import {addPlan} from '#/features/tuition-plans/addPlan'
 import {openOverdueReminderSheet} from '#/features/tuition-plans/openOverdueReminderSheet'
+import {startAddPlan} from '#/features/tuition-plans/startAddPlan'
 import {TuitionPlanCard} from '#/features/tuition-plans/TuitionPlanCard'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
@@ -62,7 +62,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
   const add = () => {
     const own = student_user_id ? plans.state.plans.items.flatMap(plan => plan.template_id ?? []) : []
     const student = {id: student_user_id, name: extra.studentName}
-    return addPlan(page, {year, student, excludedIds: new Set(own)})
+    return startAddPlan(page, {year, student, excludedIds: new Set(own)})
   }
   const yearName = year.name ?? extra.academicYearName
   const isNarrowed = !!payment_status || !!search.trim()
@@ -94,7 +94,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
         intro={
           <View style={{gap: 12, paddingBottom: 12}}>
             {/* Whoever searches for a family sees it above the keyboard. */}
-            {student_user_id || search ? null : <MenuRow />}
+            {student_user_id || search ? null : <TuitionMenuRow />}
             <YearPills year={year} />
             {hasTotals ? <Totals /> : null}
           </View>
@@ -131,7 +131,7 @@ const StatusPills = ({value, onChange}: StatusPillsProps) => {
 }
 
 /** The ways to what else belongs to the school's fees. */
-function MenuRow() {
+function TuitionMenuRow() {
   const {t} = useTexts()
   const page = usePage()
   const session = useSession()

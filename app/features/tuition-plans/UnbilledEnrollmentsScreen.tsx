@@ -12,7 +12,7 @@ import {modes} from '#/features/enrollments/modes'
 import {enrollmentTitle, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
 import {type ShownYear, useShownYear} from '#/features/finance/useShownYear'
 import {YearPills} from '#/features/finance/YearPills'
-import {addPlan} from '#/features/tuition-plans/addPlan'
+import {startAddPlan} from '#/features/tuition-plans/startAddPlan'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {
   UnbilledEnrollmentsCubit,
@@ -99,7 +99,7 @@ function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYea
   const page = usePage()
   const unbilled = useHolder(UnbilledEnrollmentsCubit)
   const add = async () => {
-    await addPlan(page, {year, student})
+    await startAddPlan(page, {year, student})
     await unbilled.refreshStudent(student.id)
   }
   return <Button look="tinted" icon={plusIcon} label={t('tuition.createFee')} height={44} onPress={add} />

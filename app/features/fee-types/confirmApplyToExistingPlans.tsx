@@ -10,7 +10,10 @@ import type {PageScope} from '#/state/useHolder'
 type TemplateApplyCounts = Awaited<ReturnType<TuitionRepository['getTemplateImpact']>>
 
 /** Whether a fee type's new amount is for those who have it already too; undefined when it shall not be saved yet. */
-export async function askToApplyToPlans(page: PageScope, templateId: string): Promise<boolean | undefined> {
+export async function confirmApplyToExistingPlans(
+  page: PageScope,
+  templateId: string,
+): Promise<boolean | undefined> {
   // Whoever cannot be told how many there are can still decide.
   const impact = await service(TuitionRepository)
     .getTemplateImpact(templateId)

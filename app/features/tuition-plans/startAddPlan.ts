@@ -1,6 +1,6 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
-import {showFeeTypePickerSheet} from '#/features/fee-types/showFeeTypePickerSheet'
+import {showFeeTypeChooser} from '#/features/fee-types/showFeeTypeChooser'
 import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {Router} from '#/shell/router/Router'
@@ -25,12 +25,12 @@ interface NewPlanOf {
  * Lets the user say what somebody will pay for. One student's plan of a fee type is then made at once; all else is
  * entered on a page of its own.
  */
-export async function addPlan(
+export async function startAddPlan(
   page: PageScope,
   {year, student, excludedIds = new Set()}: NewPlanOf,
 ): Promise<void> {
   const plans = page.get(TuitionPlansBloc)
-  const choice = await showFeeTypePickerSheet(page, {yearId: year.id, excludedIds})
+  const choice = await showFeeTypeChooser(page, {yearId: year.id, excludedIds})
   if (!choice) return
   const {feeType} = choice
   if (student?.id && feeType && year.id) {

@@ -34,14 +34,14 @@ interface Wanted {
 }
 
 /** Lets the user say what a student will pay for; undefined when the sheet is left. */
-export const showFeeTypePickerSheet = (page: PageScope, wanted: Wanted): Promise<FeeTypeChoice | undefined> =>
-  openSheet<FeeTypeChoice>(page, close => <FeeTypePickerSheet {...wanted} onPick={close} />)
+export const showFeeTypeChooser = (page: PageScope, wanted: Wanted): Promise<FeeTypeChoice | undefined> =>
+  openSheet<FeeTypeChoice>(page, close => <FeeTypeChooserSheet {...wanted} onPick={close} />)
 
-interface FeeTypePickerSheetProps extends Wanted {
+interface FeeTypeChooserSheetProps extends Wanted {
   onPick: (choice: FeeTypeChoice) => void
 }
 
-function FeeTypePickerSheet({yearId, excludedIds, onPick}: FeeTypePickerSheetProps) {
+function FeeTypeChooserSheet({yearId, excludedIds, onPick}: FeeTypeChooserSheetProps) {
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TuitionTemplatesBloc())
   const {templates} = useHolderState(holder)
