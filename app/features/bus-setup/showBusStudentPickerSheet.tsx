@@ -105,14 +105,14 @@ function BusStudentPicker({onPick}: {onPick: (student: StudentSummary) => unknow
   )
 }
 
-/** Which way a student is not brought yet; whoever rides with no bus at all stands out. */
+/** Which way a student is not brought yet; whoever lacks but one has another colour than who rides with no bus. */
 function TripCoverageBadge({student: {bus_trip_directions: directions}}: {student: StudentSummary}) {
   const {t} = useTexts()
   const colors = useColors()
   const goes = directions.includes('GO_TO_SCHOOL')
   const returns = directions.includes('RETURN_FROM_SCHOOL')
   if (goes && returns) return null
-  if (!goes && !returns) return <StatusChip label={t('Without a trip')} color={colors.error} isDense />
+  if (!goes && !returns) return <StatusChip label={t('Without a trip')} color={colors.amber} isDense />
   const lack = goes ? 'Without a return trip' : 'Without a pickup trip'
-  return <StatusChip label={t(lack)} color={colors.amber} isDense />
+  return <StatusChip label={t(lack)} color={colors.indigo} isDense />
 }
