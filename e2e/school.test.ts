@@ -125,7 +125,9 @@ test.describe('the parents’ home', () => {
     await page.getByRole('button', {name: /^Books/}).click()
     // The name that parents read in Arabic stays Arabic, whichever language the supervisor reads.
     await expect(page.getByLabel('Arabic name')).toHaveValue('الكتب')
-    await page.getByLabel('English name').fill('Library')
+    await page.getByLabel('Arabic name').press('Enter')
+    await expect(page.getByLabel('English name')).toBeFocused()
+    await page.keyboard.type('Library')
     await page.getByRole('button', {name: 'Change icon'}).click()
     await pickPicture(page, 'Upload a picture', 3)
     await page.getByRole('button', {name: 'Save', exact: true}).click()

@@ -63,6 +63,7 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
       <TextField
         label={t('settings.parentModules.labelAr')}
         isRequired
+        enterKeyHint="next"
         value={arabicName}
         onChange={setArabicName}
       />
