@@ -8,13 +8,13 @@ import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {TextField} from '#/components/TextField'
 import {dayAndTimeIn} from '#/features/custom-fields/customFieldDisplayValue'
 import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
-import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
+import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import {clockIcon} from '#/icons/clockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
 interface CustomFieldInputsProps {
-  fields: readonly StudentCustomFieldFields[]
+  fields: readonly CustomFieldDefinition[]
   /** By the fields' ids; an empty text is no value. */
   values: {readonly [fieldId: string]: string}
   onChange: (fieldId: string, value: string) => void
@@ -33,7 +33,7 @@ export function CustomFieldInputs({fields, values, onChange}: CustomFieldInputsP
 }
 
 interface InputProps {
-  field: StudentCustomFieldFields
+  field: CustomFieldDefinition
   value: string
   onChange: (value: string) => void
 }

@@ -13,7 +13,7 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {CustomFieldInputs} from '#/features/custom-fields/CustomFieldInputs'
 import {customFieldDisplayValue} from '#/features/custom-fields/customFieldDisplayValue'
-import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
+import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import {editRequestFieldLabel, type StudentEditRequestChange} from '#/features/edit-requests/records'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {bloodTypes} from '#/features/students/bloodTypes'
@@ -27,7 +27,7 @@ import {useColors} from '#/shell/theme/useColors'
 interface EditRequestChangeRowProps {
   change: StudentEditRequestChange
   /** The school's own field of which the change speaks, where it still has it. */
-  customField: StudentCustomFieldFields | undefined
+  customField: CustomFieldDefinition | undefined
   /** What will be written into the record. */
   value: string
   /** Left out once the office has decided. */
@@ -78,7 +78,7 @@ const half = {flexGrow: 1, flexShrink: 1, flexBasis: 0} as const
 interface ValueProps {
   title: string
   field: string
-  customField: StudentCustomFieldFields | undefined
+  customField: CustomFieldDefinition | undefined
 }
 
 function Shown({title, field, customField, value}: ValueProps & {value: string | null}) {

@@ -1,5 +1,5 @@
-import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
+import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import type {StudentUpdateRequestReviewInput} from '#/features/edit-requests/operations.generated'
 import type {StudentEditRequest} from '#/features/edit-requests/records'
 import {
@@ -18,7 +18,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 interface StudentEditRequestsState {
   readonly requests: ListPage<StudentEditRequest>
   /** The school's own fields, of which some requests speak. */
-  readonly customFields: readonly StudentCustomFieldFields[]
+  readonly customFields: readonly CustomFieldDefinition[]
 }
 
 /** What parents ask to have changed, and what the office says to it. */

@@ -1,7 +1,7 @@
 import {openSheet} from '#/components/floating/openSheet'
 import {formatMoney} from '#/components/format/formatMoney'
 import {PickerSheet} from '#/components/PickerSheet'
-import type {TuitionPlanFields} from '#/features/finance/fragments.generated'
+import type {TuitionPlanInfo} from '#/features/finance/records'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {service} from '#/shell/service'
@@ -10,7 +10,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
-class PlansCubit extends LoadingHolder<{readonly plans: readonly TuitionPlanFields[]}> {
+class PlansCubit extends LoadingHolder<{readonly plans: readonly TuitionPlanInfo[]}> {
   constructor() {
     super({plans: []})
   }
@@ -25,15 +25,15 @@ export const pickEnrollmentPlan = (
   page: PageScope,
   academicYearId: string,
   studentUserId: string,
-): Promise<TuitionPlanFields | undefined> =>
-  openSheet<TuitionPlanFields>(page, close => (
+): Promise<TuitionPlanInfo | undefined> =>
+  openSheet<TuitionPlanInfo>(page, close => (
     <PlanSheet academicYearId={academicYearId} studentUserId={studentUserId} onPick={close} />
   ))
 
 interface PlanSheetProps {
   academicYearId: string
   studentUserId: string
-  onPick: (plan: TuitionPlanFields) => void
+  onPick: (plan: TuitionPlanInfo) => void
 }
 
 function PlanSheet({academicYearId, studentUserId, onPick}: PlanSheetProps) {

@@ -1,5 +1,5 @@
 import {type BuiltInPostType, builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
-import type {SchoolPostTypeFields} from '#/features/post-types/fragments.generated'
+import type {SchoolPostSubtypeFields, SchoolPostTypeFields} from '#/features/post-types/fragments.generated'
 import type {PostTypeSettingListItems} from '#/features/post-types/operations.generated'
 import {PostTypesRepository} from '#/features/post-types/PostTypesRepository'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -9,6 +9,8 @@ import {LoadableValueHolder} from '#/state/LoadableValueHolder'
 
 /** A type of the school's own. */
 export type CustomPostType = SchoolPostTypeFields
+/** A closer kind of one of them. */
+export type CustomPostSubtype = SchoolPostSubtypeFields
 
 export interface AvailablePostTypes {
   readonly builtIn: readonly BuiltInPostType[]

@@ -10,9 +10,9 @@ import {OwnKindCard} from '#/components/OwnKindCard'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import type {CustomPostSubtype} from '#/features/post-types/AvailablePostTypesCubit'
 import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {isSameName, nameOf} from '#/features/post-types/customPostTypeEdit'
-import type {SchoolPostSubtypeFields} from '#/features/post-types/fragments.generated'
 import {plusIcon} from '#/icons/plusIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -73,7 +73,7 @@ export function CustomPostSubtypesScreen({extra: {typeId, typeName}}: ScreenProp
 }
 
 interface CustomPostSubtypeRowProps {
-  subtype: SchoolPostSubtypeFields
+  subtype: CustomPostSubtype
   handle: ReactNode
 }
 
@@ -100,12 +100,12 @@ function CustomPostSubtypeRow({subtype, handle}: CustomPostSubtypeRowProps) {
 }
 
 /** Adds a subtype to a type, or renames the given one. */
-const openSubtypeForm = (page: PageScope, typeId: string, subtype?: SchoolPostSubtypeFields) =>
+const openSubtypeForm = (page: PageScope, typeId: string, subtype?: CustomPostSubtype) =>
   openSheet(page, close => <CustomPostSubtypeForm typeId={typeId} subtype={subtype} onClose={close} />)
 
 interface CustomPostSubtypeFormProps {
   typeId: string
-  subtype: SchoolPostSubtypeFields | undefined
+  subtype: CustomPostSubtype | undefined
   onClose: () => void
 }
 

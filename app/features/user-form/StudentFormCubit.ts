@@ -1,5 +1,5 @@
-import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
+import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {withUsualOfThisYear} from '#/features/user-form/fees'
@@ -7,7 +7,7 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface StudentFormData {
-  readonly customFields: readonly StudentCustomFieldFields[]
+  readonly customFields: readonly CustomFieldDefinition[]
   readonly feeTypes: readonly TuitionTemplateInfo[]
 }
 
