@@ -87,6 +87,45 @@ test('marks that were not sent outlast the program, and a colleague’s hold aga
   await expect(button(page, 'Select section')).toBeVisible()
 })
 
+test('a class that could not be sent waits for its teacher, who goes on to the next one', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await signIn(teacher)
+  await page.goto('/supervisor/home')
+  await openClass(page)
+  const late = letter(rows(page).nth(1), 'Late')
+  await late.click()
+  await school.control('addFault', {on: 'AttendanceBatchRecord', times: 1, refuse: 'CONFLICT'})
+  await button(page, 'Submit Attendance').click()
+  await button(page, 'Submit').click()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toContainText('It stays on this device')
+  await button(page, 'Leave without saving').click()
+  await expect(rows(page)).toHaveCount(0)
+
+  await page.goto('/supervisor/attendance/batch')
+  await expect(late).toBeChecked()
+  const pick = async (from: RegExp, grade: RegExp, section: RegExp) => {
+    await button(page, from).click()
+    await button(page.getByRole('dialog'), grade).click()
+    await button(page.getByRole('dialog'), section).click()
+  }
+  await pick(/الصف الثاني/, /الصف الأول/, /^ج/)
+  await button(page, 'Leave without saving').click()
+  await expect(button(page, /الصف الأول/)).toBeVisible()
+  await expect(late).not.toBeChecked()
+  await pick(/الصف الأول/, /الصف الثاني/, /^أ/)
+  await expect(late).toBeChecked()
+  await button(page, 'Submit Attendance').click()
+  await button(page, 'Submit').click()
+  await expect(page.getByText('Attendance submitted successfully')).toBeVisible()
+  await page.reload()
+  await expect(button(page, 'Select section')).toBeVisible()
+})
+
 test('a report that is open elsewhere follows what a teacher marks', async ({
   page,
   signIn,

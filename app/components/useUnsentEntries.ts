@@ -11,44 +11,74 @@ interface Entered<Entry> {
 }
 
 interface EntriesHolder<Entry> {
+  readonly state: Entered<Entry>
   readonly isClosed: boolean
-  listen(listener: (state: Entered<Entry>, previous: Entered<Entry>) => void): () => void
+  listen(listener: () => void): () => void
   restore(entries: Entries<Entry>): void
+  clear(): void
 }
 
 /** What is entered for a class is worth something until the day ends. */
 export const unsentEntries = <Place, Entry>(name: string) =>
   new Unsent<Place, Entries<Entry>>(name, {days: 1})
 
-/**
- * Gives back what was entered for `place` and not sent, and keeps what is entered now. Where it was still on its way,
- * `reload` asks what has become of it. Returns how to send it; that answers with those whose entry was not stored.
- */
-export function useUnsentEntries<Place, Entry>(
-  unsent: Unsent<Place, Entries<Entry>>,
-  holder: EntriesHolder<Entry>,
-  place: Place | undefined,
-  reload: () => void,
-) {
+interface Entering<Place, Entry> {
+  readonly unsent: Unsent<Place, Entries<Entry>>
+  readonly holder: EntriesHolder<Entry>
+  /** Undefined until it is known what is entered for. */
+  readonly place: Place | undefined
+  /** Asks what has become of entries that were still on their way when their page was opened again. */
+  readonly reload: () => void
+  /** What could not be sent waits there for its user, who goes elsewhere. */
+  readonly isForLater?: boolean
+}
+
+/** Gives back what was entered for `place` and not sent, and keeps what is entered now. */
+export function useUnsentEntries<Place, Entry>({
+  unsent,
+  holder,
+  place,
+  reload,
+  isForLater = false,
+}: Entering<Place, Entry>) {
   const present = useRef<UnsentInput<Place, Entries<Entry>>>(undefined)
+  const stays = useRef(isForLater)
+  useEffect(() => {
+    stays.current = isForLater
+  }, [isForLater])
   useEffect(() => {
     if (!place) return
     const input = unsent.open(place, {joinsSending: true})
     present.current = input
-    if (input.found) {
+    const keep = () => {
+      const {entries} = holder.state
+      input.keep(entries.size > 0 ? [...entries] : undefined)
+    }
+    if (holder.state.entries.size > 0) {
+      // Lists that were loaded again had hidden the place for a moment.
+      keep()
+    } else if (input.found) {
       holder.restore(input.found)
       showAppSnackbar(translate('form.inputIsBack'), 'info')
       const look = () => holder.isClosed || reload()
       input.sending?.then(look, look)
     }
-    const stop = holder.listen(({entries}) => input.keep(entries.size > 0 ? [...entries] : undefined))
+    const stop = holder.listen(keep)
     return () => {
       stop()
-      input.close()
+      input.close(stays.current)
     }
   }, [JSON.stringify(place)])
-  return (save: () => Promise<readonly string[]>) => {
-    const isSent = (notStored: readonly string[]) => notStored.length === 0
-    return present.current?.send(save, isSent) ?? save()
+  return {
+    /** `save` answers with those whose entry was not stored. */
+    send(save: () => Promise<readonly string[]>): Promise<readonly string[]> {
+      const isSent = (notStored: readonly string[]) => notStored.length === 0
+      return present.current?.send(save, isSent) ?? save()
+    },
+    /** Call it before another place is chosen. */
+    leave(): void {
+      present.current?.close(stays.current)
+      holder.clear()
+    },
   }
 }

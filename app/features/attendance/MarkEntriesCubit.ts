@@ -5,9 +5,11 @@ interface Entered {
   readonly entries: MarkEntries
   /** The students whose mark the last submission did not store. */
   readonly unsavedStudentIds: ReadonlySet<string>
+  /** They could not be sent, now or earlier. */
+  readonly isOverdue: boolean
 }
 
-const nothing: Entered = {entries: new Map(), unsavedStudentIds: new Set()}
+const nothing: Entered = {entries: new Map(), unsavedStudentIds: new Set(), isOverdue: false}
 
 /** What was marked on this page and is not sent yet. Each row follows its own alone, so that a tap redraws one. */
 export class MarkEntriesCubit extends StateHolder<Entered> {
@@ -27,15 +29,21 @@ export class MarkEntriesCubit extends StateHolder<Entered> {
     this.emit({entries: new Map([...this.state.entries, ...rest])})
   }
 
-  /** What had been entered before the program ended. */
+  /** What had been entered earlier. */
   restore(entries: readonly (readonly [studentId: string, MarkEntry])[]): void {
-    this.emit({entries: new Map(entries)})
+    this.emit({entries: new Map(entries), isOverdue: true})
+  }
+
+  /** A submission failed. */
+  fallOverdue(): void {
+    this.emit({isOverdue: true})
   }
 
   /** After a submission: what was not stored is still to be sent. */
   keep(unsavedStudentIds: readonly string[]): void {
     const kept = [...this.state.entries].filter(([id]) => unsavedStudentIds.includes(id))
-    this.emit({entries: new Map(kept), unsavedStudentIds: new Set(unsavedStudentIds)})
+    const isOverdue = kept.length > 0
+    this.emit({entries: new Map(kept), unsavedStudentIds: new Set(unsavedStudentIds), isOverdue})
   }
 
   clear(): void {

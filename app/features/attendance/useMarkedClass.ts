@@ -9,22 +9,22 @@ import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import {changedMarks, statusOf} from '#/features/attendance/marking'
 import {unsentMarks} from '#/features/attendance/unsentMarks'
 import {useSubmitAttendance} from '#/features/attendance/useSubmitAttendance'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 export type MarkedClass = ReturnType<typeof useMarkedClass>
 
 /** The section and the day whose attendance is taken, and what is marked so far. */
 export function useMarkedClass() {
+  const {t} = useTexts()
   const page = usePage()
   const attendance = useHolder(AttendanceBloc)
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, saving} = useHolderState(attendance)
-  const {entries} = useHolderState(marks)
+  const {entries, isOverdue} = useHolderState(marks)
   const [unsent] = useState(() => unsentMarks.list()[0]?.place)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
   const [date, setDate] = useMarkedDay(unsent?.date, entries.size > 0)
-  const place = section && {section, date}
-  const send = useUnsentEntries(unsentMarks, marks, place, () => void attendance.reload('records'))
   useLoadClass(section?.id, date)
 
   // An excuse that came later would change what a letter under the finger means.
@@ -39,7 +39,19 @@ export function useMarkedClass() {
   const ids = students.map(({user_id}) => user_id)
   const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
   const changes = isReady ? changedMarks(ids, byStudent, entries) : []
-  useAskBeforeLeaving(changes.length > 0, {isSaving: saving})
+  // A class that could not be sent waits for a better network, while its teacher goes on to the next.
+  const isForLater = isOverdue && !(isReady && changes.length === 0)
+  const question = isForLater
+    ? {title: t('form.discard.title'), message: t('attendance.staysHere')}
+    : undefined
+  useAskBeforeLeaving(changes.length > 0, {isSaving: saving, question})
+  const {send, leave} = useUnsentEntries({
+    unsent: unsentMarks,
+    holder: marks,
+    place: section && {section: nameOfClass(section), date},
+    reload: () => void attendance.reload('records'),
+    isForLater,
+  })
   const submit = useSubmitAttendance({
     section,
     date,
@@ -50,8 +62,8 @@ export function useMarkedClass() {
   })
 
   const change = async (action: () => void) => {
-    if (changes.length > 0 && !(await askToDiscard(page))) return
-    marks.clear()
+    if (changes.length > 0 && !(await askToDiscard(page, question))) return
+    leave()
     action()
   }
   const pickSection = async () => {
@@ -62,6 +74,9 @@ export function useMarkedClass() {
   const isSent = isReady && statuses.length > 0 && changes.length === 0
   return {section, date, isReady, isSent, byStudent, statuses, submit, pickSection, pickDay}
 }
+
+/** The rest of it may change while the class is the same. */
+const nameOfClass = ({id, name, grade}: SectionChoice): SectionChoice => ({id, name, ...(grade && {grade})})
 
 /** Until a day is picked it is today, and tomorrow the next one; a class that is being marked keeps its day. */
 function useMarkedDay(kept: string | undefined, isMarking: boolean) {

@@ -41,7 +41,9 @@ export function useSubmitAttendance({
   const entries = useHolder(MarkEntriesCubit)
 
   async function submit(sectionId: string, sent: readonly AttendanceMark[]): Promise<void> {
-    const unsaved = await send(() => attendance.submitAttendance(sectionId, date, sent))
+    const saving = send(() => attendance.submitAttendance(sectionId, date, sent))
+    saving.catch(() => entries.fallOverdue())
+    const unsaved = await saving
     entries.keep(unsaved)
     if (unsaved.length === 0) return showAppSnackbar(t('Attendance submitted successfully'), 'success')
     const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))

@@ -59,15 +59,15 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
     void marks.loadSessionDays(series.id, sectionId)
   }, [single?.id, series?.id, day])
-  const send = useUnsentEntries(
-    unsentGrades,
-    entries,
-    selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
-    () => {
+  const {send} = useUnsentEntries({
+    unsent: unsentGrades,
+    holder: entries,
+    place: selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
+    reload() {
       void marks.reload('grades')
       void marks.reload('session')
     },
-  )
+  })
 
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
   const register = registerOf(state, selection, hasMarks)
