@@ -12,6 +12,8 @@ interface FilterPillProps {
   isSelected: boolean
   onPress: () => void
   isDisabled?: boolean
+  /** Of what is good or bad: it is filled with this once selected. */
+  color?: string | undefined
   icon?: IconShape
   trailingIcon?: IconShape
   /** Takes the filter away; its cross then stands in the trailing icon's place. */
@@ -24,6 +26,7 @@ export function FilterPill({
   isSelected,
   onPress,
   isDisabled = false,
+  color,
   icon,
   trailingIcon,
   onClear,
@@ -31,7 +34,7 @@ export function FilterPill({
   const {t} = useTexts()
   const colors = useColors()
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
-  const ground = isSelected ? colors.asFill(colors.brand) : colors.track
+  const ground = isSelected ? colors.asFill(color ?? colors.brand) : colors.track
   return (
     <View
       ref={useSightInRow(isSelected)}

@@ -1,9 +1,9 @@
 import {View} from 'react-native'
+import {FilterPill} from '#/components/FilterPill'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {IconLine} from '#/components/IconLine'
 import {NavigationTile} from '#/components/NavigationTile'
-import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {
@@ -16,6 +16,7 @@ import {postTypeIcon, postTypeIconKeyIcon, postTypeLabel} from '#/features/post-
 import {showPostTypePicker} from '#/features/post-types/showPostTypePicker'
 import {lockIcon} from '#/icons/lockIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, usePage} from '#/state/useHolder'
 
 /** What kind of announcement it is. */
@@ -68,20 +69,27 @@ function useCustomType() {
 
 function BehaviorKindChoice() {
   const {t} = useTexts()
+  const colors = useColors()
   const {composer, draft} = useComposer()
+  const kinds = [
+    ['POSITIVE', t('behavior.sentiment.positive'), colors.success],
+    ['NEUTRAL', t('behavior.sentiment.neutral'), colors.mutedText],
+    ['NEGATIVE', t('behavior.sentiment.negative'), colors.error],
+  ] as const
   return (
     <View style={{gap: 8, padding: 8}}>
       <Text variant="label">{t('behavior.sentiment.label')}</Text>
-      <SegmentedChoice
-        label={t('behavior.sentiment.label')}
-        options={[
-          {value: 'POSITIVE', label: t('behavior.sentiment.positive')},
-          {value: 'NEUTRAL', label: t('behavior.sentiment.neutral')},
-          {value: 'NEGATIVE', label: t('behavior.sentiment.negative')},
-        ]}
-        value={draft.behaviorKind}
-        onChange={behaviorKind => composer.set({behaviorKind})}
-      />
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        {kinds.map(([behaviorKind, label, color]) => (
+          <FilterPill
+            key={behaviorKind}
+            label={label}
+            color={color}
+            isSelected={behaviorKind === draft.behaviorKind}
+            onPress={() => composer.set({behaviorKind})}
+          />
+        ))}
+      </View>
     </View>
   )
 }

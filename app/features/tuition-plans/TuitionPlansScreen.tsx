@@ -112,10 +112,10 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
 }
 
 const statuses = [
-  [undefined, 'All'],
-  ['PAID', 'Paid'],
-  ['PARTIAL', 'Partially Paid'],
-  ['UNPAID', 'Unpaid'],
+  [undefined, 'All', 'brand'],
+  ['PAID', 'Paid', 'brand'],
+  ['PARTIAL', 'Partially Paid', 'amber'],
+  ['UNPAID', 'Unpaid', 'error'],
 ] as const
 
 interface StatusPillsProps {
@@ -125,8 +125,15 @@ interface StatusPillsProps {
 
 const StatusPills = ({value, onChange}: StatusPillsProps) => {
   const {t} = useTexts()
-  return statuses.map(([status, label]) => (
-    <FilterPill key={label} label={t(label)} isSelected={status === value} onPress={() => onChange(status)} />
+  const colors = useColors()
+  return statuses.map(([status, label, color]) => (
+    <FilterPill
+      key={label}
+      label={t(label)}
+      color={colors[color]}
+      isSelected={status === value}
+      onPress={() => onChange(status)}
+    />
   ))
 }
 
