@@ -302,12 +302,12 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async findStartObstacle(): Promise<string | undefined> {
     const readiness = await service(BusLocationSharing).checkReadiness()
     if (readiness !== 'ok') return translate(locationReadinessTexts[readiness])
-    const trip = await this.#runningTripElsewhere()
+    const trip = await this.#runningTripLabelIfBusy()
     return trip === undefined ? undefined : translate('transport.trips.deviceBusy', {trip})
   }
 
   /** The trip of another bus that this phone still records. */
-  async #runningTripElsewhere(): Promise<string | undefined> {
+  async #runningTripLabelIfBusy(): Promise<string | undefined> {
     const marker = this.marker.read()
     if (!marker || marker.busId === this.state.busId) return undefined
     try {

@@ -136,7 +136,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
     if (phase === 'finished') this.#finish()
     this.#show(run)
     const isFree = !this.#isRerouting && !run.isHolding && phase !== 'finished'
-    if (this.#isRerouteDue && isFree) void this.#reroute(run)
+    if (this.#isRerouteDue && isFree) void this.#rerouteRemainingStops(run)
   }
 
   #stopOf(id: string | undefined): SimulatedStop | undefined {
@@ -187,7 +187,7 @@ export class TripSimulationCubit extends StateHolder<TripSimulationState> {
   }
 
   /** Plans the road anew, from where the bus is to those for whom it still has to stop. */
-  async #reroute(run: SimulatedBusRun): Promise<void> {
+  async #rerouteRemainingStops(run: SimulatedBusRun): Promise<void> {
     this.#isRerouteDue = false
     for (const id of this.#route.slice(0, run.nextStop)) this.#passed.add(id)
     const pending = this.state.stops.filter(
