@@ -1,8 +1,10 @@
 import {useState} from 'react'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HolderView} from '#/components/HolderView'
+import {Icon} from '#/components/Icon'
 import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {Screen} from '#/components/Screen'
 import {SwitchRow} from '#/components/SwitchRow'
@@ -21,8 +23,10 @@ import {
   transportSettingsForm,
 } from '#/features/transport-settings/transportSettingsForm'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
+import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {gaugeIcon} from '#/icons/gaugeIcon'
+import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
@@ -32,6 +36,7 @@ import {leavePage} from '#/session/goBack'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** What parents are told of the buses, and how fast these may be. */
@@ -97,13 +102,23 @@ interface PartProps {
 
 function SchoolPlaceCard({form: {schoolPoint}, change, canEdit}: PartProps) {
   const {t} = useTexts()
+  const colors = useColors()
   const pick = async () => {
     const point = await pickMapPoint({startPoint: schoolPoint, title: t('School location')})
     if (point) change({schoolPoint: point})
   }
   return (
     <SettingsCard icon={mapPinIcon} title={t('School location')}>
-      <Text tone="muted">{t('The bus destination on the map for go-to-school trips')}</Text>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <Text tone="muted" grow>
+          {t('The bus destination on the map for go-to-school trips')}
+        </Text>
+        <Icon
+          icon={schoolPoint ? checkCircleIcon : gpsSlashIcon}
+          look={schoolPoint ? 'fill' : 'line'}
+          color={colors.asText(schoolPoint ? colors.success : colors.warning)}
+        />
+      </View>
       <Button
         look="tinted"
         label={t(schoolPoint ? 'Change the school location' : 'Set the school location')}
