@@ -19,8 +19,7 @@ interface EntriesHolder<Entry> {
 }
 
 /** What is entered for a class is worth something until the day ends. */
-export const unsentEntries = <Place, Entry>(name: string) =>
-  new Unsent<Place, Entries<Entry>>(name, {days: 1})
+export const unsentEntries = <Place, Entry>(name: string) => new Unsent<Place, Entries<Entry>>(name, 1)
 
 interface Entering<Place, Entry> {
   readonly unsent: Unsent<Place, Entries<Entry>>

@@ -27,8 +27,7 @@ const kept: {readonly [Name in keyof SessionState]?: string} = {
 const keptEntries = Object.entries(kept)
 
 /** What features keep on the device for whoever is signed in. */
-const isPersonal = (key: string) =>
-  key === 'recent_documents' || key === 'message_drafts' || key.startsWith('file_url_cache.')
+const isPersonal = (key: string) => key === 'recent_documents' || key.startsWith('file_url_cache.')
 
 /** Who is signed in and what they may do, as every screen reads it. `SessionBloc` decides when that changes. */
 export class SessionCubit extends StateHolder<SessionState> {

@@ -6,7 +6,7 @@ import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {service} from '#/shell/service'
 
-const notes = new Unsent<string, string>('notes', {days: 2})
+const notes = new Unsent<string, string>('notes', 2)
 
 const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {user: {id} as SessionUser} : {})
 

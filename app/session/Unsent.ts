@@ -27,33 +27,30 @@ let count = 0
 /**
  * What people have typed in one feature and the school does not have yet. It is kept from the first letter until it is
  * sent or given up, also when the program or the session ends meanwhile. Only whoever typed it gets it back; and who
- * works in two schools is somebody else in each of them.
+ * works in two schools is somebody else in each of them. After so many days it is forgotten.
  */
 export class Unsent<Place, Content> {
-  readonly #shelf: Shelf<Kept<Place, Content>>
-  readonly #days: number
+  readonly #shelf
 
   constructor(
     private readonly name: string,
-    {
-      shelf = device,
-      days = 30,
-    }: {shelf?: Shelf<unknown> /** After so many it is forgotten. */; days?: number} = {},
+    private readonly days = 30,
+    shelf: Shelf<unknown> = device,
   ) {
     this.#shelf = shelf as Shelf<Kept<Place, Content>>
-    this.#days = days
   }
 
-  /** The latest first. */
+  /** What the present user has typed, the latest first. */
   list(): readonly (Kept<Place, Content> & {readonly key: string})[] {
     const firstDay = new Date()
     firstDay.setHours(0, 0, 0, 0)
-    firstDay.setDate(firstDay.getDate() - this.#days + 1)
+    firstDay.setDate(firstDay.getDate() - this.days + 1)
     const all = [...this.#shelf.keys()].flatMap(key => {
-      const kept = key.startsWith(this.#prefix) && this.#shelf.get(key)
+      const kept = key.startsWith(`unsent.${this.name}.`) && this.#shelf.get(key)
       if (!kept) return []
-      if (kept.time >= firstDay.getTime()) return {...kept, key}
-      this.#shelf.delete(key)
+      // Others may never come back for theirs.
+      if (kept.time < firstDay.getTime()) this.#shelf.delete(key)
+      else if (key.startsWith(this.#prefix)) return {...kept, key}
       return []
     })
     return all.sort((one, other) => other.time - one.time)
@@ -94,8 +91,9 @@ export class UnsentInput<Place, Content> {
     this.found = this.#latest = shelf.get(key)?.content
     this.sending = sendings.get(key)
     this.#stop = onSessionEnd(() => {
-      sendings.delete(key)
+      this.#stop()
       this.#isOver = true
+      sendings.delete(key)
     })
   }
 

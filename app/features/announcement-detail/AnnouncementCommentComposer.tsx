@@ -4,13 +4,9 @@ import {saveOnce} from '#/components/saveOnce'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {unsentComments, type WrittenComment} from '#/features/announcement-detail/unsentComments'
-import {
-  AttachmentUploadCubit,
-  isBusy,
-  uploadedFileIds,
-  uploadedFiles,
-} from '#/features/files/AttachmentUploadCubit'
+import {isBusy, uploadedFileIds, uploadedFiles} from '#/features/files/AttachmentUploadCubit'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {useAttachments} from '#/features/files/useAttachments'
 import {WritingBar} from '#/features/files/WritingBar'
 import {ensureContentRulesAccepted} from '#/features/safety/ensureContentRulesAccepted'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -24,11 +20,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const page = usePage()
   const detail = useHolder(NotificationDetailBloc)
   const unsent = useOwnHolder(() => unsentComments.open(postId, {joinsSending: true}))
-  const attachments = useOwnHolder(() => {
-    const attachments = new AttachmentUploadCubit(mostFiles)
-    attachments.seedExisting(unsent.found?.files ?? [])
-    return attachments
-  })
+  const attachments = useAttachments(mostFiles, unsent.found?.files)
   const {drafts} = useHolderState(attachments)
   const [text, setText] = useState(unsent.found?.text ?? '')
   const [isSending, setIsSending] = useState(false)

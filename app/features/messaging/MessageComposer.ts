@@ -92,6 +92,12 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
+  /** All that the server does not have yet. */
+  get unsentText(): string {
+    const {outgoing, text} = this.state
+    return inLines(...outgoing.map(({body}) => body), text)
+  }
+
   write(text: string): void {
     this.emit({text})
   }
@@ -227,9 +233,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   /** Before what has been written since. */
   #giveBack(): void {
-    const {outgoing, text} = this.state
-    this.attachments.putBack(outgoing.flatMap(({drafts}) => drafts))
-    this.emit({outgoing: [], text: inLines(...outgoing.map(({body}) => body), text)})
+    this.attachments.putBack(this.state.outgoing.flatMap(({drafts}) => drafts))
+    this.emit({outgoing: [], text: this.unsentText})
   }
 
   /** It did arrive. What the user has made of its text since then stays. */

@@ -1,49 +1,29 @@
 import {MessageComposer} from '#/features/messaging/MessageComposer'
-import {lifecycle} from '#/platform/lifecycle'
-import {preferences} from '#/platform/preferences'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import {Unsent} from '#/session/Unsent'
 import {service} from '#/shell/service'
 
-const draftsKey = 'message_drafts'
+/** By the conversation's id. */
+const unsentMessages = new Unsent<string, string>('message')
 
-/** What is being written in each conversation. It outlasts the page, and on phones the program, but no session. */
+/** What is being written in each conversation. It waits there while its page is left, and for its user alone. */
 export class MessageComposers {
   readonly #composers = new Map<string, MessageComposer>()
-  #kept = this.#readDrafts()
 
   constructor() {
-    // A phone may end a program that is not on its screen.
-    lifecycle.listen(isInForeground => {
-      if (isInForeground) preferences.remove(draftsKey)
-      else this.#keepDrafts()
-    })
     service(LogoutHooks).add(() => {
       for (const composer of this.#composers.values()) composer.close()
       this.#composers.clear()
-      this.#kept = {}
     })
   }
 
   of(conversationId: string): MessageComposer {
     const present = this.#composers.get(conversationId)
     if (present) return present
-    const composer = new MessageComposer(conversationId, this.#kept[conversationId])
+    const unsent = unsentMessages.open(conversationId)
+    const composer = new MessageComposer(conversationId, unsent.found)
+    composer.listen(() => unsent.keep(composer.unsentText || undefined))
     this.#composers.set(conversationId, composer)
     return composer
-  }
-
-  #keepDrafts(): void {
-    const written = [...this.#composers].map(([id, {state}]) => [id, state.text])
-    const drafts = {...this.#kept, ...Object.fromEntries(written)}
-    const texts = Object.entries(drafts).filter(([, text]) => text)
-    if (texts.length > 0) void preferences.set(draftsKey, JSON.stringify(Object.fromEntries(texts)))
-  }
-
-  #readDrafts(): {readonly [conversationId: string]: string} {
-    try {
-      return JSON.parse(preferences.get(draftsKey) ?? '{}')
-    } catch {
-      return {}
-    }
   }
 }

@@ -1,14 +1,16 @@
-import {useState} from 'react'
+import {useEffect, useState} from 'react'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
 import {TextField} from '#/components/TextField'
-import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/features/files/AttachmentUploadCubit'
+import {isBusy, uploadedFileIds, uploadedFiles} from '#/features/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/features/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
+import {useAttachments} from '#/features/files/useAttachments'
 import {createTicketOnce} from '#/features/messaging/createTicketOnce'
 import type {NewTicketPreset} from '#/features/messaging/records'
+import {unsentTickets} from '#/features/messaging/unsentTickets'
 import {studentDisplayName} from '#/features/students/records'
 import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
 import {paperclipIcon} from '#/icons/paperclipIcon'
@@ -26,11 +28,21 @@ const mostFiles = 5
 export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined>) {
   const {t} = useTexts()
   const page = usePage()
-  const attachments = useOwnHolder(() => new AttachmentUploadCubit(mostFiles))
+  const unsent = useOwnHolder(() => unsentTickets.open(extra?.studentUserId))
+  const {found} = unsent
+  const attachments = useAttachments(mostFiles, found?.files)
   const files = useHolderState(attachments)
-  const [student, setStudent] = useState(extra)
-  const [title, setTitle] = useState('')
-  const [body, setBody] = useState('')
+  const [student, setStudent] = useState(found?.student ?? extra)
+  const [title, setTitle] = useState(found?.title ?? '')
+  const [body, setBody] = useState(found?.body ?? '')
+  const hasChanges = title !== '' || body !== '' || files.drafts.length > 0
+  useEffect(() => {
+    if (found) showAppSnackbar(t('form.inputIsBack'), 'info')
+  }, [])
+  useEffect(
+    () => unsent.keep(hasChanges ? {student, title, body, files: uploadedFiles(files)} : undefined),
+    [student, title, body, files],
+  )
 
   const pickTicketStudent = async () => {
     const picked = await showStudentPickerSheet(page)
@@ -45,12 +57,13 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       return
     }
     const fileIds = uploadedFileIds(files)
-    const ticket = await createTicketOnce({
+    const input = {
       student_user_id: student.studentUserId,
       body: body.trim(),
       ...(title.trim() && {title: title.trim()}),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
-    })
+    }
+    const ticket = await unsent.send(() => createTicketOnce(input))
     if (!attachments.isClosed) service(Router).pop(ticket.id)
   }
   return (
@@ -59,7 +72,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       saveLabel={t('Send')}
       saveIcon={paperPlaneTiltIcon}
       flight={['ticket-create', undefined]}
-      hasChanges={title !== '' || body !== '' || files.drafts.length > 0}
+      hasChanges={hasChanges}
       isReady={student !== undefined && body.trim() !== ''}
       onSave={submitNewTicket}
     >

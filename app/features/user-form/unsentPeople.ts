@@ -2,4 +2,4 @@ import type {UserFormState} from '#/features/user-form/UserFormState'
 import {Unsent} from '#/session/Unsent'
 
 /** By whose form it is. Passwords and what a family tells the school are not written down on the device. */
-export const unsentPeople = new Unsent<string, Partial<UserFormState>>('person', {shelf: new Map()})
+export const unsentPeople = new Unsent<string, Partial<UserFormState>>('person', 30, new Map())

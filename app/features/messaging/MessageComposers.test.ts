@@ -1,0 +1,24 @@
+import {expect, test} from 'vitest'
+import '#/platform/testBrowser'
+import {MessageComposers} from '#/features/messaging/MessageComposers'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
+import {service} from '#/shell/service'
+
+function signIn(id: string) {
+  service(SessionCubit).reset()
+  service(LogoutHooks).run()
+  service(SessionCubit).reset({user: {id} as SessionUser})
+}
+
+test('a draft waits for its writer, whoever signs in meanwhile', () => {
+  const composer = () => service(MessageComposers).of('conversation')
+  signIn('huda')
+  composer().write('Which stop?')
+  signIn('rana')
+  expect(composer().state.text).toBe('')
+  composer().write('At the school')
+  signIn('huda')
+  expect(composer().state.text).toBe('Which stop?')
+})
