@@ -49,10 +49,8 @@ export function useUnsentEntries<Place, Entry>({
     if (!place) return
     const input = unsent.open(place, {joinsSending: true})
     present.current = input
-    const keep = () => {
-      const {entries} = holder.state
-      input.keep(entries.size > 0 ? [...entries] : undefined)
-    }
+    const entered = () => (holder.state.entries.size > 0 ? [...holder.state.entries] : undefined)
+    const keep = () => input.keep(entered)
     if (holder.state.entries.size > 0) {
       // Lists that were loaded again had hidden the place for a moment.
       keep()

@@ -1,5 +1,6 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
+import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
@@ -19,7 +20,13 @@ function find(place: string, how = {}): string | undefined {
   return input.found
 }
 
+let leaveScreen: () => void
+
 beforeEach(() => {
+  vi.spyOn(lifecycle, 'listen').mockImplementation(listener => {
+    leaveScreen = () => listener(false)
+    return () => {}
+  })
   for (const key of preferences.keys()) preferences.remove(key)
   vi.useFakeTimers({now: new Date(2026, 2, 10, 9)})
   signIn('huda')
@@ -29,7 +36,8 @@ afterEach(() => vi.useRealTimers())
 const refuse = () => Promise.reject(new Error('no network'))
 
 test.each<[string, (input: Note) => unknown, string | undefined]>([
-  ['is there after the program was ended', () => {}, 'Bring a ruler'],
+  ['is there after the program ended', () => vi.advanceTimersByTimeAsync(1000), 'Bring a ruler'],
+  ['is there when the phone ends the program at once', () => leaveScreen(), 'Bring a ruler'],
   ['is gone once it was sent', input => input.send(async () => {}), undefined],
   ['is gone when its page was left', input => input.close(), undefined],
   ['is there when it could not be sent', input => input.send(refuse).catch(() => {}), 'Bring a ruler'],
@@ -54,7 +62,7 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
     'is there when the session ended, whatever its page does then',
     input => {
       signIn(undefined)
-      input.keep('')
+      input.keep(() => '')
       input.close()
       signIn('huda')
     },
@@ -63,31 +71,39 @@ test.each<[string, (input: Note) => unknown, string | undefined]>([
   [
     'and was written further while it was sent is there',
     async input => {
-      await input.send(async () => input.keep('Bring a ruler and a pen'))
+      await input.send(async () => input.keep(() => 'Bring a ruler and a pen'))
+      await vi.advanceTimersByTimeAsync(1000)
     },
     'Bring a ruler and a pen',
   ],
-  ['is no longer there after its days', () => vi.setSystemTime(new Date(2026, 2, 12, 0, 1)), undefined],
+  [
+    'is no longer there after its days',
+    () => {
+      leaveScreen()
+      vi.setSystemTime(new Date(2026, 2, 12, 0, 1))
+    },
+    undefined,
+  ],
 ])('what was typed %s', async (_, happen, found) => {
   const input = notes.open('5a')
-  input.keep('Bring a ruler')
+  input.keep(() => 'Bring a ruler')
   await happen(input)
   expect(find('5a')).toBe(found)
 })
 
 test('whoever typed it finds it, where it was typed, and in the school in which they did', () => {
-  notes.open('5a').keep('Bring a ruler')
+  notes.open('5a').keep(() => 'Bring a ruler')
   expect(find('5b')).toBeUndefined()
   signIn('huda-elsewhere')
   expect(find('5a')).toBeUndefined()
-  notes.open('5a').keep('The bus is late')
+  notes.open('5a').keep(() => 'The bus is late')
   signIn('huda')
   expect(find('5a')).toBe('Bring a ruler')
 })
 
 test('what is still on its way is no other’s beginning, and is not lost to it when it fails', async () => {
   const first = notes.open('5a')
-  first.keep('Bring a ruler')
+  first.keep(() => 'Bring a ruler')
   let fail = (_: Error) => {}
   const sending = first.send(() => new Promise<void>((_, reject) => (fail = reject)))
   first.close()
@@ -95,7 +111,7 @@ test('what is still on its way is no other’s beginning, and is not lost to it 
 
   const second = notes.open('5a')
   expect(second.found).toBeUndefined()
-  second.keep('The bus is late')
+  second.keep(() => 'The bus is late')
   fail(new Error('no network'))
   await sending.catch(() => {})
   await second.send(async () => {})

@@ -1,3 +1,4 @@
+import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -24,8 +25,11 @@ interface Shelf<Item> {
 const sendings = new Map<string, Promise<unknown>>()
 let count = 0
 
+/** So long after a letter the device writes down what was typed. */
+const pause = 1000
+
 /**
- * What people have typed in one feature and the school does not have yet. It is kept from the first letter until it is
+ * What people have typed in one feature and the school does not have yet. It is kept while it is typed, and until it is
  * sent or given up, also when the program or the session ends meanwhile. Only whoever typed it gets it back; and who
  * works in two schools is somebody else in each of them. After so many days it is forgotten.
  */
@@ -79,34 +83,44 @@ export class UnsentInput<Place, Content> {
   readonly found: Content | undefined
   /** Settles once it is known whether the school has got what was found, where that was still on its way. */
   readonly sending: Promise<unknown> | undefined
-  #latest: Content | undefined
+  #kept: Content | undefined
+  /** What was typed since. */
+  #read: (() => Content | undefined) | undefined
+  #timer: ReturnType<typeof setTimeout> | undefined
   #isOver = false
-  readonly #stop: () => void
+  readonly #releases: readonly (() => void)[]
 
   constructor(
     private readonly shelf: Shelf<Kept<Place, Content>>,
     private readonly key: string,
     private readonly place: Place,
   ) {
-    this.found = this.#latest = shelf.get(key)?.content
+    this.found = this.#kept = shelf.get(key)?.content
     this.sending = sendings.get(key)
-    this.#stop = onSessionEnd(() => {
-      this.#stop()
-      this.#isOver = true
-      sendings.delete(key)
-    })
+    this.#releases = [
+      // A phone may end a program that is not on its screen.
+      lifecycle.listen(isInForeground => isInForeground || this.#write()),
+      onSessionEnd(() => {
+        this.#write()
+        this.#end()
+        sendings.delete(key)
+      }),
+    ]
   }
 
-  /** Call it with each change; with nothing where nothing is left to be sent. */
-  keep(content: Content | undefined): void {
-    if (this.#isOver || equalValues(content, this.#latest)) return
-    this.#latest = content
-    if (content === undefined) this.shelf.delete(this.key)
-    else this.shelf.set(this.key, {place: this.place, content, time: Date.now()})
+  /**
+   * Call it with each change. `read` says what there is to be sent, if anything; it is asked once for a burst of
+   * letters, which must not wait for a device to write them down.
+   */
+  keep(read: () => Content | undefined): void {
+    if (this.#isOver) return
+    this.#read = read
+    this.#timer ??= setTimeout(() => this.#write(), pause)
   }
 
   /** Sends it. If that fails it is still there, also when the page has been left meanwhile. */
   async send<Result>(save: () => Promise<Result>, isSent = (_: Result) => true): Promise<Result> {
+    this.#write()
     const sent = this.shelf.get(this.key)?.content
     const sending = save()
     sendings.set(this.key, sending)
@@ -122,9 +136,28 @@ export class UnsentInput<Place, Content> {
 
   /** The page is left. What was typed is given up, unless it `stays` or is on its way. */
   close(stays = false): void {
-    this.#stop()
-    if (!this.#isOver && !stays && !sendings.has(this.key)) this.shelf.delete(this.key)
+    if (this.#isOver) return
+    if (stays || sendings.has(this.key)) this.#write()
+    else this.shelf.delete(this.key)
+    this.#end()
+  }
+
+  #write(): void {
+    clearTimeout(this.#timer)
+    this.#timer = undefined
+    if (!this.#read) return
+    const content = this.#read()
+    this.#read = undefined
+    if (equalValues(content, this.#kept)) return
+    this.#kept = content
+    if (content === undefined) this.shelf.delete(this.key)
+    else this.shelf.set(this.key, {place: this.place, content, time: Date.now()})
+  }
+
+  #end(): void {
     this.#isOver = true
+    clearTimeout(this.#timer)
+    for (const release of this.#releases) release()
   }
 }
 

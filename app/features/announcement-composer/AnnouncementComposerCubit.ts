@@ -194,7 +194,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
       files: uploadedFiles(this.attachments.state),
     })
     for (const part of [this, this.bodyController, this.attachments]) {
-      this.own(part.listen(() => unsent.keep(this.hasChanges ? written() : undefined)))
+      this.own(part.listen(() => unsent.keep(() => (this.hasChanges ? written() : undefined))))
     }
     this.own(() => unsent.close())
   }

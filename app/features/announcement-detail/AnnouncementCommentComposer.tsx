@@ -27,7 +27,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const isWritten = text.trim() !== '' || drafts.length > 0
   const written = {text, files: uploadedFiles({drafts})}
   useAskBeforeLeaving(isWritten, {isSaving: isSending})
-  useEffect(() => unsent.keep(isWritten ? written : undefined), [text, drafts])
+  useEffect(() => unsent.keep(() => (isWritten ? written : undefined)), [text, drafts])
 
   /** Shows how it goes with a comment. What was written or added meanwhile stays. */
   const follow = async ({text: sentText, files}: WrittenComment, sending: Promise<unknown>) => {

@@ -1,10 +1,12 @@
-import {expect, test} from 'vitest'
+import {expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
 import {MessageComposers} from '#/features/messaging/MessageComposers'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {service} from '#/shell/service'
+
+vi.mock('#/platform/lifecycle', () => ({lifecycle: {listen: () => () => {}}}))
 
 function signIn(id: string) {
   service(SessionCubit).reset()

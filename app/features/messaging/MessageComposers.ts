@@ -22,7 +22,7 @@ export class MessageComposers {
     if (present) return present
     const unsent = unsentMessages.open(conversationId)
     const composer = new MessageComposer(conversationId, unsent.found)
-    composer.listen(() => unsent.keep(composer.unsentText || undefined))
+    composer.listen(() => unsent.keep(() => composer.unsentText || undefined))
     this.#composers.set(conversationId, composer)
     return composer
   }

@@ -40,7 +40,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
     if (found) showAppSnackbar(t('form.inputIsBack'), 'info')
   }, [])
   useEffect(
-    () => unsent.keep(hasChanges ? {student, title, body, files: uploadedFiles(files)} : undefined),
+    () => unsent.keep(() => (hasChanges ? {student, title, body, files: uploadedFiles(files)} : undefined)),
     [student, title, body, files],
   )
 

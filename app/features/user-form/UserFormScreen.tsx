@@ -47,7 +47,7 @@ export function UserFormScreen({
   useEffect(() => {
     if (unsent.found) showAppSnackbar(t('form.inputIsBack'), 'info')
   }, [])
-  useEffect(() => unsent.keep(Object.keys(entered).length > 0 ? entered : undefined), [entered])
+  useEffect(() => unsent.keep(() => (Object.keys(entered).length > 0 ? entered : undefined)), [entered])
   const form = withEntered(opened, entered)
   const value: UserFormValue = {
     form,
