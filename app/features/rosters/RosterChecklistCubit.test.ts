@@ -3,9 +3,11 @@ import {RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
 import type {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
 import {lifecycle} from '#/platform/lifecycle'
+import {preferences} from '#/platform/preferences'
 
 beforeEach(() => {
   vi.useFakeTimers()
+  for (const key of preferences.keys()) preferences.remove(key).catch(() => {})
   vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
 })
 afterEach(() => void vi.useRealTimers())
@@ -82,6 +84,20 @@ test('what could not be saved stays, and goes along with the next ticks', async 
   tick('sana')
   await vi.advanceTimersByTimeAsync(1500)
   expect(server.saves[1]!.entries).toEqual({rami: true, sana: true})
+})
+
+test('what could not be saved before its page was left goes out when the roster is opened again', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  holder.close()
+  server.saves[0]!.fail()
+  await settle()
+  const next = await opened()
+  expect(next.holder.state.unsaved).toEqual(new Map([['rami', true]]))
+  await vi.advanceTimersByTimeAsync(1500)
+  next.server.saves[0]!.succeed()
+  await vi.advanceTimersByTimeAsync(1500)
+  expect((await opened()).holder.state.unsaved).toEqual(new Map())
 })
 
 test('the last ticks are saved when the page is left, also behind a save that is still on its way', async () => {

@@ -1,11 +1,17 @@
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
 import {lifecycle} from '#/platform/lifecycle'
+import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** So long after the last tick all new ones are saved together. */
 const pause = 1500
+
+/** By the roster's id. */
+const unsentTicks = new Unsent<string, Ticks>('roster', 1)
+
+type Ticks = readonly (readonly [studentId: string, isTicked: boolean])[]
 
 interface RosterChecklistState {
   /** As the server has it. */
@@ -23,22 +29,31 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
   /** Is kept up also when the page has been left while something is being saved. */
   #unsaved: ReadonlyMap<string, boolean> = new Map()
   #rosterId = ''
+  #unsent: UnsentInput<string, Ticks> | undefined
   #timer: ReturnType<typeof setTimeout> | undefined
   #saving: Promise<void> | undefined
 
   constructor(private readonly repository = service(RostersRepository)) {
     super({checklist: {roster: undefined, items: [], total: 0}, unsaved: new Map(), hasSaved: false})
-    this.own(() => void this.save())
+    this.own(() => void this.save().then(() => this.#unsent?.close(true)))
     this.own(lifecycle.listen(isInForeground => void (isInForeground || this.save())))
   }
 
   loadChecklist(rosterId: string) {
     this.#rosterId = rosterId
+    if (!this.#unsent) {
+      this.#unsent = unsentTicks.open(rosterId)
+      if (this.#unsent.found) this.#tick(new Map(this.#unsent.found))
+    }
     return this.load('checklist', () => this.repository.getRosterChecklist(rosterId), rosterId)
   }
 
   toggle(row: RosterChecklistRow): void {
-    this.#show(new Map(this.#unsaved).set(row.student_user_id, !isTicked(this.state, row)))
+    this.#tick(new Map(this.#unsaved).set(row.student_user_id, !isTicked(this.state, row)))
+  }
+
+  #tick(unsaved: ReadonlyMap<string, boolean>): void {
+    this.#show(unsaved)
     clearTimeout(this.#timer)
     this.#timer = setTimeout(() => this.save(), pause)
   }
@@ -70,6 +85,7 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
 
   #show(unsaved: ReadonlyMap<string, boolean>): void {
     this.#unsaved = unsaved
+    this.#unsent?.keep(() => (unsaved.size > 0 ? [...unsaved] : undefined))
     this.emit({unsaved})
   }
 }
