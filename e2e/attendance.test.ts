@@ -103,7 +103,7 @@ test('a class that could not be sent waits for its teacher, who goes on to the n
   await expect(page.getByRole('alert')).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('dialog')).toContainText('It stays on this device')
-  await button(page, 'Leave without saving').click()
+  await button(page, 'Send later').click()
   await expect(rows(page)).toHaveCount(0)
 
   await page.goto('/supervisor/attendance/batch')
@@ -114,7 +114,7 @@ test('a class that could not be sent waits for its teacher, who goes on to the n
     await button(page.getByRole('dialog'), section).click()
   }
   await pick(/الصف الثاني/, /الصف الأول/, /^ج/)
-  await button(page, 'Leave without saving').click()
+  await button(page, 'Send later').click()
   await expect(button(page, /الصف الأول/)).toBeVisible()
   await expect(late).not.toBeChecked()
   await pick(/الصف الأول/, /الصف الثاني/, /^أ/)

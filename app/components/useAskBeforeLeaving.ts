@@ -15,8 +15,8 @@ export const askToDiscard = (page: PageScope, question?: Question): Promise<bool
     title: translate('form.discard.title'),
     message: translate('form.discard.body'),
     confirmLabel: translate('form.discard.confirm'),
-    ...question,
     isDestructive: true,
+    ...question,
   })
 
 interface Leaving {

@@ -1,4 +1,4 @@
-import {useEffect, useRef} from 'react'
+import {useEffect, useRef, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {translate} from '#/shell/texts/translate'
@@ -28,7 +28,7 @@ interface Entering<Place, Entry> {
   readonly place: Place | undefined
   /** Asks what has become of entries that were still on their way when their page was opened again. */
   readonly reload: () => void
-  /** What could not be sent waits there for its user, who goes elsewhere. */
+  /** What is entered waits there for its user, who goes elsewhere. */
   readonly isForLater?: boolean
 }
 
@@ -42,6 +42,7 @@ export function useUnsentEntries<Place, Entry>({
 }: Entering<Place, Entry>) {
   const present = useRef<UnsentInput<Place, Entries<Entry>>>(undefined)
   const stays = useRef(isForLater)
+  const [visit, setVisit] = useState(0)
   useEffect(() => {
     stays.current = isForLater
   }, [isForLater])
@@ -65,7 +66,7 @@ export function useUnsentEntries<Place, Entry>({
       stop()
       input.close(stays.current)
     }
-  }, [JSON.stringify(place)])
+  }, [JSON.stringify(place), visit])
   return {
     /** `save` answers with those whose entry was not stored. */
     send(save: () => Promise<readonly string[]>): Promise<readonly string[]> {
@@ -76,6 +77,7 @@ export function useUnsentEntries<Place, Entry>({
     leave(): void {
       present.current?.close(stays.current)
       holder.clear()
+      setVisit(visit + 1)
     },
   }
 }

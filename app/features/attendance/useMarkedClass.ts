@@ -42,7 +42,12 @@ export function useMarkedClass() {
   // A class that could not be sent waits for a better network, while its teacher goes on to the next.
   const isForLater = isOverdue && !(isReady && changes.length === 0)
   const question = isForLater
-    ? {title: t('form.discard.title'), message: t('attendance.staysHere')}
+    ? {
+        title: t('form.discard.title'),
+        message: t('attendance.staysHere'),
+        confirmLabel: t('attendance.sendLater'),
+        isDestructive: false,
+      }
     : undefined
   useAskBeforeLeaving(changes.length > 0, {isSaving: saving, question})
   const {send, leave} = useUnsentEntries({

@@ -59,7 +59,10 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
     void marks.loadSessionDays(series.id, sectionId)
   }, [single?.id, series?.id, day])
-  const {send} = useUnsentEntries({
+
+  const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
+  const register = registerOf(state, selection, hasMarks)
+  const {send, leave} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,
     place: selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
@@ -67,14 +70,13 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
       void marks.reload('grades')
       void marks.reload('session')
     },
+    // Whoever could not see what is back gives nothing up.
+    isForLater: register === undefined,
   })
-
-  const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
-  const register = registerOf(state, selection, hasMarks)
   const mayDiscard = useMayDiscard(register)
   const confirmThenRun = async (action: () => void) => {
     if (!(await mayDiscard())) return
-    entries.clear()
+    leave()
     action()
   }
   const selectTerm = (id: string) => {
