@@ -97,7 +97,7 @@ test('a class that could not be sent waits for its teacher, who goes on to the n
   await openClass(page)
   const late = letter(rows(page).nth(1), 'Late')
   await late.click()
-  await school.control('addFault', {on: 'AttendanceBatchRecord', times: 1, refuse: 'CONFLICT'})
+  await school.control('addFault', {on: 'AttendanceBatchRecord', times: 1, status: 503})
   await button(page, 'Submit Attendance').click()
   await button(page, 'Submit').click()
   await expect(page.getByRole('alert')).toBeVisible()

@@ -31,13 +31,14 @@ const pause = 1000
 /**
  * What people have typed in one feature and the school does not have yet. It is kept while it is typed, and until it is
  * sent or given up, also when the program or the session ends meanwhile. Only whoever typed it gets it back; and who
- * works in two schools is somebody else in each of them. After so many days it is forgotten.
+ * works in two schools is somebody else in each of them.
  */
 export class Unsent<Place, Content> {
   readonly #shelf
 
   constructor(
     private readonly name: string,
+    /** After so many it is forgotten; with 1 it lasts until the day ends. */
     private readonly days = 30,
     shelf: Shelf<unknown> = device,
   ) {

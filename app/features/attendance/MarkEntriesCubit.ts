@@ -5,7 +5,7 @@ interface Entered {
   readonly entries: MarkEntries
   /** The students whose mark the last submission did not store. */
   readonly unsavedStudentIds: ReadonlySet<string>
-  /** They could not be sent, now or earlier. */
+  /** They could not be sent, now or earlier, and shall be later. */
   readonly isOverdue: boolean
 }
 
@@ -34,9 +34,9 @@ export class MarkEntriesCubit extends StateHolder<Entered> {
     this.emit({entries: new Map(entries), isOverdue: true})
   }
 
-  /** A submission failed. */
-  fallOverdue(): void {
-    this.emit({isOverdue: true})
+  /** What the school has refused will not do better later. */
+  noteFailure(isRefused: boolean): void {
+    this.emit({isOverdue: !isRefused})
   }
 
   /** After a submission: what was not stored is still to be sent. */
