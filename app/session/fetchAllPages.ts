@@ -6,9 +6,6 @@ export interface PageRequest {
   readonly offset: number
 }
 
-/** A long list leaves room for the user's other requests. */
-const mostAtOnce = 4
-
 const idOf = (item: unknown): unknown => (item as {id?: unknown}).id
 
 /**
@@ -30,19 +27,13 @@ export async function fetchAllPagesWithTotal<Item>(
 ): Promise<{items: Item[]; total: number}> {
   // The list may shift between two pages; an item that comes again keeps its first place.
   const found = new Map<unknown, Item>()
-  let pages = [await loadPage({limit, offset: 0})]
   for (let offset = 0; ; ) {
-    for (const {items, total} of pages) {
-      for (const item of items) {
-        const key = keyOf(item) ?? item
-        if (!found.has(key)) found.set(key, item)
-      }
-      offset += items.length
-      if (items.length < limit || offset >= total) return {items: [...found.values()], total}
+    const {items, total} = await loadPage({limit, offset})
+    for (const item of items) {
+      const key = keyOf(item) ?? item
+      if (!found.has(key)) found.set(key, item)
     }
-    // The first page has told how many there are: the others need not wait for each other.
-    const end = pages.at(-1)!.total
-    const offsets = Array.from({length: mostAtOnce}, (_, index) => offset + index * limit)
-    pages = await Promise.all(offsets.filter(next => next < end).map(next => loadPage({limit, offset: next})))
+    offset += items.length
+    if (items.length < limit || offset >= total) return {items: [...found.values()], total}
   }
 }
