@@ -6,7 +6,7 @@ import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
 import {longestWork} from './longestWork'
-import {scroll} from './scroll'
+import {scroll, swipe} from './scroll'
 import {scrollBareRows} from './scrollBareRows'
 
 /**
@@ -36,16 +36,19 @@ export async function benchMessages() {
   await other.close()
 
   const bare = await scrollBareRows(browser)
+  const byFinger = await swipe(page, 'down')
   const asItComes = await scroll(page, -3000)
   await page.mouse.move(200, 400)
   const whileItComes = await longestWork(page, () => readBack(page))
   const reading = await scroll(page, 800)
   const results = {
     'bare rows (3000 px/s)': bare,
-    'up, as it comes (3000 px/s)': asItComes,
+    'up with a finger, as it comes': byFinger,
+    'up with a wheel, as it comes (3000 px/s)': asItComes,
     'all there, reading (800 px/s)': reading,
     'all there, flinging (10000 px/s)': await scroll(page, 10000),
     'all there, back (3000 px/s)': await scroll(page, -3000),
+    'all there, with a finger': await swipe(page, 'up'),
     'longest work while it comes': {'longest (ms)': whileItComes},
     'longest work while flinging': {'longest (ms)': await longestWork(page, () => fling(page))},
     'to the other window': {'median (ms)': times.sort((a, b) => a - b)[2], 'longest (ms)': times.at(-1)},

@@ -11,7 +11,9 @@ function settle(start: DrawnRows, top: number) {
   let rows = start
   let most = 0
   for (let frame = 0; frame < 200; frame++) {
-    const sight = {top, bottom: top + window, heights: heights.slice(rows.first, rows.end)}
+    const drawn = heights.slice(rows.first, rows.end)
+    const start = top - rows.above
+    const sight = {top: start, bottom: start + window, height: sum(drawn), measure: () => drawn}
     const next = nextDrawnRows(rows, sight, heights.length)
     if (next === rows) return {rows, most}
     const kept = Math.max(0, Math.min(next.end, rows.end) - Math.max(next.first, rows.first))

@@ -9,31 +9,34 @@ export interface DrawnRows {
   readonly average: number
 }
 
-/** What can be seen, measured from the list's beginning, and the heights of the drawn rows. */
+/** What can be seen, from where the drawn rows begin, and how high these are. */
 interface Sight {
   readonly top: number
   readonly bottom: number
-  readonly heights: readonly number[]
+  readonly height: number
+  /** The height of each: it takes long, and most steps of scrolling change nothing. */
+  readonly measure: () => readonly number[]
 }
 
 /** How far beyond the edges of what is seen rows are drawn; at twice that distance they may go. */
-const margin = 500
+const margin = 800
 
-/** So many rows are drawn at once: they keep up with a quick finger, and no frame is late for those that nobody sees yet. */
-const portion = {inSight: 4, ahead: 2}
+/** So many rows are drawn at once, so that no frame is late for those that nobody sees yet; a quick finger needs more. */
+const portionAt = (reserve: number) => (reserve < 0 ? 4 : reserve < margin / 2 ? 2 : 1)
 
 /**
  * The next step towards the rows that are wanted: the same object when they are all there.
  * Those that were left behind go while others come. Else a page that is scrolled on and on becomes slower and slower.
  */
-export function nextDrawnRows(given: DrawnRows, {top, bottom, heights}: Sight, count: number): DrawnRows {
-  const height = heights.reduce((sum, one) => sum + one, 0)
-  const average = height / heights.length
+export function nextDrawnRows(given: DrawnRows, sight: Sight, count: number): DrawnRows {
   let {first, end, above} = given
-  let below = above + height
+  const top = above + sight.top
+  const bottom = above + sight.bottom
+  const average = sight.height / (end - first)
+  let below = above + sight.height
   if (below < top || above > bottom) {
     // The user was quicker, or has jumped: begin anew in the middle, which stays in sight the longest.
-    const added = portion.inSight
+    const added = portionAt(-1)
     first = Math.max(0, Math.min(count - added, Math.floor((top + bottom) / 2 / average)))
     return {first, end: Math.min(count, first + added), above: first * average, average}
   }
@@ -42,16 +45,16 @@ export function nextDrawnRows(given: DrawnRows, {top, bottom, heights}: Sight, c
   const isOpenBelow = end < count && below < bottom + margin
   if (!isOpenAbove && !isOpenBelow) return given
 
+  const heights = sight.measure()
   const heightOf = (index: number) => heights[index - given.first]!
   while (above + heightOf(first) < top - 2 * margin) above += heightOf(first++)
   while (below - heightOf(end - 1) > bottom + 2 * margin) below -= heightOf(--end)
 
   // What can be seen comes first.
-  const most = above > top || below < bottom ? portion.inSight : portion.ahead
   if (isOpenBelow && (below < bottom || above <= top || !isOpenAbove)) {
-    end = Math.min(count, end + most)
+    end = Math.min(count, end + portionAt(below - bottom))
   } else {
-    const added = Math.min(first, most)
+    const added = Math.min(first, portionAt(top - above))
     first -= added
     above = first === 0 ? 0 : Math.max(0, above - added * average)
   }

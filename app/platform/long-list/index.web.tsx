@@ -1,4 +1,13 @@
-import {Fragment, type RefObject, useDeferredValue, useEffect, useRef, useState} from 'react'
+import {
+  Fragment,
+  memo,
+  type ReactNode,
+  type RefObject,
+  useDeferredValue,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 import {View} from 'react-native'
 import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
@@ -46,7 +55,12 @@ export function LongList<Item>({
   )
 }
 
-const scrolling = {flex: '1 1 0', minHeight: 0, overflowY: 'auto', overscrollBehaviorY: 'contain'} as const
+const scrolling = {
+  flex: '1 1 0',
+  minHeight: 0,
+  overflowY: 'auto',
+  overscrollBehaviorY: 'contain',
+} as const
 
 /** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
 const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const
@@ -109,21 +123,21 @@ function Rows<Item>({
     let isBusy = false
     const draw = () => {
       isBusy = false
-      const heights = Array.from(rows.children, one => one.getBoundingClientRect().height)
-      const {top, bottom} = rows.getBoundingClientRect()
+      const {top, bottom, height} = rows.getBoundingClientRect()
       const seen = page.getBoundingClientRect()
+      const measure = () => {
+        const heights = Array.from(rows.children, one => one.getBoundingClientRect().height)
+        return isFromFoot ? heights.reverse() : heights
+      }
       const sight = isFromFoot
-        ? {
-            top: drawn.above + bottom - seen.bottom,
-            bottom: drawn.above + bottom - seen.top,
-            heights: heights.reverse(),
-          }
-        : {top: drawn.above + seen.top - top, bottom: drawn.above + seen.bottom - top, heights}
-      const next = nextDrawnRows(drawn, sight, items.length)
+        ? {top: bottom - seen.bottom, bottom: bottom - seen.top}
+        : {top: seen.top - top, bottom: seen.bottom - top}
+      const next = nextDrawnRows(drawn, {...sight, height, measure}, items.length)
       if (next === drawn) return
       // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
       isBusy = true
-      setState(next)
+      // The browser may show an earlier state once more while items come in: what follows from it has been asked for.
+      setState(now => (now === state ? next : now))
     }
     let frame = 0
     const look = () => {
@@ -140,7 +154,7 @@ function Rows<Item>({
       resized.disconnect()
       page.removeEventListener('scroll', look)
     }
-  }, [scroller, drawn, items.length, isFromFoot])
+  }, [scroller, state, drawn, items.length, isFromFoot])
   const {above, average} = drawn
   const background =
     shade && `repeating-linear-gradient(${shade} 0 ${average - gap}px, transparent 0 ${average}px)`
@@ -162,7 +176,8 @@ interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
   next: Item | undefined
 }
 
-function Row<Item>({item, next, row, gap}: RowProps<Item>) {
+/** Each step of scrolling draws the list again: rows that were there are not even looked at. */
+const Row = memo(function Row<Item>({item, next, row, gap}: RowProps<Item>) {
   // What changes in one row leaves the others as they are painted.
   const style = {
     display: 'flex',
@@ -171,7 +186,7 @@ function Row<Item>({item, next, row, gap}: RowProps<Item>) {
     contain: 'layout style',
   } as const
   return <div style={style}>{row(item, next)}</div>
-}
+}) as <Item>(props: RowProps<Item>) => ReactNode
 
 interface EndProps {
   scroller: RefObject<HTMLDivElement | null>
@@ -192,7 +207,7 @@ function End({scroller, isFromFoot, items, onNear}: EndProps) {
     if (!isOpen) return
     const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && near.current?.(), {
       root: scroller.current,
-      rootMargin: isFromFoot ? '1000px 0px 0px' : '0px 0px 300px',
+      rootMargin: isFromFoot ? '1500px 0px 0px' : '0px 0px 300px',
     })
     observer.observe(mark.current!)
     return () => observer.disconnect()
