@@ -103,6 +103,10 @@ export class AlreadyStaffException extends AppException {
 export const mayHaveArrived = (error: unknown): boolean =>
   error instanceof AppException && error.mayHaveArrived
 
+/** Whether the server has turned it down, rather than not having got it: it will do no better later. */
+export const isRefusal = (error: unknown): boolean =>
+  error instanceof ApiException && error.code !== undefined
+
 /** The word by which a screen tells one refusal from another. */
 export function failureCodeOf(error: unknown): string | undefined {
   if (error instanceof ApiException) return error.detailCode

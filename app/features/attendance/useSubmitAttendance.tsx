@@ -11,7 +11,7 @@ import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import type {AttendanceMark} from '#/features/attendance/records'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {warningIcon} from '#/icons/warningIcon'
-import {ApiException} from '#/session/AppException'
+import {isRefusal} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -43,7 +43,7 @@ export function useSubmitAttendance({
 
   async function submit(sectionId: string, sent: readonly AttendanceMark[]): Promise<void> {
     const saving = send(() => attendance.submitAttendance(sectionId, date, sent))
-    saving.catch(error => entries.noteFailure(error instanceof ApiException && error.code !== undefined))
+    saving.catch(error => entries.noteFailure(isRefusal(error)))
     const unsaved = await saving
     entries.keep(unsaved)
     if (unsaved.length === 0) return showAppSnackbar(t('Attendance submitted successfully'), 'success')

@@ -4,6 +4,7 @@ import type {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
+import {ApiException} from '#/session/AppException'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -20,7 +21,7 @@ class Server {
     ['rami', false],
     ['sana', false],
   ])
-  readonly saves: {entries: object; succeed: () => void; fail: () => void}[] = []
+  readonly saves: {entries: object; succeed: () => void; fail: (error?: Error) => void}[] = []
 
   #answer(): RosterChecklist {
     const items = Array.from(this.ticks, ([id, checked]) => row(id, checked))
@@ -35,7 +36,7 @@ class Server {
           for (const [id, checked] of entries) this.ticks.set(id, checked)
           resolve(this.#answer())
         },
-        fail: () => reject(new Error('No connection')),
+        fail: (error = new Error('No connection')) => reject(error),
       })
     })
 }
@@ -97,6 +98,15 @@ test('what could not be saved before its page was left goes out when the roster 
   await vi.advanceTimersByTimeAsync(1500)
   next.server.saves[0]!.succeed()
   await vi.advanceTimersByTimeAsync(1500)
+  expect((await opened()).holder.state.unsaved).toEqual(new Map())
+})
+
+test('what the school has refused does not come back to hold up newer ticks', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  holder.close()
+  server.saves[0]!.fail(new ApiException('He has left', {code: 'BAD_USER_INPUT'}))
+  await settle()
   expect((await opened()).holder.state.unsaved).toEqual(new Map())
 })
 

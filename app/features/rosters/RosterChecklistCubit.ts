@@ -1,6 +1,7 @@
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/records'
 import {lifecycle} from '#/platform/lifecycle'
+import {isRefusal} from '#/session/AppException'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -30,12 +31,14 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
   #unsaved: ReadonlyMap<string, boolean> = new Map()
   #rosterId = ''
   #unsent: UnsentInput<string, Ticks> | undefined
+  /** The next visit need not try what the server did not want: newer ticks would fail with it. */
+  #isRefused = false
   #timer: ReturnType<typeof setTimeout> | undefined
   #saving: Promise<void> | undefined
 
   constructor(private readonly repository = service(RostersRepository)) {
     super({checklist: {roster: undefined, items: [], total: 0}, unsaved: new Map(), hasSaved: false})
-    this.own(() => void this.save().then(() => this.#unsent?.close(true)))
+    this.own(() => void this.save().then(() => this.#unsent?.close(!this.#isRefused)))
     this.own(lifecycle.listen(isInForeground => void (isInForeground || this.save())))
   }
 
@@ -73,8 +76,9 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
       try {
         const checklist = await this.change(() => this.repository.setRosterEntries(this.#rosterId, sent))
         this.emit({checklist, hasSaved: true})
-      } catch {
+      } catch (error) {
         // The user has been told; the ticks stay, and go along with the next ones.
+        this.#isRefused = isRefusal(error)
         return
       }
       this.#show(new Map([...this.#unsaved].filter(([id, checked]) => sent.get(id) !== checked)))
