@@ -9,14 +9,14 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 const mostFound = 100
 
-interface DeviceDocuments {
+interface DeviceDocumentsState {
   readonly documents: readonly DeviceFile[]
   /** The user has opened a folder to the program. */
   readonly hasGrantedFolders: boolean
 }
 
 /** The documents that lie on this device: those that were picked lately, and those in its folders. */
-export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocuments> {
+export class DeviceDocumentsCubit extends LoadingHolder<DeviceDocumentsState> {
   constructor(
     private readonly files: DeviceFiles = deviceFiles!,
     private readonly recent = service(RecentDocumentsStore),

@@ -34,7 +34,7 @@ interface SessionDay {
 /** A single assessment by its id, or one day of a series. */
 export type MarkedAs = string | (SessionDay & {readonly date: string})
 
-interface GradeEntry {
+interface GradeEntryState {
   /** The subject with the levels in which it is marked, if it is. */
   readonly subject: SubjectItem | undefined
   readonly levels: readonly DescriptiveScaleLevelItem[]
@@ -52,7 +52,7 @@ interface GradeEntry {
 }
 
 /** All that marks are entered with: a subject's assessments and marks, and the students of a section. */
-export class GradeEntryBloc extends LoadingHolder<GradeEntry> {
+export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
   constructor(
     private readonly grades = service(GradeEntryRepository),
     private readonly assessments = service(AssessmentSetupRepository),

@@ -5,12 +5,12 @@ import type {MarkReportInput} from '#/features/reports/operations.generated'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface MarkReports {
+interface MarkReportState {
   readonly report: MarkReportData | undefined
 }
 
 /** The results of a section. New marks appear by themselves. */
-export class MarkReportBloc extends LoadingHolder<MarkReports> {
+export class MarkReportBloc extends LoadingHolder<MarkReportState> {
   constructor(private readonly repository = service(MarkSheetRepository)) {
     super({report: undefined})
     this.own(reloadOnNews(this, ['GRADE'], ['report']))

@@ -4,13 +4,13 @@ import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface MarkSheets {
+interface MarkSheetState {
   readonly termSheet: MarkSheetInfo | undefined
   readonly yearSheet: YearSheetInfo | undefined
 }
 
 /** A student's marks of a term and of a year. New ones appear by themselves. */
-export class MarkSheetBloc extends LoadingHolder<MarkSheets> {
+export class MarkSheetBloc extends LoadingHolder<MarkSheetState> {
   constructor(private readonly repository = service(MarkSheetRepository)) {
     super({termSheet: undefined, yearSheet: undefined})
     this.own(reloadOnNews(this, ['GRADE', 'REPORT_CARD'], ['termSheet', 'yearSheet']))

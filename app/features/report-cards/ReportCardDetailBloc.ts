@@ -4,12 +4,12 @@ import type {ReportCardDetail} from '#/features/report-cards/records'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface OneReportCard {
+interface ReportCardDetailState {
   readonly card: ReportCardDetail | undefined
 }
 
 /** One report card with its marks. When these change, it is told. */
-export class ReportCardDetailBloc extends LoadingHolder<OneReportCard> {
+export class ReportCardDetailBloc extends LoadingHolder<ReportCardDetailState> {
   constructor(private readonly repository = service(ReportCardRepository)) {
     super({card: undefined})
     this.own(reloadOnNews(this, ['REPORT_CARD', 'GRADE'], ['card']))

@@ -11,14 +11,14 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface ReportCards {
+interface ReportCardsState {
   readonly cards: ListPage<ReportCardInfo>
   /** What issuing many cards has done, or would do. */
   readonly outcome: ReportCardBulkGenerate | undefined
 }
 
 /** The report cards of a period, and the ways to issue and publish them. */
-export class ReportCardsBloc extends LoadingHolder<ReportCards> {
+export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
   constructor(private readonly repository = service(ReportCardRepository)) {
     super({cards: noPages, outcome: undefined})
     this.own(reloadOnNews(this, ['REPORT_CARD', 'GRADE'], ['cards']))

@@ -6,7 +6,7 @@ import {ReportsRepository} from '#/features/reports/ReportsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface AttendanceReports {
+interface AttendanceReportsState {
   /** One day in the whole school. */
   readonly daily: AttendanceDaily | undefined
   /** One section in a period; without one, a grade or the whole school. */
@@ -18,7 +18,7 @@ interface AttendanceReports {
 type ReportPlace = Pick<AttendanceReportInput, 'section_id' | 'grade_id'>
 
 /** The reports on attendance. They follow what is recorded meanwhile. */
-export class AttendanceReportsBloc extends LoadingHolder<AttendanceReports> {
+export class AttendanceReportsBloc extends LoadingHolder<AttendanceReportsState> {
   constructor(private readonly repository = service(ReportsRepository)) {
     super({daily: undefined, section: undefined, overview: undefined})
     this.own(reloadOnNews(this, ['ATTENDANCE', 'EXCUSE'], ['daily', 'section', 'overview']))

@@ -8,14 +8,14 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
 
-interface DescriptiveScales {
+interface DescriptiveScalesState {
   readonly templates: readonly DescriptiveScaleTemplateItem[]
   /** Of the scale that is open, the best first. */
   readonly levels: readonly DescriptiveScaleLevelItem[]
 }
 
 /** The school's scales of words, and the levels of one of them. */
-export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScales> {
+export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState> {
   constructor(private readonly repository = service(DescriptiveScaleRepository)) {
     super({templates: [], levels: []})
   }

@@ -12,14 +12,14 @@ export interface LinkedStudentInfo {
   readonly link: ParentLink
 }
 
-interface LinkedStudents {
+interface LinkedStudentsState {
   readonly linkedStudents: readonly LinkedStudentInfo[]
   /** All parents of the student who is being linked. */
   readonly parentLinks: readonly ParentLink[]
 }
 
 /** The students of one parent. */
-export class LinkedStudentsCubit extends LoadingHolder<LinkedStudents> {
+export class LinkedStudentsCubit extends LoadingHolder<LinkedStudentsState> {
   constructor(private readonly repository = service(StudentsRepository)) {
     super({linkedStudents: [], parentLinks: []})
   }

@@ -3,14 +3,14 @@ import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface StudentExtras {
+interface StudentExtrasState {
   readonly behaviorPosts: number | undefined
   readonly challenges: number | undefined
   readonly busTrips: readonly StudentBusTrip[]
 }
 
 /** What a profile shows when it is there, and does without when it cannot be had. */
-export class StudentExtrasCubit extends LoadingHolder<StudentExtras> {
+export class StudentExtrasCubit extends LoadingHolder<StudentExtrasState> {
   constructor(private readonly repository = service(StudentsRepository)) {
     super({behaviorPosts: undefined, challenges: undefined, busTrips: []})
   }

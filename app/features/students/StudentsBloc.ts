@@ -26,7 +26,7 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 
 type EnrollmentOutcome = Pick<StudentEnroll, 'student' | 'tuition_plan' | 'tuition_plans'>
 
-interface Students {
+interface StudentsState {
   readonly students: ListPage<StudentSummary>
   /** The one whose pages are open. */
   readonly currentStudent: StudentSummary | undefined
@@ -41,7 +41,7 @@ interface SectionMove {
 }
 
 /** The students of a list, or one student with parents and emergency contacts, as one page shows and changes them. */
-export class StudentsBloc extends LoadingHolder<Students> {
+export class StudentsBloc extends LoadingHolder<StudentsState> {
   #lastCameAt: string | undefined
 
   constructor(

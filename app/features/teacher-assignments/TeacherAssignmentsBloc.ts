@@ -8,7 +8,7 @@ import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Assignments {
+interface TeacherAssignmentsState {
   readonly assignments: ListPage<TeacherAssignmentItem>
   /** All of one teacher. */
   readonly ofTeacher: readonly TeacherAssignmentItem[]
@@ -23,7 +23,7 @@ interface SubjectChange {
 }
 
 /** Who teaches what and where, as one page shows and changes it. */
-export class TeacherAssignmentsBloc extends LoadingHolder<Assignments> {
+export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsState> {
   #lastChange: Promise<unknown> = Promise.resolve()
 
   constructor(private readonly repository = service(TeacherAssignmentsRepository)) {

@@ -8,7 +8,7 @@ import {fetchAllPages} from '#/session/fetchAllPages'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface SectionTeachers {
+interface SectionTeachersState {
   /** All of the school. */
   readonly teachers: readonly SchoolUserRecord[]
   /** Who teaches what in the section. */
@@ -16,7 +16,7 @@ interface SectionTeachers {
 }
 
 /** Who can give a section's lessons. */
-export class SectionTeachersBloc extends LoadingHolder<SectionTeachers> {
+export class SectionTeachersBloc extends LoadingHolder<SectionTeachersState> {
   constructor(
     private readonly users = service(UsersRepository),
     private readonly assignments = service(TeacherAssignmentsRepository),

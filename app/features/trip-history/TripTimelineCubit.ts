@@ -9,14 +9,14 @@ export interface TripToTell extends BusTripStory {
   readonly events: readonly KnownTripEvent[]
 }
 
-interface TripTimeline {
+interface TripTimelineState {
   readonly trip: TripToTell | undefined
   /** Where the bus was, from the start to the end. */
   readonly path: readonly MapPoint[]
 }
 
 /** All that happened on one trip, and its way. */
-export class TripTimelineCubit extends LoadingHolder<TripTimeline> {
+export class TripTimelineCubit extends LoadingHolder<TripTimelineState> {
   constructor(private readonly repository = service(BusRepository)) {
     super({trip: undefined, path: []})
   }

@@ -14,7 +14,7 @@ import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface UsersAndRoles {
+interface RolesState {
   readonly users: ListPage<SchoolUserRecord>
   /** The one whose page is open. */
   readonly selectedUser: SchoolUserRecord | undefined
@@ -24,7 +24,7 @@ interface UsersAndRoles {
 }
 
 /** The people of the school, and what they may do, as one page shows and changes them. */
-export class RolesBloc extends LoadingHolder<UsersAndRoles> {
+export class RolesBloc extends LoadingHolder<RolesState> {
   #scopeRoleId: string | undefined
 
   constructor(
