@@ -13,7 +13,7 @@ import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
 import {HomeHeader} from '#/features/home/HomeHeader'
 import {HomePage} from '#/features/home/HomePage'
 import {HomeSectionHeader} from '#/features/home/HomeSectionHeader'
-import {openStudentsOfSection} from '#/features/home/openServices'
+import {openStudentsForSection} from '#/features/home/openServices'
 import {ServiceGrid} from '#/features/home/ServiceGrid'
 import {shownTiles} from '#/features/home/ServiceTile'
 import {TeachingCard} from '#/features/home/TeachingCard'
@@ -81,7 +81,7 @@ export function TeacherHomePage() {
 
 const operations = (session: SessionState) =>
   shownTiles([
-    [permissionAllowed(session, 'STUDENT_VIEW'), 'Students', studentIcon, openStudentsOfSection, 'indigo'],
+    [permissionAllowed(session, 'STUDENT_VIEW'), 'Students', studentIcon, openStudentsForSection, 'indigo'],
     [true, 'Record Attendance', userCheckIcon, '/supervisor/attendance/batch', 'success'],
     [
       true,

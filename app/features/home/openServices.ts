@@ -19,27 +19,27 @@ export const openTuitionPlans = () =>
   router().push('/supervisor/tuition-plans', {academicYearId: session().currentAcademicYearId})
 
 /** For a tile that needs to know the section, and nothing else. */
-const ofSection = (open: (section: SectionChoice) => unknown) => async (page: PageScope) => {
+const forSection = (open: (section: SectionChoice) => unknown) => async (page: PageScope) => {
   const section = await showSectionPickerSheet(page)
   if (section) await open(section)
 }
 
-export const openStudentsOfSection = ofSection(({id}) =>
+export const openStudentsForSection = forSection(({id}) =>
   router().push('/supervisor/students', {sectionId: id}),
 )
-export const openSubjectsOfSection = ofSection(({grade}) =>
+export const openSubjectsForSection = forSection(({grade}) =>
   router().push('/supervisor/subjects', {gradeId: grade?.id}),
 )
-export const openAttendanceHistoryForSection = ofSection(({id}) =>
+export const openAttendanceHistoryForSection = forSection(({id}) =>
   router().push('/supervisor/attendance/history', {sectionId: id}),
 )
-export const openReportCardsOfSection = ofSection(section =>
+export const openReportCardsForSection = forSection(section =>
   router().push('/supervisor/report-cards', {
     sectionId: section.id,
     sectionName: gradeSectionLabel(section),
   }),
 )
-export const openTimetable = ofSection(({id, name, grade}) =>
+export const openTimetable = forSection(({id, name, grade}) =>
   router().push('/supervisor/timetable', {
     sectionId: id,
     sectionName: gradeSectionLabel({name, grade}),

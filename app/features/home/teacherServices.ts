@@ -3,10 +3,10 @@ import {
   openAssessments,
   openAttendanceHistoryForSection,
   openGradeEntry,
-  openReportCardsOfSection,
-  openStudentsOfSection,
+  openReportCardsForSection,
+  openStudentsForSection,
   openSubjectBooks,
-  openSubjectsOfSection,
+  openSubjectsForSection,
   openTimetableOfTeacher,
 } from '#/features/home/openServices'
 import {type ServiceSection, shownSections} from '#/features/home/ServiceTile'
@@ -44,14 +44,14 @@ export function teacherServices(session: SessionState): readonly ServiceSection[
     {
       title: 'Students',
       color: 'indigo',
-      tiles: [[permissionAllowed(session, 'STUDENT_VIEW'), 'Students', studentIcon, openStudentsOfSection]],
+      tiles: [[permissionAllowed(session, 'STUDENT_VIEW'), 'Students', studentIcon, openStudentsForSection]],
     },
     {
       title: 'Academic Affairs',
       color: 'warmAccent',
       tiles: [
         [manages, 'Timetable', calendarBlankIcon, openTimetableOfTeacher],
-        [manages, 'Academic Subjects', booksIcon, openSubjectsOfSection],
+        [manages, 'Academic Subjects', booksIcon, openSubjectsForSection],
         [manages, 'Subject Books', bookBookmarkIcon, openSubjectBooks],
         [manages && holds('ASSESSMENT_VIEW'), 'Assessments', examIcon, openAssessments],
         [manages && holds('MARK_CREATE', 'MARK_UPDATE'), 'Grade Entry', notePencilIcon, openGradeEntry],
@@ -107,7 +107,7 @@ export function teacherServices(session: SessionState): readonly ServiceSection[
           manages && holds('REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH'),
           'Report Cards',
           certificateIcon,
-          openReportCardsOfSection,
+          openReportCardsForSection,
         ],
       ],
     },

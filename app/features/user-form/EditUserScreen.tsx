@@ -8,7 +8,7 @@ import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {ClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
 import {EditStudentScreen} from '#/features/user-form/EditStudentScreen'
-import {formOfUser, userChangesOf} from '#/features/user-form/requests'
+import {fillFormFromUser, userChangesOf} from '#/features/user-form/requests'
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {RolesBloc} from '#/features/users/RolesBloc'
@@ -53,7 +53,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const maySetClasses = hasPermission(session, 'TEACHING_ASSIGNMENT_MANAGE')
   useFeedback(roles)
-  const opened = formOfUser(user)
+  const opened = fillFormFromUser(user)
   const save = async (form: UserFormState) => {
     const changes = userChangesOf(user.id, opened, form)
     if (changes) await roles.updateUser(changes)

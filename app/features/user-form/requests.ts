@@ -59,7 +59,7 @@ export const newStudentOf = (
 })
 
 /** What the form of somebody whom the school knows begins with. */
-export const formOfUser = (user: SchoolUserRecord): UserFormState => ({
+export const fillFormFromUser = (user: SchoolUserRecord): UserFormState => ({
   ...emptyUserForm,
   userType: user.role,
   avatar_file_id: user.avatar_file_id ?? undefined,

@@ -19,7 +19,7 @@ import {
 } from '#/features/user-form/parentDrafts'
 import {
   fillFormFromStudentProfile,
-  formOfUser,
+  fillFormFromUser,
   newStudentOf,
   studentChangesOf,
   userChangesOf,
@@ -190,7 +190,7 @@ describe('somebody whom the school knows', () => {
     avatar_file_id: 'photo',
     auth: {phone: '+963912345678', email: 'rana@school.example'},
   } as SchoolUserRecord
-  const opened = formOfUser(user)
+  const opened = fillFormFromUser(user)
 
   test.each<[string, Partial<UserFormState>, object | undefined]>([
     ['nothing', {first_name: 'رنا '}, undefined],
