@@ -79,7 +79,11 @@ function BehaviorKindChoice() {
   return (
     <View style={{gap: 8, padding: 8}}>
       <Text variant="label">{t('behavior.sentiment.label')}</Text>
-      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+      <View
+        role="group"
+        aria-label={t('behavior.sentiment.label')}
+        style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}
+      >
         {kinds.map(([behaviorKind, label, color]) => (
           <FilterPill
             key={behaviorKind}
