@@ -1,6 +1,6 @@
 import {parseHourMinute} from '#/features/announcement-composer/composerState'
-import type {ScheduleSlotFields} from '#/features/timetable/fragments.generated'
 import {weekdayNames, weekdayOffsetFromWeekStart} from '#/features/timetable/schoolWeek'
+import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
 import type {SessionState} from '#/session/SessionState'
 
 /** A lesson whose time and room an announcement can take over. */
@@ -18,7 +18,7 @@ export interface SlotSuggestion {
 
 /** The lessons of a subject, in the order of the school's week. */
 export function buildSlotSuggestions(
-  slots: readonly ScheduleSlotFields[],
+  slots: readonly ScheduleSlotEntry[],
   subjectId: string,
   session: SessionState,
 ): readonly SlotSuggestion[] {
@@ -26,7 +26,7 @@ export function buildSlotSuggestions(
     const day = (weekdayNames as readonly string[]).indexOf(name)
     return day < 0 ? undefined : day
   }
-  const placeOf = ({day_of_week}: ScheduleSlotFields) => {
+  const placeOf = ({day_of_week}: ScheduleSlotEntry) => {
     const day = dayOf(day_of_week)
     return day === undefined ? 7 : weekdayOffsetFromWeekStart(session, day)
   }

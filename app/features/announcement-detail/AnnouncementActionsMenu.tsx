@@ -21,7 +21,7 @@ import {eyeIcon} from '#/icons/eyeIcon'
 import {medalIcon} from '#/icons/medalIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {trophyIcon} from '#/icons/trophyIcon'
-import {currentUserRole, isGeneralSupervisorSession} from '#/session/SessionState'
+import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -41,7 +41,7 @@ export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementAc
   const {t} = useTexts()
   const session = useSession()
   const detail = useHolder(NotificationDetailBloc)
-  const {hasAchievements} = useHolderState(detail)
+  const {achievementsModuleVisible} = useHolderState(detail)
   const isHead = isGeneralSupervisorSession(session)
   useLoad(() => isHead && detail.loadParentHome(), [isHead])
   const {id, type, is_achievement: isAchievement, in_events: isInEvents} = post
@@ -78,7 +78,7 @@ export function AnnouncementActionsMenu({post, isRoster = false}: AnnouncementAc
               onPress: () => void detail.closeComments(),
             },
           isHead &&
-            hasAchievements && {
+            achievementsModuleVisible && {
               icon: medalIcon,
               label: t(isAchievement ? 'post.achievement.remove' : 'post.achievement.toggle'),
               onPress: () => void detail.setFlag('is_achievement', !isAchievement),
@@ -115,7 +115,7 @@ function FollowButton({post}: {post: AnnouncementDetails}) {
   const isFollowing = post.viewer_is_following
   const isOffered =
     !isOwnAnnouncement(post, session) &&
-    currentUserRole(session) !== 'teacher' &&
+    !isCurrentUserTeacher(session) &&
     commentsSectionShown(post.type, session)
   if (!isOffered) return null
   const toggle = () =>

@@ -18,7 +18,7 @@ interface AnnouncementCommentsState {
   readonly post: AnnouncementDetails | undefined
   readonly replies: ListPage<AnnouncementReply>
   /** Parents have a page for what the school has achieved. */
-  readonly hasAchievements: boolean
+  readonly achievementsModuleVisible: boolean
 }
 
 type Flag = 'is_achievement' | 'in_events'
@@ -34,7 +34,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     private readonly parentHome = service(ParentHomeModulesRepository),
     realtime = service(RealtimeService),
   ) {
-    super({post: undefined, replies: noPages, hasAchievements: true})
+    super({post: undefined, replies: noPages, achievementsModuleVisible: true})
     // Votes and readers are no news to be told in words, so no category stands for them.
     this.own(realtime.notifications.listen(() => void this.refresh()))
   }
@@ -49,7 +49,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   }
 
   loadParentHome(): Promise<void> {
-    return this.load('hasAchievements', () => this.parentHome.hasAchievements())
+    return this.load('achievementsModuleVisible', () => this.parentHome.hasAchievements())
   }
 
   async refresh(): Promise<void> {

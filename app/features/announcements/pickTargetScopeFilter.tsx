@@ -10,7 +10,7 @@ import {targetScopeLabel} from '#/features/announcements/targetScopeLabel'
 import type {TargetScope} from '#/features/announcements/targetScopes'
 import {pickSubjectWithGrade} from '#/features/subjects/pickSubjectWithGrade'
 import type {SubjectOfGrade} from '#/features/subjects/teacherSubjects'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {busIcon} from '#/icons/busIcon'
 import {doorIcon} from '#/icons/doorIcon'
@@ -39,7 +39,7 @@ export async function pickTargetScopeFilter(
   page: PageScope,
   filter: AnnouncementListFilter,
   /** A teacher's, who then chooses among their own subjects. */
-  assignments: readonly TeacherAssignmentFields[] | undefined,
+  assignments: readonly TeacherAssignmentItem[] | undefined,
 ): Promise<AnnouncementListFilter | undefined> {
   const targetScope = await openSheet<TargetScope>(page, close => (
     <TargetScopeSheet current={filter.targetScope} onPick={close} />

@@ -4,7 +4,7 @@ import {buildTeacherDayRequest} from '#/features/home/buildTeacherDayRequest'
 import {HomeDashboardBloc} from '#/features/home/HomeDashboardBloc'
 import {HomeDashboardRepository} from '#/features/home/HomeDashboardRepository'
 import {groupTeachingAssignments} from '#/features/home/teaching'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 import {TimetableRepository} from '#/features/timetable/TimetableRepository'
 import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {initialSessionState, type SessionUser} from '#/session/SessionState'
@@ -121,7 +121,7 @@ test.each([
 })
 
 test('a teacher’s day is asked for once all is known that it depends on, and again when that changes', () => {
-  const assignments = [{section_id: 'a'}, {section_id: 'b'}, {section_id: 'a'}] as TeacherAssignmentFields[]
+  const assignments = [{section_id: 'a'}, {section_id: 'b'}, {section_id: 'a'}] as TeacherAssignmentItem[]
   const known = {
     ...initialSessionState,
     user: {id: 'me'} as SessionUser,
@@ -153,7 +153,7 @@ test('what a teacher teaches stands by subject and grade, section 9 before secti
   ].map(([subject, grade, section]) => ({
     subject: {name: subject},
     section: {name: section, grade: {name: grade}},
-  })) as unknown as TeacherAssignmentFields[]
+  })) as unknown as TeacherAssignmentItem[]
   expect(groupTeachingAssignments(assignments)).toEqual([
     {
       subjectName: 'Maths',

@@ -4,13 +4,13 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {groupTeachingAssignments, type TeachingSubject} from '#/features/home/teaching'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** The subjects that a teacher teaches, and where. */
-export function TeachingCard({assignments}: {assignments: readonly TeacherAssignmentFields[]}) {
+export function TeachingCard({assignments}: {assignments: readonly TeacherAssignmentItem[]}) {
   const {t} = useTexts()
   const subjects = groupTeachingAssignments(assignments)
   return (

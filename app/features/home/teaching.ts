@@ -1,4 +1,4 @@
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 
 /** One subject that a teacher teaches, and where. */
 export interface TeachingSubject {
@@ -13,7 +13,7 @@ interface TeachingGradeGroup {
 
 /** By subject and then by grade, as they first come up; a grade's sections in their order. */
 export function groupTeachingAssignments(
-  assignments: readonly TeacherAssignmentFields[],
+  assignments: readonly TeacherAssignmentItem[],
 ): readonly TeachingSubject[] {
   const subjects = new Map<string, Map<string, Set<string>>>()
   for (const {subject, section} of assignments) {

@@ -1,12 +1,12 @@
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
 import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
 import {pickSubjectFromAssignments, type SubjectOfGrade} from '#/features/subjects/teacherSubjects'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 import type {PageScope} from '#/state/useHolder'
 
 interface SubjectWithGradeOptions {
   /** Of a teacher: then only what they teach is offered. */
-  assignments?: readonly TeacherAssignmentFields[]
+  assignments?: readonly TeacherAssignmentItem[]
   /** Leaves out what is not taught in the present term. */
   currentTermOnly?: boolean
 }

@@ -1,13 +1,13 @@
 import {useEffect} from 'react'
 import {openSheet} from '#/components/floating/openSheet'
 import {PickerSheet} from '#/components/PickerSheet'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 import {booksIcon} from '#/icons/booksIcon'
 import {useTeacherAssignments} from '#/session/useTeacherAssignments'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-type Assignments = readonly TeacherAssignmentFields[]
+type Assignments = readonly TeacherAssignmentItem[]
 
 /** Waits until it is known what the signed-in teacher teaches, and says when that is nothing or cannot be had. */
 export const showTeachingOnItsWay = (page: PageScope): Promise<Assignments | undefined> =>

@@ -1,12 +1,12 @@
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {showTeachingOnItsWay} from '#/features/subjects/showTeachingOnItsWay'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
 import {booksIcon} from '#/icons/booksIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-type Assignments = readonly TeacherAssignmentFields[]
+type Assignments = readonly TeacherAssignmentItem[]
 
 interface Named {
   readonly id: string

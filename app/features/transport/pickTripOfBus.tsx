@@ -3,14 +3,14 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {PickerSheet} from '#/components/PickerSheet'
 import {BusRepository} from '#/features/transport/BusRepository'
-import type {BusTripTemplateFields} from '#/features/transport/fragments.generated'
+import type {TripTemplateRecord} from '#/features/transport/records'
 import {pathIcon} from '#/icons/pathIcon'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
-type Trip = Pick<BusTripTemplateFields, 'id' | 'name'>
+type Trip = Pick<TripTemplateRecord, 'id' | 'name'>
 
 /** Lets the user pick one of a bus's trips; the only one there is comes without a question. */
 export async function pickTripOfBus(page: PageScope, busId: string): Promise<Trip | undefined> {
@@ -26,7 +26,7 @@ export async function pickTripOfBus(page: PageScope, busId: string): Promise<Tri
 }
 
 /** Of a ride to school and the one home that belongs to it, the first stands for both. */
-const isOffered = ({is_active, paired_template_id, direction}: BusTripTemplateFields) =>
+const isOffered = ({is_active, paired_template_id, direction}: TripTemplateRecord) =>
   is_active && (!paired_template_id || direction === 'GO_TO_SCHOOL')
 
 function TripPickerSheet({trips, onPick}: {trips: readonly Trip[]; onPick: (trip: Trip) => void}) {
