@@ -2,7 +2,7 @@ import {beforeEach, expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
 import {AttachmentUploadCubit} from '#/features/files/AttachmentUploadCubit'
 import type {AttachmentUploadService} from '#/features/files/AttachmentUploadService'
-import {MessageComposer} from '#/features/messaging/MessageComposer'
+import {MessageComposer, type WrittenMessage} from '#/features/messaging/MessageComposer'
 import type {MessagingRepository} from '#/features/messaging/MessagingRepository'
 import type {ThreadMessage} from '#/features/messaging/records'
 import {BrowserFile} from '#/platform/local-files/index.web'
@@ -37,10 +37,15 @@ const uploads = {
   uploadFile: async ({name}: {name: string}) => name,
 } as unknown as AttachmentUploadService
 
-function open() {
+function open(written?: WrittenMessage) {
   const attachments = new AttachmentUploadCubit(5, uploads)
-  return new MessageComposer('1', '', repository, attachments)
+  return new MessageComposer('1', written, repository, attachments)
 }
+
+const plan = {
+  files: [new BrowserFile(new Blob(['plan']), 'plan.pdf')],
+  manner: {inGallery: false, asDocument: true, photoQuality: 'HIGH', videoQuality: 'MEDIUM_720P'},
+} as const
 
 const bodies = () => thread.map(({body}) => body)
 
@@ -79,14 +84,31 @@ test('a message that comes back while a caption is written waits behind the phot
   await vi.runAllTimersAsync()
   thread = []
   isConnected = true
-  composer.attachments.addFiles([new BrowserFile(new Blob(['photo']), 'garden.pdf')], {
-    inGallery: false,
-    asDocument: true,
-    photoQuality: 'HIGH',
-    videoQuality: 'MEDIUM_720P',
-  })
+  composer.attachments.addFiles(plan.files, plan.manner)
   composer.sendWhenUploaded('Our garden', 'Our')
   await vi.runAllTimersAsync()
   expect(bodies()).toEqual(['Our garden'])
   expect(composer.state.text).toBe('Lost')
+})
+
+test.each([
+  ['arrived', {text: 'And bring it', drafts: []}],
+  ['never arrived', {text: 'Here\nAnd bring it', drafts: [{fileId: 'plan.pdf', status: 'done'}]}],
+])('the program ends while a message with a file is sent, and it %s', async (end, left) => {
+  await send(open(), 'Here')
+  const composer = open()
+  composer.note(thread)
+  composer.attachments.addFiles(plan.files, plan.manner)
+  await vi.runAllTimersAsync()
+  isConnected = false
+  composer.write('Here')
+  composer.send()
+  composer.write('And bring it')
+  const kept = JSON.parse(JSON.stringify(composer.unsent))
+  await vi.runAllTimersAsync()
+
+  if (end !== 'arrived') thread = thread.slice(0, 1)
+  const next = open(kept)
+  next.note(thread)
+  expect({text: next.state.text, drafts: next.attachments.state.drafts}).toMatchObject(left)
 })

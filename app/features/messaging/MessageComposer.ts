@@ -2,8 +2,10 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {
   type AttachmentDraft,
   AttachmentUploadCubit,
+  type ExistingAttachment,
   isBusy,
   uploadedFileIds,
+  uploadedFiles,
 } from '#/features/files/AttachmentUploadCubit'
 import {MessagingRepository} from '#/features/messaging/MessagingRepository'
 import type {ThreadMessage} from '#/features/messaging/records'
@@ -28,6 +30,16 @@ export interface OutgoingMessage {
   readonly id: string
   readonly body: string
   readonly drafts: readonly AttachmentDraft[]
+}
+
+/** What is kept of it in case that the program ends. */
+export interface WrittenMessage {
+  readonly text: string
+  /** Those that the server has. */
+  readonly files: readonly ExistingAttachment[]
+  /** What of it may have arrived nevertheless, after the user's own message `lastKnownId`. */
+  readonly doubtful: readonly {readonly body: string; readonly fileIds: readonly string[]}[]
+  readonly lastKnownId: string | undefined
 }
 
 interface ComposerState {
@@ -58,16 +70,19 @@ export class MessageComposer extends StateHolder<ComposerState> {
   readonly #known = new Set<string>()
   /** What came back although it may have arrived after all. */
   #doubtful: readonly OutgoingMessage[] = []
+  /** The last of them before the program ended; nothing older can be what came back. */
+  #lastKnownId: string | undefined
   #onArrival: ((message: ThreadMessage) => void) | undefined
 
   constructor(
     readonly conversationId: string,
-    text = '',
+    written?: WrittenMessage,
     private readonly repository = service(MessagingRepository),
     attachments = new AttachmentUploadCubit(mostFiles),
   ) {
-    super({text, outgoing: [], startedCount: 0, isQuestioned: false})
+    super({text: written?.text ?? '', outgoing: [], startedCount: 0, isQuestioned: false})
     this.attachments = attachments
+    if (written) this.#takeUp(written)
     this.own(() => attachments.close())
     this.own(attachments.listen((now, before) => isBusy(before) && !isBusy(now) && this.#sendIfArmed()))
     let goOn = () => {}
@@ -92,8 +107,24 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
-  /** All that the server does not have yet. */
-  get unsentText(): string {
+  /** All that the server does not have yet, if anything. */
+  get unsent(): WrittenMessage | undefined {
+    const {outgoing} = this.state
+    const text = this.#unsentText
+    const files = uploadedFiles({
+      drafts: [...outgoing.flatMap(({drafts}) => drafts), ...this.attachments.state.drafts],
+    })
+    if (!text && files.length === 0) return undefined
+    const doubtful = [...this.#doubtful, ...outgoing.slice(0, 1)]
+    return {
+      text,
+      files,
+      doubtful: doubtful.map(message => ({body: message.body, fileIds: uploadedFileIds(message)})),
+      lastKnownId: this.#lastKnownId ?? [...this.#known].at(-1),
+    }
+  }
+
+  get #unsentText(): string {
     const {outgoing, text} = this.state
     return inLines(...outgoing.map(({body}) => body), text)
   }
@@ -146,6 +177,9 @@ export class MessageComposer extends StateHolder<ComposerState> {
   /** The thread has been loaded: what is in it has been sent, whatever became of its answer. */
   note(messages: readonly ThreadMessage[]): void {
     const userId = service(SessionCubit).state.user?.id
+    const firstNew = messages.findIndex(({id}) => id === this.#lastKnownId) + 1
+    this.#lastKnownId = undefined
+    for (const {id} of messages.slice(0, firstNew)) this.#known.add(id)
     for (const message of messages) {
       if (message.sender_user_id !== userId || this.#known.has(message.id)) continue
       const arrived = this.#doubtful.find(outgoing => isSame(outgoing, message))
@@ -154,6 +188,17 @@ export class MessageComposer extends StateHolder<ComposerState> {
       else if (first && this.#isSending && isSame(first, message)) this.#onArrival?.(message)
       this.#known.add(message.id)
     }
+  }
+
+  #takeUp({files, doubtful, lastKnownId}: WrittenMessage): void {
+    this.attachments.seedExisting(files)
+    const {drafts} = this.attachments.state
+    this.#doubtful = doubtful.map(({body, fileIds}, index) => ({
+      id: `doubtful-${index}`,
+      body,
+      drafts: drafts.filter(({fileId}) => fileId && fileIds.includes(fileId)),
+    }))
+    this.#lastKnownId = lastKnownId
   }
 
   #sendIfArmed(): void {
@@ -234,7 +279,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
   /** Before what has been written since. */
   #giveBack(): void {
     this.attachments.putBack(this.state.outgoing.flatMap(({drafts}) => drafts))
-    this.emit({outgoing: [], text: this.unsentText})
+    this.emit({outgoing: [], text: this.#unsentText})
   }
 
   /** It did arrive. What the user has made of its text since then stays. */

@@ -1,10 +1,10 @@
-import {MessageComposer} from '#/features/messaging/MessageComposer'
+import {MessageComposer, type WrittenMessage} from '#/features/messaging/MessageComposer'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {Unsent} from '#/session/Unsent'
 import {service} from '#/shell/service'
 
 /** By the conversation's id. */
-const unsentMessages = new Unsent<string, string>('message')
+const unsentMessages = new Unsent<string, WrittenMessage>('message')
 
 /** What is being written in each conversation. It waits there while its page is left, and for its user alone. */
 export class MessageComposers {
@@ -22,7 +22,9 @@ export class MessageComposers {
     if (present) return present
     const unsent = unsentMessages.open(conversationId)
     const composer = new MessageComposer(conversationId, unsent.found)
-    composer.listen(() => unsent.keep(() => composer.unsentText || undefined))
+    const keep = () => unsent.keep(() => composer.unsent)
+    composer.listen(keep)
+    composer.attachments.listen(keep)
     this.#composers.set(conversationId, composer)
     return composer
   }
