@@ -18,14 +18,14 @@ type SeenReport = Pick<AnnouncementSeenReport, 'seen_students' | 'total_students
   ListPage<SeenReportStudent>
 type ResponseReport = Omit<AnnouncementResponseReport, 'items' | '__typename'> & ListPage<ResponseOfParent>
 
-interface Reports {
+interface AnnouncementReportsState {
   readonly seen: SeenReport
   readonly responses: ResponseReport
   readonly changes: readonly AuditEntry[]
 }
 
 /** What became of an announcement: who has read it, what they answered, and how it was changed since. */
-export class AnnouncementReportsCubit extends LoadingHolder<Reports> {
+export class AnnouncementReportsCubit extends LoadingHolder<AnnouncementReportsState> {
   constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({
       seen: {...noPages, seen_students: 0, total_students: 0},

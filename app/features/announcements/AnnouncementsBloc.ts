@@ -10,15 +10,15 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Announcements {
+interface AnnouncementsState {
   /** What the signed-in person wrote. */
   readonly sent: ListPage<AnnouncementDetails>
   readonly school: ListPage<AnnouncementDetails>
 }
 
 /** The lists of announcements, and what can be done with one from there. */
-export class AnnouncementsBloc extends LoadingHolder<Announcements> {
-  readonly #asked = new Map<keyof Announcements, string>()
+export class AnnouncementsBloc extends LoadingHolder<AnnouncementsState> {
+  readonly #asked = new Map<keyof AnnouncementsState, string>()
 
   constructor(private readonly repository = service(AnnouncementsRepository)) {
     super({sent: noPages, school: noPages})
@@ -38,7 +38,7 @@ export class AnnouncementsBloc extends LoadingHolder<Announcements> {
 
   /** A list that is only looked at again keeps all of its rows, and so the user's place. */
   #loadList(
-    part: keyof Announcements,
+    part: keyof AnnouncementsState,
     filter: object,
     request: (offset: number) => Promise<ListPage<AnnouncementDetails>>,
   ): Promise<void> {

@@ -17,7 +17,7 @@ import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
 
-interface AssessmentSetup {
+interface AssessmentSetupState {
   readonly categories: readonly AssessmentCategory[]
   readonly subject: SubjectItem | undefined
   /** Whose assessments are listed; undefined where the subject is taught in one term only. */
@@ -34,7 +34,7 @@ interface AssessmentSetup {
 export type Weighed = Pick<AssessmentItem, 'id' | 'weight_percent'>
 
 /** The school's types of assessment, and the assessments of one subject. */
-export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetup> {
+export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   constructor(
     private readonly repository = service(AssessmentSetupRepository),
     private readonly subjects = service(SubjectsRepository),

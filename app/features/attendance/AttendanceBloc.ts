@@ -11,7 +11,7 @@ import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface Attendance {
+interface AttendanceState {
   /** Of a section's day all there are, of a history those loaded so far. */
   readonly records: ListPage<AttendanceRecord>
   /** Everybody who is in the section. */
@@ -22,7 +22,7 @@ interface Attendance {
 }
 
 /** The daily attendance of a section, or of one student. */
-export class AttendanceBloc extends LoadingHolder<Attendance> {
+export class AttendanceBloc extends LoadingHolder<AttendanceState> {
   constructor(
     private readonly repository = service(AttendanceRepository),
     private readonly students = service(StudentsRepository),

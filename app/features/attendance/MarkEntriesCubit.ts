@@ -1,7 +1,7 @@
 import type {MarkEntries, MarkEntry} from '#/features/attendance/marking'
 import {StateHolder} from '#/state/StateHolder'
 
-interface Entered {
+interface MarkEntriesState {
   readonly entries: MarkEntries
   /** The students whose mark the last submission did not store. */
   readonly unsavedStudentIds: ReadonlySet<string>
@@ -9,10 +9,10 @@ interface Entered {
   readonly isOverdue: boolean
 }
 
-const nothing: Entered = {entries: new Map(), unsavedStudentIds: new Set(), isOverdue: false}
+const nothing: MarkEntriesState = {entries: new Map(), unsavedStudentIds: new Set(), isOverdue: false}
 
 /** What was marked on this page and is not sent yet. Each row follows its own alone, so that a tap redraws one. */
-export class MarkEntriesCubit extends StateHolder<Entered> {
+export class MarkEntriesCubit extends StateHolder<MarkEntriesState> {
   constructor() {
     super(nothing)
   }

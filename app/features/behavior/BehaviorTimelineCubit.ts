@@ -6,13 +6,13 @@ import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface BehaviorTimeline {
+interface BehaviorTimelineState {
   readonly posts: ListPage<AnnouncementDetails>
   readonly counts: StudentBehaviorSummary | undefined
 }
 
 /** How one student has behaved: what was written about it, and how often it was good or bad. */
-export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimeline> {
+export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimelineState> {
   constructor(
     private readonly repository = service(StudentPostsRepository),
     realtime = service(RealtimeService),

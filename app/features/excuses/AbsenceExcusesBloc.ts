@@ -8,12 +8,12 @@ import {translate} from '#/shell/texts/translate'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-interface AbsenceExcuses {
+interface AbsenceExcusesState {
   readonly excuses: ListPage<AbsenceExcuse>
 }
 
 /** The excuses that parents have sent, and what the school says to them. */
-export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcuses> {
+export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
   constructor(private readonly repository = service(AbsenceExcuseRepository)) {
     super({excuses: {items: [], total: 0}})
     this.own(reloadOnNews(this, ['EXCUSE'], ['excuses']))
