@@ -6,7 +6,7 @@ import type {MapPoint} from '#/platform/map/MapPoint'
 const north = (metres: number): MapPoint => ({latitude: 33.5 + metres / 111_000, longitude: 36.3})
 const [start, stop, otherStop] = [north(0), north(2000), north(3000)]
 
-function refreshNextLeg() {
+function roadToNextStop() {
   const asked: {to: MapPoint; answer: (leg: readonly MapPoint[]) => void}[] = []
   const request = {
     fetchLeg: (_: MapPoint, to: MapPoint) => new Promise(answer => asked.push({to, answer})),
@@ -15,7 +15,7 @@ function refreshNextLeg() {
 }
 
 test('a bus that creeps asks for no new road, one that has come further does', async () => {
-  const {asked, road} = refreshNextLeg()
+  const {asked, road} = roadToNextStop()
   const first = road.refreshNextLeg(start, stop)
   asked[0]!.answer([start, stop])
   await first
@@ -32,7 +32,7 @@ test('a bus that creeps asks for no new road, one that has come further does', a
 })
 
 test('a new goal takes the old road away, also when that is still on its way', async () => {
-  const {asked, road} = refreshNextLeg()
+  const {asked, road} = roadToNextStop()
   const old = road.refreshNextLeg(start, stop)
   const fresh = road.refreshNextLeg(start, otherStop)
   asked[1]!.answer([start, otherStop])

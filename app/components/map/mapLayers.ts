@@ -1,4 +1,4 @@
-import type {MapLayer, MapMarkerImage} from '#/platform/map/MapLayers'
+import type {MapExpression, MapLayer, MapMarkerImage} from '#/platform/map/MapLayers'
 
 type Circle = Extract<MapLayer, {type: 'circle'}>
 
@@ -65,10 +65,8 @@ export const dotLabelLayer = (
   paint: {'text-color': white, ...(offset && {'text-translate': offset})},
 })
 
-type MarkerName = NonNullable<NonNullable<Extract<MapLayer, {type: 'symbol'}>['layout']>['icon-image']>
-
 /** A marker's picture on every point: one for all, or how to read its name from the feature. */
-export const markerLayer = (id: string, source: string, image: MarkerName): MapLayer => ({
+export const markerLayer = (id: string, source: string, image: string | MapExpression): MapLayer => ({
   id,
   type: 'symbol',
   source,
