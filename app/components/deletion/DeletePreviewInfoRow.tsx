@@ -10,7 +10,7 @@ interface DeletePreviewInfoRowProps {
   tone?: 'error' | 'success' | 'text'
 }
 
-/** Something to know about the deletion that cannot be counted. */
+/** One thing to know about the deletion, in a sentence. */
 export function DeletePreviewInfoRow({icon, text, tone = 'text'}: DeletePreviewInfoRowProps) {
   const colors = useColors()
   return (
