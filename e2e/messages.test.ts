@@ -1,5 +1,6 @@
 import type {Browser, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
+import {slowDown} from '../scripts/slowDown'
 import {button} from './button'
 import {connect} from './connect'
 import {signIn as signInPage} from './signIn'
@@ -287,4 +288,33 @@ test('whoever reads what was written long ago stays there when something new com
   await expect(shown(page).getByText('Here I am again')).toBeInViewport()
   await expect(shown(page).getByText('Something new')).toBeInViewport()
   await other.close()
+})
+
+test('each message is drawn once while one scrolls up and older ones come in', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await school.control('writeForYears', {count: 300})
+  await signIn(owner)
+  await openChat(page, 'supervisor', /سامر الحلبي/)
+  await page.evaluate(() => {
+    const drawn: string[] = []
+    new MutationObserver(changes => {
+      for (const {addedNodes} of changes)
+        for (const {textContent} of addedNodes) drawn.push(...(textContent?.match(/^\d+(?=: )/) ?? []))
+    }).observe(document.body, {childList: true, subtree: true})
+    Object.assign(window, {drawn})
+  })
+  // The device is so slow that messages come in while others are being drawn.
+  const devtools = await slowDown(page)
+  await page.mouse.move(200, 400)
+  await expect(async () => {
+    await page.mouse.wheel(0, -200)
+    await expect(shown(page).getByText(/^150: /)).toBeInViewport({timeout: 1})
+  }).toPass({intervals: [0]})
+  await devtools.detach()
+  const drawn = await page.evaluate(() => (window as unknown as {drawn: string[]}).drawn)
+  expect(drawn.length).toBeGreaterThan(100)
+  expect(drawn.length - new Set(drawn).size).toBeLessThan(5)
 })
