@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {expect, test} from './test'
@@ -172,4 +173,48 @@ test('on a slow device too, a button answers from the moment at which it looks r
   await devtools.send('Emulation.setCPUThrottlingRate', {rate: 20})
   await button(page, 'Save').click()
   await expect(page.getByText('Saved')).toBeVisible()
+})
+
+test('what was typed in a form is there again when the session has ended meanwhile', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const openForm = () => button(page, 'Add a fee type').first().click()
+  const name = page.getByLabel('Fee type name')
+  const total = page.getByLabel('Total Amount')
+  await signIn(owner)
+  await page.goto('/supervisor/tuition-templates')
+  await openForm()
+  await name.fill('Trips')
+  await total.fill('900')
+  await button(page, 'Add an installment').click()
+  await page.getByLabel('Amount: Installment 1').fill('900')
+  await school.control('expireSessions', {phone: owner})
+  // The program asks who is signed in when the network is back.
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await expect(page).toHaveURL('/login')
+
+  await button(page, 'Sign in with password').click()
+  await page.getByTestId('login-email').fill(owner)
+  await page.getByTestId('login-password').fill(demoPassword)
+  await page.getByTestId('login-password').press('Enter')
+  await expect(page).toHaveURL('/supervisor/home')
+  // A reload would end the program, which keeps it in memory alone.
+  await page.evaluate(() => {
+    history.pushState(null, '', '/supervisor/tuition-templates')
+    dispatchEvent(new PopStateEvent('popstate'))
+  })
+  await openForm()
+  await expect(page.getByText('What you had typed before is back')).toBeVisible()
+  await expect(name).toHaveValue('Trips')
+  await expect(total).toHaveValue('900')
+  await expect(page.getByLabel('Amount: Installment 1')).toHaveValue('900')
+
+  await button(page, 'Back').click()
+  await button(page, 'Leave without saving').click()
+  await expect(name).toBeHidden()
+  await openForm()
+  await expect(name, 'it was given up').toHaveValue('')
 })

@@ -1,4 +1,6 @@
+import {useKeptField} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
+import {useNameInRow} from '#/components/rowName'
 import {SelectionField} from '#/components/SelectionField'
 import {type DateRange, showAppDatePicker} from '#/components/showAppDatePicker'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -21,9 +23,12 @@ export const dateFieldWidth = 180
 /** A field for a day, picked from a calendar. */
 export function DateField({value, from, to, onChange, icon = calendarBlankIcon, ...field}: DateFieldProps) {
   const page = usePage()
+  const noteChange = useKeptField(useNameInRow(field.label), value, onChange)
   const pick = async () => {
     const day = await showAppDatePicker(page, {value, from, to})
-    if (day) onChange(day)
+    if (!day) return
+    noteChange()
+    onChange(day)
   }
   return <SelectionField {...field} icon={icon} value={value} onPress={pick} />
 }

@@ -2,7 +2,7 @@ import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormSheetProps} from '#/components/FormSheet'
-import {FormEdited, FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
 import type {Question} from '#/components/floating/showConfirmDialog'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
@@ -32,6 +32,8 @@ interface FormScreenProps
   isReadOnly?: boolean
   /** Another way to save, for those who go on entering. */
   secondSave?: {label: string; onSave: () => Promise<unknown>} | undefined
+  /** The page itself keeps what is entered and not saved. */
+  keepsInput?: boolean
   /** Offers to leave beside saving. */
   hasCancel?: boolean
   /** The form's fields or its sections, one below the other. */
@@ -52,6 +54,7 @@ export function FormScreen({
   isReady = true,
   isReadOnly = false,
   secondSave,
+  keepsInput = false,
   hasCancel = false,
   children,
   ...frame
@@ -59,13 +62,13 @@ export function FormScreen({
   const {t} = useTexts()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const [isSaving, setIsSaving] = useState(false)
-  const {note, isCertain} = useFormEdits()
+  const {note, isCertain, entries} = useFormEdits(flight, hasChanges)
   useAskBeforeLeaving(hasChanges, {isSaving, question: discardQuestion})
   const save = async (saving = onSave) => {
     if (!isReady || isReadOnly || !isCertain()) return
     setIsSaving(true)
     try {
-      await saveOnce(...flight, saving)
+      await saveOnce(...flight, () => entries.save(saving))
     } finally {
       setIsSaving(false)
     }
@@ -77,7 +80,9 @@ export function FormScreen({
         contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
       >
         <FormEdited value={note}>
-          <FormSubmit value={() => void save()}>{children}</FormSubmit>
+          <FormKept value={keepsInput ? undefined : entries}>
+            <FormSubmit value={() => void save()}>{children}</FormSubmit>
+          </FormKept>
         </FormEdited>
       </ScrollView>
       {isReadOnly ? null : (

@@ -1,7 +1,7 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {FormEdited, FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
@@ -32,14 +32,14 @@ export function FormSheet({
   children,
 }: FormSheetProps) {
   const {t} = useTexts()
-  const {isEdited, note, isCertain} = useFormEdits()
+  const {isEdited, note, isCertain, entries} = useFormEdits(flight)
   const [isSaving, setIsSaving] = useState(false)
   useAskBeforeDismissing(isEdited, isSaving, onCancel)
   const save = async () => {
     if (!isReady || !isCertain()) return
     setIsSaving(true)
     try {
-      await saveOnce(...flight, onSave)
+      await saveOnce(...flight, () => entries.save(onSave))
     } finally {
       setIsSaving(false)
     }
@@ -51,7 +51,9 @@ export function FormSheet({
       </Text>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
         <FormEdited value={note}>
-          <FormSubmit value={() => void save()}>{children}</FormSubmit>
+          <FormKept value={entries}>
+            <FormSubmit value={() => void save()}>{children}</FormSubmit>
+          </FormKept>
         </FormEdited>
       </ScrollView>
       <View style={{flexDirection: 'row', gap: 8}}>

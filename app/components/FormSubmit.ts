@@ -1,7 +1,27 @@
-import {createContext} from 'react'
+import {createContext, useContext, useEffect} from 'react'
+import type {FormEntries} from '#/components/FormEntries'
 
 /** What Enter does in the fields of a form. */
 export const FormSubmit = createContext<(() => void) | undefined>(undefined)
 
 /** Tells the form around a field that its user has typed something, and what is wrong when it was refused. */
 export const FormEdited = createContext<((field: string, refusal?: string) => void) | undefined>(undefined)
+
+/** What the form around a field keeps of it. */
+export const FormKept = createContext<FormEntries | undefined>(undefined)
+
+/**
+ * Lets the form around a field keep what its user enters there, and `enter` it anew when it had not been saved. Call
+ * the answer before each change that the user makes.
+ */
+export function useKeptField<Value>(
+  /** It is found by its name; without one it is not kept. */
+  name: string | undefined,
+  value: Value,
+  enter: (value: NonNullable<Value>) => void,
+): () => void {
+  const form = useContext(FormKept)
+  const entries = name ? form : undefined
+  useEffect(() => entries?.show(name!, {value, enter}))
+  return () => entries?.note(name!)
+}

@@ -1,8 +1,10 @@
 import {useState} from 'react'
 import {type LayoutChangeEvent, View} from 'react-native'
 import {CountBadge, nameWithCount} from '#/components/BadgeIcon'
+import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
 import {type SegmentLayout, segmentLabelSize, segmentLayout} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
@@ -38,6 +40,7 @@ export function SegmentedChoice<const Value>({
   isDisabled = false,
 }: SegmentedChoiceProps<Value>) {
   const colors = useColors()
+  const noteChange = useKeptField(useNameInRow(label ?? ''), value, onChange)
   const [room, setRoom] = useState(Number.POSITIVE_INFINITY)
   const [labels, setLabels] = useState(0)
   const icons = options.filter(option => option.icon).length
@@ -74,7 +77,10 @@ export function SegmentedChoice<const Value>({
             isDisabled={isDisabled}
             layout={layout}
             size={layout === 'icons' ? segmentLabelSize(measures) : undefined}
-            onPress={() => onChange(option.value)}
+            onPress={() => {
+              noteChange()
+              onChange(option.value)
+            }}
           />
         ))}
       </View>

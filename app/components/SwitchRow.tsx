@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
@@ -17,13 +18,17 @@ export interface SwitchRowProps {
 /** Something that is on or off; the whole row switches it. */
 export function SwitchRow({title, detail, icon, value, onChange, isDisabled = false}: SwitchRowProps) {
   const colors = useColors()
+  const noteChange = useKeptField(title, value, onChange)
   return (
     <Pressable
       label={title}
       role="switch"
       aria-checked={value}
       disabled={isDisabled}
-      onPress={() => onChange(!value)}
+      onPress={() => {
+        noteChange()
+        onChange(!value)
+      }}
       style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
     >
       {icon ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}

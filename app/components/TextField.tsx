@@ -1,6 +1,6 @@
 import {type ReactNode, type Ref, useContext, useState} from 'react'
 import {TextInput, type TextInputProps, View} from 'react-native'
-import {FormEdited, FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormSubmit, useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
@@ -82,6 +82,8 @@ export function TextField({
   const submitForm = native.enterKeyHint === 'next' ? undefined : sendForm
   const tellForm = useContext(FormEdited)
   const name = useNameInRow(label ?? hint ?? '') || undefined
+  const isPassword = native.secureTextEntry !== undefined
+  const noteChange = useKeptField(isPassword ? undefined : name, value, onChange)
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
@@ -95,6 +97,7 @@ export function TextField({
             const text = edit(typed, value)
             if (text !== typed) keepCaret(event, value, text ?? value)
             if (text === undefined) return
+            noteChange()
             onChange(text)
             tellForm?.(label ?? '')
           }}

@@ -91,6 +91,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
         title={t(edited ? 'notif.edit.title' : 'Create Notification')}
         actions={edited ? null : <StartFromActions composer={composer} />}
         flight={['announcement-save', edited?.id]}
+        keepsInput
         onSave={submitAnnouncement}
         hasChanges={composer.hasChanges}
         saveLabel={t(edited ? 'notif.edit.save' : 'ann.send')}

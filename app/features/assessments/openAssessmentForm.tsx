@@ -93,7 +93,7 @@ function AssessmentFormSheet({
     <FormSheet
       title={t(edited ? 'Edit Assessment' : 'Create Assessment')}
       saveLabel={t(edited ? 'Save' : 'Create Assessment')}
-      flight={['assessment-save', editedId]}
+      flight={['assessment-save', editedId ?? subjectId]}
       isReady={hasCategories}
       onSave={save}
       onCancel={onClose}

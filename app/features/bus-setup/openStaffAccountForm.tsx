@@ -72,7 +72,7 @@ function StaffAccountFormSheet({
     <FormSheet
       title={t(role === 'DRIVER' ? 'Add a new driver' : 'Add a new supervisor')}
       saveLabel={t('Add')}
-      flight={['staff-account', undefined]}
+      flight={['staff-account', role]}
       onSave={save}
       onCancel={() => onClose()}
     >

@@ -62,7 +62,7 @@ function ChallengePointNoteDialog({rowName, note, onClose}: ChallengePointNoteDi
     <FormSheet
       title={t('challenge.roster.noteTitle')}
       saveLabel={t('Save')}
-      flight={['challenge-note', undefined]}
+      flight={['challenge-note', rowName]}
       onSave={async () => onClose(text.trim())}
       onCancel={onClose}
     >

@@ -72,6 +72,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       saveLabel={t('Send')}
       saveIcon={paperPlaneTiltIcon}
       flight={['ticket-create', undefined]}
+      keepsInput
       hasChanges={hasChanges}
       isReady={student !== undefined && body.trim() !== ''}
       onSave={submitNewTicket}

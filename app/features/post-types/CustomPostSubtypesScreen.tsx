@@ -127,7 +127,7 @@ function CustomPostSubtypeForm({typeId, subtype, onClose}: CustomPostSubtypeForm
     <FormSheet
       title={t(subtype ? 'customTypes.subtypeEdit' : 'customTypes.subtypeAdd')}
       saveLabel={t('Save')}
-      flight={['post-subtype-save', subtype?.id]}
+      flight={['post-subtype-save', subtype?.id ?? typeId]}
       onSave={save}
       onCancel={onClose}
     >

@@ -73,7 +73,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
     <FormSheet
       title={t(level ? 'Edit Level' : 'Add Level')}
       saveLabel={t('Save')}
-      flight={['scale-level-save', level?.id]}
+      flight={['scale-level-save', level?.id ?? templateId]}
       onSave={save}
       onCancel={onClose}
     >

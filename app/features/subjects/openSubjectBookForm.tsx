@@ -63,7 +63,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
     <FormSheet
       title={t(book ? 'Edit Book' : 'Add Book')}
       saveLabel={t('Save')}
-      flight={['subject-book-save', book?.id]}
+      flight={['subject-book-save', book?.id ?? subjectId]}
       onSave={save}
       isReady={!isBusy(upload)}
       onCancel={onClose}

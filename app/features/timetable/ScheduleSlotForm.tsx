@@ -23,7 +23,7 @@ export function ScheduleSlotForm({extra}: ScreenProps<SlotFormExtra>) {
     <FormScreen
       title={t(slot ? 'Edit Schedule Slot' : 'Add Schedule Slot')}
       subtitle={sectionName}
-      flight={['slot-save', slot?.id]}
+      flight={['slot-save', slot?.id ?? extra.sectionId]}
       onSave={form.save}
       secondSave={slot ? undefined : {label: t('slotForm.saveAndNext'), onSave: form.saveAndNext}}
       hasChanges={form.hasChanges}

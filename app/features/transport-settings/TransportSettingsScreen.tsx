@@ -75,7 +75,7 @@ function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
   return (
     <FormScreen
       title={t('transportSettings.title')}
-      flight={['school-settings-save', undefined]}
+      flight={['transport-settings-save', undefined]}
       onSave={save}
       hasChanges={changes !== undefined}
       isReadOnly={!canEdit}

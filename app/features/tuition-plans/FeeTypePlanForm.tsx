@@ -66,7 +66,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
     <FormScreen
       title={t('Assign fees')}
       saveLabel={t('Assign fees')}
-      flight={['plan-save', undefined]}
+      flight={['plan-save', place.student?.id]}
       onSave={save}
       isReady={template !== undefined}
       hasChanges={Object.values(draft).some(Boolean) || place.hasPicked}

@@ -102,7 +102,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     <FormScreen
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
-      flight={['plan-save', plan?.id]}
+      flight={['plan-save', plan?.id ?? place.student?.id]}
       onSave={() => (plan ? update(plan) : create())}
       hasChanges={changedFields(opened, draft) !== undefined || place.hasPicked}
     >

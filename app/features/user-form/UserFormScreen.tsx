@@ -75,6 +75,7 @@ export function UserFormScreen({
     <FormScreen
       title={title(form)}
       flight={['user-save', savedId]}
+      keepsInput
       onSave={checkAndSave}
       hasChanges={!equalValues({...form, userType: undefined}, {...opened, userType: undefined})}
       isReady={!isUploading}

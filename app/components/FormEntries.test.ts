@@ -1,0 +1,96 @@
+import {beforeEach, expect, test, vi} from 'vitest'
+import '#/platform/testBrowser'
+import {FormEntries} from '#/components/FormEntries'
+import {lifecycle} from '#/platform/lifecycle'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
+import {service} from '#/shell/service'
+
+const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {user: {id} as SessionUser} : {})
+
+let bus = 0
+
+/** The form of a bus, which draws its fields again after each change, as a page does. */
+function openForm(record: {name: string; plate: string}) {
+  const fields = {...record}
+  const entries = new FormEntries(['bus-save', `${bus}`], () => {})
+  const draw = () => {
+    for (const name of ['name', 'plate'] as const) {
+      entries.show(name, {
+        value: fields[name],
+        enter: (value: string) => {
+          fields[name] = value
+        },
+      })
+    }
+  }
+  draw()
+  while (entries.enterNext()) draw()
+  const type = (text: Partial<typeof fields>) => {
+    for (const name of Object.keys(text)) entries.note(name)
+    Object.assign(fields, text)
+    draw()
+  }
+  return {fields, entries, type}
+}
+
+const saved = {name: 'Bus 1', plate: '100'}
+const fail = () => Promise.reject(new Error('no network'))
+
+beforeEach(() => {
+  vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
+  bus++
+  signIn('huda')
+})
+
+test('only what its user typed is entered again, beside what others have changed meanwhile', () => {
+  const {type} = openForm(saved)
+  type({name: 'Blue bus'})
+  signIn(undefined)
+
+  signIn('sami')
+  expect(openForm(saved).fields, 'somebody else').toEqual(saved)
+  signIn('huda')
+  expect(openForm({name: 'Bus one', plate: '200'}).fields).toEqual({name: 'Blue bus', plate: '200'})
+})
+
+type Form = ReturnType<typeof openForm>
+
+test.each<[string, (form: Form) => unknown, string]>([
+  ['is gone once saved', ({entries}) => entries.save(async () => entries.close()), 'Bus 1'],
+  ['is gone when the form was left', ({entries}) => entries.close(), 'Bus 1'],
+  [
+    'is back when saving failed after the form was left',
+    ({entries}) => {
+      const saving = entries.save(fail)
+      entries.close()
+      return saving.catch(() => {})
+    },
+    'Blue bus',
+  ],
+  [
+    'is back when the session ended after something had been found missing',
+    async ({entries}) => {
+      await entries.save(async () => {})
+      signIn(undefined)
+      entries.close()
+      signIn('huda')
+    },
+    'Blue bus',
+  ],
+  [
+    'is gone when the form stayed open with what was saved',
+    async ({entries}) => {
+      await entries.save(async () => {})
+      entries.settle()
+      signIn(undefined)
+      signIn('huda')
+    },
+    'Bus 1',
+  ],
+])('what was typed %s', async (_, act, name) => {
+  const form = openForm(saved)
+  form.type({name: 'Blue bus'})
+  await act(form)
+  expect(openForm(saved).fields.name).toBe(name)
+})

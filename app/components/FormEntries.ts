@@ -1,0 +1,90 @@
+import {Unsent} from '#/session/Unsent'
+import {equalValues} from '#/state/equalValues'
+
+/** A field as it was drawn last. */
+interface DrawnField {
+  readonly value: unknown
+  /** Enters a value there as its user does. */
+  readonly enter: (value: never) => void
+}
+
+/** Which form it is, and of what. */
+export type FormPlace = readonly [tag: string, id: string | undefined]
+type Entries = readonly (readonly [field: string, value: unknown])[]
+
+/** Money, and what families tell the school, is not written down on the device. */
+const unsentForms = new Unsent<FormPlace, Entries>('form', 30, new Map())
+
+/**
+ * What the user has changed in the fields of a form. If the session ends, or saving fails after the form was left, it
+ * is entered anew when the form is opened again, field by field: what others have changed in the record stays.
+ */
+export class FormEntries {
+  readonly #unsent
+  readonly #fields = new Map<string, DrawnField>()
+  /** What stood in the fields that the user has changed. */
+  readonly #before = new Map<string, unknown>()
+  /** What is still to be entered anew. */
+  readonly #missing
+  #isClosed = false
+
+  constructor(
+    place: FormPlace,
+    /** There is something to `enterNext`. */
+    private readonly onFound: () => void,
+  ) {
+    this.#unsent = unsentForms.open(place)
+    this.#missing = new Map(this.#unsent.found)
+  }
+
+  show(name: string, field: DrawnField): void {
+    if (this.#missing.has(name) && !this.#fields.has(name)) this.onFound()
+    this.#fields.set(name, field)
+    if (this.#before.has(name)) this.#unsent.keep(() => this.#changed())
+  }
+
+  /** The user is about to change a field. */
+  note(name: string): void {
+    this.#missing.delete(name)
+    if (!this.#before.has(name)) this.#before.set(name, this.#fields.get(name)?.value)
+  }
+
+  /** Enters one value and answers with its field's name. The form has to be drawn with it before the next one. */
+  enterNext(): string | undefined {
+    for (const [name, value] of this.#missing) {
+      const field = this.#fields.get(name)
+      if (!field) continue
+      this.note(name)
+      if (equalValues(field.value, value)) continue
+      field.enter(value as never)
+      return name
+    }
+    return undefined
+  }
+
+  /** The fields hold what is saved. */
+  settle(): void {
+    if (this.#before.size === 0) return
+    this.#before.clear()
+    this.#unsent.keep(() => this.#changed())
+  }
+
+  /** Whoever saves leaves the form; if it is still there afterwards, something was found missing. */
+  save(save: () => Promise<unknown>): Promise<unknown> {
+    return this.#unsent.send(save, () => this.#isClosed)
+  }
+
+  close(): void {
+    this.#isClosed = true
+    this.#unsent.close()
+  }
+
+  #changed(): Entries | undefined {
+    const changed = [...this.#before].flatMap(([name, before]) => {
+      const value = this.#fields.get(name)?.value
+      return equalValues(value, before) ? [] : [[name, value] as const]
+    })
+    const entries = [...changed, ...this.#missing]
+    return entries.length > 0 ? entries : undefined
+  }
+}
