@@ -24,7 +24,7 @@ export function PersonRow({name, detail, onPress, children}: PersonRowProps) {
             {name}
           </Text>
           {detail ? (
-            <Text variant="caption" tone="muted" numberOfLines={2}>
+            <Text variant="caption" tone="muted" numberOfLines={3}>
               {detail}
             </Text>
           ) : null}
