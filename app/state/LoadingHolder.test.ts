@@ -35,12 +35,31 @@ describe('loads', () => {
   test('an overtaken answer is dropped, whether it succeeds or fails', async () => {
     const holder = new Subjects()
     const [slow, failing, latest] = [pending<string[]>(), pending<string[]>(), pending<string[]>()]
-    const loads = [slow, failing, latest].map(({promise}) => holder.loadSubjects(promise))
+    const loads: Promise<void>[] = []
+    for (const {promise} of [slow, failing, latest]) {
+      loads.push(holder.loadSubjects(promise))
+      await settled()
+    }
     latest.resolve(['physics'])
     failing.reject(new Error('too late'))
     slow.resolve(['history'])
     await Promise.all(loads)
     expect(holder.state).toMatchObject({subjects: ['physics'], loads: {subjects: {status: 'success'}}})
+  })
+
+  test('several views that ask at the same moment ask the server once, and all wait for its answer', async () => {
+    let requests = 0
+    class Buses extends LoadingHolder<{buses: number}> {
+      loadBuses = () => this.load('buses', async () => ++requests)
+    }
+    const holder = new Buses({buses: 0})
+    await holder.loadBuses()
+    void holder.loadBuses()
+    const first = holder.reload('buses')
+    void holder.reload('buses')
+    await first
+    expect(holder.state).toMatchObject({buses: 2, loads: {buses: {status: 'success'}}})
+    expect(requests).toBe(2)
   })
 
   test('another grade’s list goes at once; the same grade’s stays until the new one is here', async () => {

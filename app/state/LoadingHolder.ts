@@ -31,6 +31,8 @@ const mostKept = 300
 interface Load {
   readonly of: unknown
   readonly repeat: () => Promise<void>
+  /** Resolves with its end. */
+  done?: Promise<void>
 }
 
 /** A change that is shown and not yet saved. */
@@ -94,18 +96,22 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     of?: unknown,
   ): Promise<void> {
     const before = this.#loads.get(part)
-    this.#loads.set(part, {of, repeat: () => this.load(part, request, of)})
+    const load: Load = {of, repeat: () => this.load(part, request, of)}
+    this.#loads.set(part, load)
     if (before && before.of !== of) {
       this.#present.delete(part)
       this.#edits.delete(part)
       this.#show({[part]: this.#empty[part]})
     }
-    return this.#fill(part, part, async () => {
+    load.done = this.#fill(part, part, async () => {
       // Half-saved, the server's answer would be neither the old nor the new.
       const {open = []} = this.#edits.get(part) ?? {}
       await Promise.allSettled(open.map(({outcome}) => outcome))
-      return request()
+      // Several views may ask for it at the same moment: the server is asked once.
+      const latest = this.#loads.get(part)
+      return latest === load ? request() : latest?.done
     })
+    return load.done
   }
 
   /** Loads one part again, as it was last asked for; nothing when it never was. */
