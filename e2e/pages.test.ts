@@ -141,3 +141,24 @@ test('a page that is drawn piece by piece on an old phone asks each question onc
   await expect(page.getByRole('textbox', {name: 'Title', exact: true})).toBeVisible()
   expect(asked.filter(name => name === 'ParentHomeModuleList')).toHaveLength(1)
 })
+
+test('a list that one comes back to shows what was changed on the page that it led to, and asks once', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/academic-config/years')
+  const termsOfNextYear = page.getByRole('button', {name: /Academic Terms/}).first()
+  await expect(termsOfNextYear).toContainText('2')
+  await page.getByRole('button', {name: 'All Terms'}).click()
+  const removals = page.getByRole('button', {name: 'Delete Term'})
+  await removals.last().click()
+  await page.getByRole('button', {name: 'Confirm'}).click()
+  await expect(removals).toHaveCount(5)
+
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.postDataJSON()?.operationName))
+  await page.goBack()
+  await expect(termsOfNextYear).toContainText('1')
+  expect(asked.filter(Boolean).sort()).toEqual(['AcademicYearList', 'TermList'])
+})

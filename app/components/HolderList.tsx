@@ -11,6 +11,7 @@ import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize
 import {inLines, TileLine} from '#/components/TileLine'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
+import {useReturn} from '#/shell/router/shown'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -53,6 +54,8 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   intro?: ReactElement | undefined
   /** Loads again what stands around the rows, whenever they are. */
   onRefresh?: () => unknown
+  /** False where nothing is changed on other pages, or the holder hears of it: then returning asks for nothing. */
+  reloadsOnReturn?: boolean
   /** About how high a row is. */
   rowHeight?: number
   gap?: number
@@ -68,7 +71,8 @@ const sheetPadding = {paddingBottom: 16}
 
 /**
  * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
- * show, failures, pulling down to load again, and further pages.
+ * show, failures, pulling down to load again, and further pages. It also loads again when somebody comes back to it
+ * from another page, where it may have been changed.
  */
 export function HolderList<Data extends object, Part extends keyof Data & string, Item = ItemOf<Data[Part]>>({
   holder,
@@ -85,6 +89,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   footer,
   intro,
   onRefresh,
+  reloadsOnReturn = true,
   rowHeight = 72,
   gap = 8,
   columns = 1,
@@ -97,7 +102,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const {loads, [part]: list} = useHolderState(holder)
   const {status, error, reload} = useLoadsOfYear(holder, part, ...alongside)
   const ofExtras = useLoads(holder, ...extras)
-  const reloadAll = () => Promise.all([reload(), ofExtras.reload(), onRefresh?.()])
+  const reloadOwn = () => Promise.all([reload(), ofExtras.reload()])
+  const reloadAll = () => Promise.all([reloadOwn(), onRefresh?.()])
+  useReturn(() => reloadsOnReturn && void reloadOwn())
   const failure = status === 'failure' ? error : ofExtras.error
   const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
   type Loaded = ItemOf<Data[Part]>

@@ -6,6 +6,7 @@ import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {LoadingHolder} from '#/state/LoadingHolder'
@@ -23,8 +24,8 @@ interface HolderViewProps<Data extends object> {
 }
 
 /**
- * What a holder has loaded that is one thing and no list, with all that belongs to it: the wait, failures, and
- * pulling down to load it again.
+ * What a holder has loaded that is one thing and no list, with all that belongs to it: the wait, failures, pulling
+ * down to load it again, and loading it again when somebody comes back from another page.
  */
 export function HolderView<Data extends object>({
   holder,
@@ -37,6 +38,7 @@ export function HolderView<Data extends object>({
   const colors = useColors()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const {status, error, reload} = useLoadsOfYear(holder, ...parts)
+  useReturn(() => void reload())
   const isReady = useHolderState(holder, () => parts.every(part => holder.has(part)))
   const content = () => {
     if (isReady) {

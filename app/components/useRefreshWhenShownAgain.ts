@@ -1,10 +1,9 @@
 import {useEffect, useRef} from 'react'
-import {lifecycle} from '#/platform/lifecycle'
-import {useIsShown, useReturn} from '#/shell/router/shown'
+import {useProgramReturn} from '#/components/useProgramReturn'
+import {useReturn} from '#/shell/router/shown'
 
 /** Runs when the page is on the screen again, after another page or another program; once a second at most. */
 export function useRefreshWhenShownAgain(refresh: () => void, delay = 100): void {
-  const isShown = useIsShown()
   const last = useRef(Number.NEGATIVE_INFINITY)
   const latest = useRef(refresh)
   useEffect(() => {
@@ -17,8 +16,5 @@ export function useRefreshWhenShownAgain(refresh: () => void, delay = 100): void
   }
   // The page is drawn first.
   useReturn(() => setTimeout(refreshOnce, delay))
-  useEffect(
-    () => (isShown ? lifecycle.listen(isInForeground => isInForeground && refreshOnce()) : undefined),
-    [isShown],
-  )
+  useProgramReturn(refreshOnce)
 }

@@ -1,7 +1,7 @@
 import {useEffect} from 'react'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {lifecycle} from '#/platform/lifecycle'
-import {useIsShown} from '#/shell/router/shown'
+import {useIsShown, useReturn} from '#/shell/router/shown'
 import type {LoadingHolder} from '#/state/LoadingHolder'
 
 /**
@@ -18,7 +18,8 @@ export function useReloadWhileShown<Data extends object>(
     // On a slow network the next round would overtake every answer.
     if (holder.state.loads[part]?.status !== 'loading') void holder.reload(part)
   }
-  useRefreshWhenShownAgain(reload)
+  useReturn(reload)
+  useProgramReturn(reload)
   useEffect(() => {
     if (!isShown) return
     const timer = setInterval(() => lifecycle.isInForeground && reload(), period)

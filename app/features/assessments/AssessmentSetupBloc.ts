@@ -104,7 +104,10 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   openSubjectAssessments(subjectId: string, terms: TermWishes) {
     return this.load('subject', async () => {
       const subject = await this.subjects.getSubject(subjectId)
-      void this.#loadTerm(subjectId, subject.terms.length > 1 ? termFor(subject, terms) : undefined)
+      // When the subject is loaded again, the term that its teacher has chosen stays.
+      if (!this.state.loads.assessments) {
+        void this.#loadTerm(subjectId, subject.terms.length > 1 ? termFor(subject, terms) : undefined)
+      }
       return subject
     })
   }

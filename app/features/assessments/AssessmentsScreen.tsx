@@ -8,7 +8,7 @@ import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {AssessmentCard} from '#/features/assessments/AssessmentCard'
 import {AssessmentSeriesCard} from '#/features/assessments/AssessmentSeriesCard'
@@ -62,7 +62,7 @@ function AssessmentsOfSubject({subjectId, termId: wanted}: {subjectId: string; t
     setup.openSubjectAssessments(subjectId, {termId: wanted, currentTermId: session.currentTermId}),
   )
   // Marks may have been entered meanwhile.
-  useRefreshWhenShownAgain(() => {
+  useProgramReturn(() => {
     void setup.reload('assessments')
     void setup.reload('series')
   })

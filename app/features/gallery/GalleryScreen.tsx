@@ -26,6 +26,7 @@ export function GalleryScreen() {
       <HolderList
         holder={gallery}
         part="items"
+        reloadsOnReturn={false}
         columns={Math.ceil(Math.min(width, contentWidth) / widestTile)}
         rowHeight={widestTile}
         nameOf={item => [items.indexOf(item) + 1, item.title].filter(Boolean).join(', ')}

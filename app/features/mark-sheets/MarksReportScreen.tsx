@@ -7,7 +7,7 @@ import {HolderView} from '#/components/HolderView'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {NoTermsPage} from '#/features/academic/NoTermsPage'
 import {PeriodPicker, wholeYear} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
@@ -41,7 +41,7 @@ export function MarksReportScreen() {
     void reports.loadMarkReport({section_id: section.id, academic_year_id: yearId, term_id: termId})
   }, [section?.id, yearId, termId])
   // Marks may have been entered from here.
-  useRefreshWhenShownAgain(() => void reports.reload('report'))
+  useProgramReturn(() => void reports.reload('report'))
 
   const pick = async () => {
     const choice = await showSectionPickerSheet(page)

@@ -49,6 +49,7 @@ export function NotificationCentreScreen() {
       <HolderList
         holder={notifications}
         part="alerts"
+        reloadsOnReturn={false}
         rowHeight={96}
         search={category ?? ''}
         nameOf={({notification}) => notificationTitle(notification, language)}

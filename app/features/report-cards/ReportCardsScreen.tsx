@@ -6,7 +6,7 @@ import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {NoTermsPage} from '#/features/academic/NoTermsPage'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
@@ -49,7 +49,7 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
     const filter = {period, section_id: section?.id, student_user_id, is_published: isPublished}
     void cards.loadReportCards(filter)
   }, [JSON.stringify(period), section?.id, isPublished])
-  useRefreshWhenShownAgain(() => void cards.reload('cards'))
+  useProgramReturn(() => void cards.reload('cards'))
   return (
     <Screen
       title={t('Report Cards')}

@@ -13,7 +13,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
 import type {DescriptiveScaleTemplateItem} from '#/features/scales/records'
 import {plusIcon} from '#/icons/plusIcon'
@@ -33,7 +33,7 @@ export function DescriptiveScalesScreen() {
   const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE')
   useFeedback(scales)
   useLoad(() => scales.loadDescriptiveScales())
-  useRefreshWhenShownAgain(() => void scales.reload('templates'))
+  useProgramReturn(() => void scales.reload('templates'))
   const add = () => void service(Router).push('/supervisor/descriptive-scales/create')
   return (
     <Screen

@@ -21,6 +21,7 @@ export function TripHistoryScreen({extra}: ScreenProps<Pages['/supervisor/transp
       <HolderList
         holder={history}
         part="trips"
+        reloadsOnReturn={false}
         gap={8}
         rowHeight={100}
         empty={{icon: clockCounterClockwiseIcon, message: t('No trips yet')}}

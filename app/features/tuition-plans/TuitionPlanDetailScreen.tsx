@@ -15,7 +15,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {studentNameOf, type TuitionPlanWithPayments} from '#/features/finance/records'
 import {InstallmentTile} from '#/features/tuition-plans/InstallmentTile'
 import {openInstallmentScheduleSheet} from '#/features/tuition-plans/openInstallmentScheduleSheet'
@@ -50,7 +50,7 @@ export function TuitionPlanDetailScreen({extra: {planId}}: ScreenProps<{readonly
   useFeedback(detail)
   useFeedback(useHolder(TuitionPlansBloc))
   useLoad(() => detail.loadPlan(planId), [planId])
-  useRefreshWhenShownAgain(() => void detail.reload('plan'))
+  useProgramReturn(() => void detail.reload('plan'))
   return (
     <Screen
       title={plan ? studentNameOf(plan) : t('Tuition Plans')}

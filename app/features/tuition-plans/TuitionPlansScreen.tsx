@@ -9,7 +9,7 @@ import {PageHead} from '#/components/PageHead'
 import {PillRow} from '#/components/PillRow'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useProgramReturn} from '#/components/useProgramReturn'
 import {FinanceSummaryTile} from '#/features/finance/FinanceSummaryTile'
 import {studentNameOf} from '#/features/finance/records'
 import {useShownYear} from '#/features/finance/useShownYear'
@@ -56,7 +56,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
     if (hasTotals) void plans.loadTotals(filter)
   }, [year.isKnown, year.id, student_user_id, payment_status, search, hasTotals])
   const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals')])
-  useRefreshWhenShownAgain(() => void reload())
+  useProgramReturn(() => void reload())
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
   const add = () => {

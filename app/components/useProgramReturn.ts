@@ -1,0 +1,16 @@
+import {useEffect, useRef} from 'react'
+import {lifecycle} from '#/platform/lifecycle'
+import {useIsShown} from '#/shell/router/shown'
+
+/** Calls back each time the program is on the screen again after another one, while it shows this page. */
+export function useProgramReturn(onReturn: () => void): void {
+  const isShown = useIsShown()
+  const callback = useRef(onReturn)
+  useEffect(() => {
+    callback.current = onReturn
+  })
+  useEffect(
+    () => (isShown ? lifecycle.listen(isInForeground => isInForeground && callback.current()) : undefined),
+    [isShown],
+  )
+}
