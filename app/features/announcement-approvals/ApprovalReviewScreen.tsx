@@ -27,7 +27,6 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {leavePage} from '#/session/goBack'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
-import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -51,7 +50,6 @@ export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArgument
   const id = notification?.id ?? extra.notificationId ?? ''
   useLoadingOverlay(saving)
   useLoad(() => review.loadPost(id, notification), [id])
-  useReturn(() => review.reload('post'))
   return (
     <Screen
       title={t('notif.approval.review')}

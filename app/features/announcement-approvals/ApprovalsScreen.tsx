@@ -19,7 +19,6 @@ import {userIcon} from '#/icons/userIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -30,7 +29,6 @@ export function ApprovalsScreen() {
   const {t, language} = useTexts()
   const approvals = useHolder(ApprovalsBloc)
   useLoad(() => approvals.loadPending())
-  useReturn(() => approvals.reload('pending'))
   return (
     <Screen title={t('notif.approvals.title')}>
       <HolderList

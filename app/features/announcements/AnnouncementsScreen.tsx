@@ -53,7 +53,6 @@ export function AnnouncementsScreen({extra}: ScreenProps<AnnouncementListArgumen
   const hasSchoolTab = isSupervisorInContext(session) || isCurrentUserTeacher(session)
   useLoadingOverlay(useHolderState(announcements, state => state.saving))
   useLoad(() => customTypes.loadTypes())
-  useReturn(() => announcements.reloadAll())
   return (
     <Screen
       title={t('ann.title')}

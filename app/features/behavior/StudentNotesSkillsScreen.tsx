@@ -17,7 +17,6 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -30,7 +29,6 @@ export function StudentNotesSkillsScreen({extra: {studentUserId, studentName}}: 
   const {items, total} = useHolderState(notes, state => state.posts)
   const home = isCurrentUserTeacher(useSession()) ? 'teacher' : 'supervisor'
   useLoad(() => notes.loadNotes(studentUserId), [studentUserId])
-  useReturn(() => notes.reload('posts'))
   const add = () =>
     void service(Router).push(`/${home}/notifications/create`, {
       type: 'NOTES_SKILLS',

@@ -8,7 +8,6 @@ import {TripPickerRow} from '#/features/transport/TripPickerRow'
 import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {pathIcon} from '#/icons/pathIcon'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
@@ -20,7 +19,6 @@ export function BusPeoplePickerScreen() {
   const [search, setSearch] = useState('')
   const noTripsYet = useNoTripsYet(() => trips.reload('rows'))
   useLoad(() => trips.loadTrips())
-  useReturn(() => trips.reload('rows'))
   return (
     <Screen title={t('Manage students & crew')}>
       <SearchBar hint={t('transport.trips.search')} onSearch={setSearch} />

@@ -33,7 +33,6 @@ import {trashIcon} from '#/icons/trashIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -46,8 +45,6 @@ export function TripTemplatesScreen({extra: busId}: ScreenProps<string>) {
   const detail = useHolder(BusDetailCubit)
   const {bus} = useHolderState(detail)
   useLoad(() => detail.loadBus(busId))
-  // Its crew and its students have a page of their own.
-  useReturn(() => detail.reload('bus'))
   const add = () => openTripTemplateForm(page, busId)
   return (
     <Screen

@@ -28,7 +28,6 @@ import {trophyIcon} from '#/icons/trophyIcon'
 import {userIcon} from '#/icons/userIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
-import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -39,7 +38,6 @@ export function StudentChallengesScreen({extra: {studentUserId, studentName}}: S
   const challenges = useHolder(StudentChallengesHolder)
   const {notFound} = useHolderState(challenges, state => state.challenges)
   useLoad(() => challenges.loadChallenges(studentUserId), [studentUserId])
-  useReturn(() => challenges.reload('challenges'))
   return (
     <Screen title={t('studentChallenges.title')} subtitle={studentName}>
       <HolderList

@@ -18,7 +18,6 @@ import {StudentEditRequestsCubit} from '#/features/edit-requests/StudentEditRequ
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {notePencilIcon} from '#/icons/notePencilIcon'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -30,7 +29,6 @@ export function StudentEditRequestsScreen() {
   const requests = useHolder(StudentEditRequestsCubit)
   const [status, setStatus] = useState<StudentUpdateRequestStatus | undefined>('PENDING')
   useLoad(() => requests.loadRequests(status ? {status} : {}), [status])
-  useReturn(() => requests.reload('requests'))
   return (
     <Screen title={t('studentEditReq.title')}>
       <PageHead>

@@ -17,7 +17,6 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -36,7 +35,6 @@ export function ExcusesListScreen({extra = {}}: ScreenProps<ExcusesOfStudent | u
   const excuses = useHolder(AbsenceExcusesBloc)
   useLoadingOverlay(useHolderState(excuses, state => state.saving))
   useLoad(() => excuses.loadAbsenceExcuses(studentUserId), [studentUserId])
-  useReturn(() => excuses.reload('excuses'))
   return (
     <Screen title={[t('Absence Excuses'), studentName].filter(Boolean).join(' — ')}>
       <HolderList

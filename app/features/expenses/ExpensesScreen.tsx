@@ -26,7 +26,6 @@ import {plusIcon} from '#/icons/plusIcon'
 import {trendDownIcon} from '#/icons/trendDownIcon'
 import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
-import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -45,8 +44,6 @@ export function ExpensesScreen() {
   const hasTotals = hasOwnerAccess(session) || hasPermission(session, 'FINANCE_SUMMARY_VIEW')
   useFeedback(expenses)
   useLoad(() => expenses.loadTypes())
-  // One may have been added there.
-  useReturn(() => void expenses.reload('types'))
   useLoad(() => {
     void expenses.loadExpenses(range, typeId)
     if (hasTotals) void expenses.loadSummary(range, typeId)

@@ -17,7 +17,6 @@ import {hasPermission} from '#/session/permissions'
 import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
@@ -31,7 +30,6 @@ export function FeeTypesScreen() {
   const mayManage = hasPermission(session, 'TUITION_MANAGE')
   useFeedback(templates)
   useLoad(() => year.isKnown && templates.loadTemplates({academic_year_id: year.id}), [year.isKnown, year.id])
-  useReturn(() => void templates.reload('templates'))
   const add = () => {
     // A new one belongs to the present year: there it will be seen.
     if (session.currentAcademicYearId) year.choose(session.currentAcademicYearId)

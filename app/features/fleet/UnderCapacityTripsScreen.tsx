@@ -12,7 +12,6 @@ import {TripListCubit} from '#/features/transport/TripListCubit'
 import {pathIcon} from '#/icons/pathIcon'
 import {seatIcon} from '#/icons/seatIcon'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -24,7 +23,6 @@ export function UnderCapacityTripsScreen() {
   const trips = useHolder(TripListCubit)
   const {rows} = useHolderState(trips)
   useLoad(() => trips.loadTrips())
-  useReturn(() => trips.reload('rows'))
   return (
     <Screen
       title={t('Trips with vacant seats')}

@@ -15,7 +15,6 @@ import {UnreadCard} from '#/features/messaging/UnreadCard'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -28,7 +27,6 @@ export function ConversationsListScreen() {
   const messaging = useHolder(MessagingBloc)
   const [search, setSearch] = useState('')
   useLoad(() => messaging.loadConversations())
-  useReturn(() => void messaging.reload('conversations'))
   const wanted = normalizeArabicSearchText(search)
   const nameOf = (conversation: ConversationSummary) => conversationTitle(conversation, userId, texts)
   return (

@@ -20,7 +20,6 @@ import {studentIcon} from '#/icons/studentIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -46,7 +45,6 @@ export function TicketsListScreen() {
   const [group, setGroup] = useState(open)
   const [search, setSearch] = useState('')
   useLoad(() => tickets.loadTickets({statuses: group.statuses, search}), [group, search])
-  useReturn(() => void tickets.reload('tickets'))
   return (
     <View style={{flex: 1}}>
       <SearchBar

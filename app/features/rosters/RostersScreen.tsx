@@ -21,7 +21,6 @@ import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -36,7 +35,6 @@ export function RostersScreen() {
   const rosters = useHolder(StudentRostersCubit)
   useFeedback(rosters)
   useLoad(() => rosters.loadRosters())
-  useReturn(() => rosters.reload('rosters'))
   const create = async () => {
     const roster = await showRosterDialog(page)
     if (roster) openChecklist(roster)

@@ -15,7 +15,6 @@ import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -26,8 +25,6 @@ export function StudentSubjectsView({extra: student}: ScreenProps<StudentSummary
   const {t} = useTexts()
   const subjects = useHolder(SubjectsBloc)
   useLoad(() => subjects.loadSubjects({student_user_id: student.user_id}))
-  // They change with the enrolments.
-  useReturn(() => subjects.reload('subjects'))
   return (
     <Screen title={t('Subjects')} subtitle={studentDisplayName(student)}>
       <EnrollmentsNote student={student} />

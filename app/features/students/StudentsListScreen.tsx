@@ -22,7 +22,6 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -60,7 +59,6 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
     () => students.loadStudents({section_id, grade_id, without_tuition_plan, search}),
     [section_id, grade_id, without_tuition_plan, search],
   )
-  useReturn(() => students.reload('students'))
   const emptyText = () => {
     if (search || (grade_id && !section_id) || isWithoutPlan) return 'No students found'
     return section_id ? 'No students in this section' : 'Nobody yet'

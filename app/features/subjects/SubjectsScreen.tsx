@@ -24,7 +24,6 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -44,8 +43,6 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
       subjects.loadSubjects({academic_year_id: yearId, grade_id: grade.id || undefined}),
     [grade.id],
   )
-  // A subject may have been added or changed there.
-  useReturn(() => void subjects.reload('subjects'))
 
   const content = () => {
     if (grade.loads.status === 'failure') {

@@ -18,7 +18,6 @@ import {hasPermission} from '#/session/permissions'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -32,7 +31,6 @@ export function TeacherAssignmentsScreen() {
   const mayManage = hasPermission(useSession(), 'TEACHING_ASSIGNMENT_MANAGE')
   const [search, setSearch] = useState('')
   useLoadOfYear(yearId => assignments.loadTeacherAssignments(yearId))
-  useReturn(() => assignments.reload('assignments'))
   const add = () => service(Router).push('/supervisor/teacher-assignments/create')
   return (
     <Screen

@@ -8,7 +8,6 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
-import {useReturn} from '#/shell/router/shown'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 export type ShownTimetable = ReturnType<typeof useShownTimetable>
@@ -38,8 +37,6 @@ export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
     () => isKnown && timetable.loadTimetableSlots(sectionIds, termId),
     [isKnown, sectionIds.join(), termId],
   )
-  // Lessons, or the times of all, may have been changed there.
-  useReturn(() => void timetable.reload('slots'))
 
   const days = timetableDaysWith(
     session,

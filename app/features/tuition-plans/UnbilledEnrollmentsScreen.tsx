@@ -22,7 +22,6 @@ import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
-import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useLoad, usePage} from '#/state/useHolder'
@@ -35,7 +34,6 @@ export function UnbilledEnrollmentsScreen() {
   useFeedback(unbilled)
   useFeedback(useHolder(TuitionPlansBloc))
   useLoad(() => year.isKnown && unbilled.loadStudents(year.id), [year.isKnown, year.id])
-  useReturn(() => void unbilled.reload('students'))
   return (
     <Screen title={t('tuition.unbilled')}>
       <HolderList

@@ -16,7 +16,6 @@ import {usersIcon} from '#/icons/usersIcon'
 import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
-import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -59,7 +58,6 @@ export function UsersListView({
   const inset = usePageInset()
   const mayAdd = hasPermission(useSession(), 'USER_INVITE')
   useLoad(() => people.loadUsers({roles: listed, search}), [listed.join(), search])
-  useReturn(() => people.reload('users'))
   const add = () => {
     const initialRoleForAdd = role && allowedRoles.includes(role) ? role : initialRole
     service(Router).push('/supervisor/users/create', {initialRole: initialRoleForAdd, allowedRoles})
