@@ -249,6 +249,22 @@ test('parents are written to in one ticket though its answer is lost', async ({p
   await expect(shown(page).getByText('He forgot his coat')).toHaveCount(1)
 })
 
+test('a ticket whose page was loaded again meanwhile is sent all the same, and shown', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/messages/new-ticket')
+  await button(page, /^Student/).click()
+  await page.getByRole('dialog').getByRole('searchbox').fill('كريم')
+  await page.getByRole('dialog').getByRole('button', {name: /^كريم/}).first().click()
+  await page.getByRole('textbox', {name: 'Write to the student’s parents'}).fill('He forgot his coat')
+  await page.reload()
+  await button(page, 'Send').click()
+  await expect(button(page, 'Change status')).toBeVisible()
+  await expect(shown(page).getByText('He forgot his coat')).toHaveCount(1)
+})
+
 test('whoever reads what was written long ago stays there when something new comes', async ({
   page,
   school,

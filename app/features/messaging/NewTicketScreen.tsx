@@ -9,6 +9,7 @@ import {ComposerAttachmentStrip} from '#/features/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
 import {useAttachments} from '#/features/files/useAttachments'
 import {createTicketOnce} from '#/features/messaging/createTicketOnce'
+import {messagePages} from '#/features/messaging/messagingAccess'
 import type {NewTicketPreset} from '#/features/messaging/records'
 import {unsentTickets} from '#/features/messaging/unsentTickets'
 import {studentDisplayName} from '#/features/students/records'
@@ -16,6 +17,7 @@ import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {studentIcon} from '#/icons/studentIcon'
+import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -24,11 +26,15 @@ import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 const mostFiles = 5
 
-/** Writes to a student's parents. The page is left with the new ticket's id. */
+/** Writes to a student's parents. The page is left with the new ticket's id; after a reload it leads there itself. */
 export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined>) {
   const {t} = useTexts()
   const page = usePage()
-  const unsent = useOwnHolder(() => unsentTickets.open(extra?.studentUserId))
+  const {ticket: ticketPage} = messagePages(useSession())
+  // A page that was loaded again no longer knows for whom it had been opened.
+  const unsent = useOwnHolder(() =>
+    unsentTickets.open(extra?.studentUserId ?? unsentTickets.list()[0]?.place),
+  )
   const {found} = unsent
   const attachments = useAttachments(mostFiles, found?.files)
   const files = useHolderState(attachments)
@@ -64,7 +70,10 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
     const ticket = await unsent.send(() => createTicketOnce(input))
-    if (!attachments.isClosed) service(Router).pop(ticket.id)
+    if (attachments.isClosed) return
+    const router = service(Router)
+    if (router.canPop) router.pop(ticket.id)
+    else void router.replace(ticketPage, {ticketId: ticket.id})
   }
   return (
     <FormScreen
