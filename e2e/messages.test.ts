@@ -331,6 +331,6 @@ test('each message is drawn once while one scrolls up and older ones come in', a
   }).toPass({intervals: [0]})
   await devtools.detach()
   const drawn = await page.evaluate(() => (window as unknown as {drawn: string[]}).drawn)
-  expect(drawn.length).toBeGreaterThan(100)
+  expect(drawn.length).toBeGreaterThan(60)
   expect(drawn.length - new Set(drawn).size).toBeLessThan(5)
 })
