@@ -1,13 +1,13 @@
 import type {IncomingMessage, ServerResponse} from 'node:http'
+import {answerStorageRequest} from './answerStorageRequest'
 import {busOf} from './buses'
 import {Call} from './Call'
-import {executeRequest, type GraphQLRequest} from './execute'
+import {executeRequest, type GraphQLRequest} from './executeRequest'
 import {answerFileRequest} from './fileEndpoints'
 import {allowOtherOrigins, HttpError, readJson, sendJson} from './http'
 import {mapServices} from './mapServices'
 import {Refusal} from './refusals'
 import type {Service} from './Service'
-import {answerStorageRequest} from './storage'
 import {sufferFault} from './sufferFault'
 
 export async function answerRequest(service: Service, request: IncomingMessage, response: ServerResponse) {

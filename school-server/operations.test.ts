@@ -18,7 +18,7 @@ import {
 } from 'graphql'
 import {afterAll, expect, test} from 'vitest'
 import {Call} from './Call'
-import {executeRequest} from './execute'
+import {executeRequest} from './executeRequest'
 import {loadRules} from './Rules'
 import {Service} from './Service'
 import {fillSampleSchools} from './sample/fillSampleSchools'

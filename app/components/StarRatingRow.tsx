@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
-import {starsOf} from '#/components/starRating'
+import {starsOf} from '#/components/starsOf'
 import {starHalfIcon} from '#/icons/starHalfIcon'
 import {starIcon} from '#/icons/starIcon'
 import {useColors} from '#/shell/theme/useColors'

@@ -83,7 +83,7 @@ test('a trip to school: positions, parents, children, and its end', async () => 
   await driver.ask(end, {id: trip_id})
   expect((await statuses())[1]).toBe('ARRIVED')
   const {schoolNotificationList} = await office.ask(
-    '{schoolNotificationList(input: {limit: 3}) {items {notification {title_en entity_id}}}}',
+    '{schoolNotificationList(input: {limit: 50}) {items {notification {title_en entity_id}}}}',
   )
   const told = schoolNotificationList.items.map(
     ({notification}: {notification: {title_en: string; entity_id: string}}) => notification,

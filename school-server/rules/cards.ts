@@ -1,7 +1,7 @@
-import {resolveCard} from '../cards'
 import {page} from '../lists'
 import type {Rules} from '../Rules'
 import {conflict, invalid} from '../refusals'
+import {resolveCard} from '../resolveCard'
 import {studentOfUser, studentScopeOf} from '../scope'
 
 export const rules: Rules = {

@@ -1,11 +1,11 @@
 import {busesOfCrew, tripOf} from '../buses'
 import type {Call} from '../Call'
 import {secondsBetween} from '../Clock'
-import {resolveCard} from '../cards'
 import {by} from '../lists'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, notFound} from '../refusals'
+import {resolveCard} from '../resolveCard'
 import type {School} from '../School'
 import type {
   BusStudent,

@@ -7,7 +7,7 @@ import {InAppNotificationPresenter} from '#/features/notifications/InAppNotifica
 import {covered} from '#/platform/covered'
 import {SessionBloc} from '#/session/SessionBloc'
 import {useSession} from '#/session/useSession'
-import {mayOpen} from '#/shell/pageAccess'
+import {mayOpen} from '#/shell/mayOpen'
 import {recoverUnknownLocation} from '#/shell/recoverUnknownLocation'
 import {ClosedPage} from '#/shell/router/ClosedPage'
 import {PageSpace} from '#/shell/router/PageSpace'

@@ -1,7 +1,7 @@
 import {expect, test, vi} from 'vitest'
 import type {Permission} from '#/session/permissions'
 import {initialSessionState} from '#/session/SessionState'
-import {mayOpen} from '#/shell/pageAccess'
+import {mayOpen} from '#/shell/mayOpen'
 import {routeTable} from '#/shell/routeTable'
 
 // What the pages draw is written in fonts that only the program's bundler can read.

@@ -1,5 +1,5 @@
 import {expect, test} from 'vitest'
-import {starsOf} from '#/components/starRating'
+import {starsOf} from '#/components/starsOf'
 
 test.each([
   [0, '-----'],
