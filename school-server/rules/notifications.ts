@@ -136,6 +136,8 @@ export const rules: Rules = {
   sample({full}) {
     const heads = full.User.where({role: 'GENERAL_SUPERVISOR'})
     const tell = (category: NotificationCategory, words: Words, student: User, date: string) => {
+      // In the early morning nine o'clock is yet to come, and would stand before all real news.
+      if (date === full.today) return
       const name = `${student.first_name} ${student.last_name}`
       const title = {ar: `${words.ar}: ${name}`, en: `${words.en}: ${name}`}
       const about = {category, target_student_user_id: student.id}
@@ -145,7 +147,7 @@ export const rules: Rules = {
       tell('FEES', {ar: 'دفعة من القسط', en: 'Tuition payment'}, tuition_plan.student, payment_date)
     }
     for (const {status, student, date} of full.Attendance.all) {
-      if (status === 'PRESENT' || status === 'LATE' || date === full.today) continue
+      if (status === 'PRESENT' || status === 'LATE') continue
       tell('ATTENDANCE', {ar: 'غياب', en: 'Absent'}, student, date)
     }
     addNewsForHeads(full, heads)
