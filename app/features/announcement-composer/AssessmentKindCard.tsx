@@ -50,11 +50,16 @@ export function AssessmentKindCard() {
     ))
     if (id) composer.set({assessmentCategoryId: id})
   }
-  const openAssessments = () =>
-    void service(Router).push('/supervisor/assessments', {
+  const openAssessments = async () => {
+    await service(Router).push('/supervisor/assessments', {
       subjectId: subject?.id,
       termId: session.currentTermId,
     })
+    // What was missing may have been set up there.
+    for (const part of ['assessmentCategories', 'subjectCategoryIds'] as const) {
+      void composer.lookups.reload(part)
+    }
+  }
   const {status, error} = lookups.loads.assessmentCategories ?? {}
   if (status === 'failure' && kinds.length === 0) {
     return <ErrorNotice error={error} onRetry={() => void composer.lookups.reload('assessmentCategories')} />
@@ -81,7 +86,11 @@ export function AssessmentKindCard() {
         />
         {isKindMissingFromSubject ? <IconLine text={t('composer.kind.missingNote')} /> : null}
         {isKindMissingFromSubject ? (
-          <Button look="plain" label={t('composer.kind.openAssessments')} onPress={openAssessments} />
+          <Button
+            look="plain"
+            label={t('composer.kind.openAssessments')}
+            onPress={() => void openAssessments()}
+          />
         ) : null}
       </View>
     </SurfaceCard>
