@@ -298,6 +298,9 @@ test('whoever reads what was written long ago stays there when something new com
   await isTold
   await page.waitForTimeout(500)
   expect(Math.abs((await placeOf()) - place)).toBeLessThan(2)
+  // The keyboard pushes up what stands above it.
+  await page.setViewportSize({width: 412, height: 592})
+  await expect.poll(async () => Math.abs((await placeOf()) + 300 - place)).toBeLessThan(2)
 
   // Writing leads back to the newest.
   await write(page, 'Here I am again')

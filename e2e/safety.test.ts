@@ -39,7 +39,10 @@ test('an automatic reply is made once though its answer is lost, changed and swi
   await school.control('addFault', {on: 'AutoReplyRuleCreate', status: 503, times: 1})
   await sheet.getByRole('button', {name: 'Save'}).click()
   await expect(page.getByRole('alert')).toContainText('internet', {timeout: 30_000})
+  // The browser sends it once more by itself.
+  await school.control('addFault', {on: 'AutoReplyRuleCreate', drop: 'reply', times: 1})
   await sheet.getByRole('button', {name: 'Save'}).click()
+  await expect(sheet).toBeHidden()
   await expect(page.getByText('4 / 20')).toBeVisible()
 
   // The day with which the week begins depends on the school's weekend.

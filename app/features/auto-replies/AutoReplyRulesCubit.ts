@@ -2,9 +2,10 @@ import {
   type AutoReplyRuleRecord,
   AutoReplyRulesRepository,
 } from '#/features/auto-replies/AutoReplyRulesRepository'
-import {type AutoReplyForm, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
-import {addToShown} from '#/session/addToShown'
+import {type AutoReplyForm, formOf, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
+import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
+import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** The school's automatic replies, in the server's order. */
@@ -18,9 +19,17 @@ export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly
   }
 
   createRule(form: AutoReplyForm) {
-    const list = () => this.repository.listRules()
-    const add = () => this.repository.createRule(ruleValues(form))
-    return this.change(() => addToShown(this.state.rules, list, add), 'rules')
+    const {repository} = this
+    const values = ruleValues(form)
+    const isIt = (rule: AutoReplyRuleRecord) => equalValues(ruleValues(formOf(rule)), values)
+    return this.change(async () => {
+      const repeated = await addOnce(
+        () => repository.listRules(),
+        () => repository.createRule(values),
+        isIt,
+      )
+      if (repeated) await repository.deleteRule(repeated.id).catch(error => this.fail(error))
+    }, 'rules')
   }
 
   updateRule({id}: AutoReplyRuleRecord, form: AutoReplyForm) {

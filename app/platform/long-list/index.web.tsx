@@ -33,6 +33,7 @@ export function LongList<Item>({
     scroller.current?.scrollTo(0, 0)
   }, [purpose])
   useKeyboardScrolling(scroller)
+  useSteadyFoot(scroller, isFromFoot)
   const content = [
     <Fragment key="header">{header}</Fragment>,
     items.length === 0 ? (
@@ -78,6 +79,34 @@ function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
     observer.observe(list, {childList: true, subtree: true})
     return () => observer.disconnect()
   }, [scroller])
+}
+
+/**
+ * When the keyboard opens, what stands above it stays in sight, and comes back down with it. By itself the browser
+ * would keep the upper rows where they are, and hide those that somebody is about to answer.
+ */
+function useSteadyFoot(scroller: RefObject<HTMLDivElement | null>, isFromFoot: boolean) {
+  useEffect(() => {
+    if (!isFromFoot) return
+    const list = scroller.current!
+    let {clientWidth: width, clientHeight: height, scrollTop: place} = list
+    const note = () => {
+      // The browser may have moved the rows already, before the list hears of its new height.
+      if (list.clientHeight === height) place = list.scrollTop
+    }
+    const observer = new ResizeObserver(() => {
+      if (list.clientWidth === width) list.scrollTop = place
+      width = list.clientWidth
+      height = list.clientHeight
+      place = list.scrollTop
+    })
+    observer.observe(list)
+    list.addEventListener('scroll', note, {passive: true})
+    return () => {
+      observer.disconnect()
+      list.removeEventListener('scroll', note)
+    }
+  }, [scroller, isFromFoot])
 }
 
 interface RowsProps<Item>
