@@ -7,7 +7,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {DescriptiveLevelPicker} from '#/features/grade-entry/DescriptiveLevelPicker'
-import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {type SavedMark, textOfMark} from '#/features/grade-entry/marks'
 import type {SessionRosterRow} from '#/features/grade-entry/records'
 import type {GradeEntryRow} from '#/features/grade-entry/register'
@@ -37,7 +37,7 @@ interface GradeRowCardProps {
 export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnly}: GradeRowCardProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const entries = useHolder(MarkEntries)
+  const entries = useHolder(GradeEntriesCubit)
   const entry = useHolderState(entries, state => state.entries.get(row.id))
   const error = useHolderState(entries, state => state.errors.get(row.id))
   const isNotSaved = useHolderState(entries, state => state.unsavedStudentIds.has(row.id))

@@ -2,8 +2,8 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
+import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeRowCard, type ScoreFields} from '#/features/grade-entry/GradeRowCard'
-import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import type {GradeEntryRow, Register} from '#/features/grade-entry/register'
 import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
 import {usersIcon} from '#/icons/usersIcon'
@@ -24,7 +24,7 @@ type GradeEntryTurnFilter = 'turn' | 'all' | 'ungraded'
 /** The students, one below the other; of a series, those that one wants to see. */
 export function GradeRows({register, levels, turnSize, fields, isReadOnly}: GradeRowsProps) {
   const {rows, saved, max, isDescriptive, markedAs} = register
-  const errors = useHolderState(useHolder(MarkEntries), state => state.errors)
+  const errors = useHolderState(useHolder(GradeEntriesCubit), state => state.errors)
   const [filter, setFilter] = useState<GradeEntryTurnFilter>(turnSize === undefined ? 'all' : 'turn')
   const isWanted = ({id, roster}: GradeEntryRow) =>
     filter === 'all' || (filter === 'turn' ? roster?.in_turn : !saved.has(id))

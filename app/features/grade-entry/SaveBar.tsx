@@ -3,7 +3,7 @@ import {Button} from '#/components/Button'
 import {formatScore} from '#/components/format/formatScore'
 import {PageFoot} from '#/components/PageFoot'
 import {Text} from '#/components/Text'
-import {MarkEntries} from '#/features/grade-entry/MarkEntries'
+import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {changesOf, summaryOf, textOfMark} from '#/features/grade-entry/marks'
 import type {Register} from '#/features/grade-entry/register'
 import {parseLevelColor} from '#/features/scales/parseLevelColor'
@@ -23,7 +23,7 @@ interface SaveBarProps {
 /** How the class stands, and what is to be saved. It stays above the keyboard. */
 export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   const {t} = useTexts()
-  const {entries} = useHolderState(useHolder(MarkEntries))
+  const {entries} = useHolderState(useHolder(GradeEntriesCubit))
   const {changes, problem} = changesOf({...register, entries})
   // One that cannot be right has to be tapped to learn why.
   const count = problem ? 1 : changes.length
@@ -52,7 +52,7 @@ export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
 function ScoreSummary({register: {rows, saved}}: {register: Register}) {
   const {t} = useTexts()
   const colors = useColors()
-  const {entries} = useHolderState(useHolder(MarkEntries))
+  const {entries} = useHolderState(useHolder(GradeEntriesCubit))
   const {graded, ungraded, average} = summaryOf(
     rows.map(({id}) => entries.get(id) ?? textOfMark(saved.get(id))),
   )
@@ -77,7 +77,7 @@ function LevelCounts({
   levels: readonly DescriptiveScaleLevelItem[]
 }) {
   const colors = useColors()
-  const {entries} = useHolderState(useHolder(MarkEntries))
+  const {entries} = useHolderState(useHolder(GradeEntriesCubit))
   const chosen = rows.map(({id}) => entries.get(id) ?? saved.get(id)?.descriptive_level_id)
   return levels.map(({id, label, color}) => (
     <Figure

@@ -13,9 +13,9 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {formatSessionDateLabel} from '#/features/grade-entry/formatSessionDateLabel'
+import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {isOthersClass} from '#/features/grade-entry/isOthersClass'
-import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import type {SeriesSession, SessionOccurrence} from '#/features/grade-entry/records'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
@@ -106,7 +106,7 @@ function RecordedDay({day, session, today, mayDiscard, onPick}: RecordedDayProps
   const colors = useColors()
   const page = usePage()
   const marks = useHolder(GradeEntryBloc)
-  const entries = useHolder(MarkEntries)
+  const entries = useHolder(GradeEntriesCubit)
   const user = useSession()
   const {subject} = useHolderState(marks)
   const mayDelete =

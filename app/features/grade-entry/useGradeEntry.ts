@@ -3,8 +3,8 @@ import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeavin
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
+import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
-import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import {changesOf, type Entries} from '#/features/grade-entry/marks'
 import {type Register, registerOf} from '#/features/grade-entry/register'
 import {unsentGrades} from '#/features/grade-entry/unsentGrades'
@@ -29,7 +29,7 @@ export type GradeEntry = ReturnType<typeof useGradeEntry>
 export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArguments) {
   const {currentTermId} = useSession()
   const marks = useHolder(GradeEntryBloc)
-  const entries = useHolder(MarkEntries)
+  const entries = useHolder(GradeEntriesCubit)
   const state = useHolderState(marks)
   const hasMarks = useHolderState(marks, () => marks.has('grades') && marks.has('students'))
 
@@ -142,7 +142,7 @@ function useSelected(options: readonly Marked[], opened: string | undefined, ope
 function useMayDiscard(register: Register | undefined): () => Promise<boolean> {
   const {t} = useTexts()
   const page = usePage()
-  const entries = useHolder(MarkEntries)
+  const entries = useHolder(GradeEntriesCubit)
   const question = {
     title: t('gradeEntry.discard.title'),
     message: t('gradeEntry.discard.body'),

@@ -3,9 +3,9 @@ import {keepFromTelling} from '#/components/floating/tellFailure'
 import {formatScore} from '#/components/format/formatScore'
 import {saveOnce} from '#/components/saveOnce'
 import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
+import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
-import {MarkEntries} from '#/features/grade-entry/MarkEntries'
 import {changesOf, errorsByStudent} from '#/features/grade-entry/marks'
 import type {GradeSaveRow} from '#/features/grade-entry/records'
 import type {Register} from '#/features/grade-entry/register'
@@ -21,7 +21,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
   const {t} = useTexts()
   const page = usePage()
   const marks = useHolder(GradeEntryBloc)
-  const entries = useHolder(MarkEntries)
+  const entries = useHolder(GradeEntriesCubit)
 
   const showRow = (studentId: string | undefined) => {
     // It may have been hidden until now.

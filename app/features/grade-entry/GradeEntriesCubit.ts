@@ -1,7 +1,7 @@
 import type {Entries} from '#/features/grade-entry/marks'
 import {StateHolder} from '#/state/StateHolder'
 
-interface Entered {
+interface GradeEntriesState {
   readonly entries: Entries
   /** What is wrong with a student's mark, in words. */
   readonly errors: ReadonlyMap<string, string>
@@ -9,13 +9,13 @@ interface Entered {
   readonly unsavedStudentIds: ReadonlySet<string>
 }
 
-const nothing: Entered = {entries: new Map(), errors: new Map(), unsavedStudentIds: new Set()}
+const nothing: GradeEntriesState = {entries: new Map(), errors: new Map(), unsavedStudentIds: new Set()}
 
 /**
  * The marks that were entered on this page and are not saved. Each row follows its own alone, so that a key that is
  * pressed redraws one row and not the class.
  */
-export class MarkEntries extends StateHolder<Entered> {
+export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
   constructor() {
     super(nothing)
   }
