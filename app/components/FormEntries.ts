@@ -1,4 +1,5 @@
 import {Unsent} from '#/session/Unsent'
+import {memory} from '#/session/unsentShelf'
 import {equalValues} from '#/state/equalValues'
 
 /** A field as it was drawn last. */
@@ -13,7 +14,7 @@ export type FormPlace = readonly [tag: string, id: string | undefined]
 type Entries = readonly (readonly [field: string, value: unknown])[]
 
 /** Money, and what families tell the school, is not written down on the device. */
-const unsentForms = new Unsent<FormPlace, Entries>('form', 30, new Map())
+const unsentForms = new Unsent<FormPlace, Entries>('form', 30, memory)
 
 /**
  * What the user has changed in the fields of a form. If the session ends, or saving fails after the form was left, it

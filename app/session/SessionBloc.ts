@@ -9,8 +9,9 @@ import {PushTokenService} from '#/session/PushTokenService'
 import {RealtimeService} from '#/session/RealtimeService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
-import type {Membership, SessionUser} from '#/session/SessionState'
+import {type Membership, type SessionUser, userIdsOf} from '#/session/SessionState'
 import {SessionStore, type SignInResult} from '#/session/SessionStore'
+import {forgetUnsent} from '#/session/unsentShelf'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -338,6 +339,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /** The end of a session, in one step: the next one finds nothing of it. */
   #signOutLocally(reason?: SignOutReason): void {
+    const userIds = userIdsOf(this.session.state)
     this.#cancelScopeRetry()
     this.#missedChecks = 0
     this.#scope = 'missing'
@@ -349,6 +351,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.emit({status: 'unauthenticated'})
     this.session.reset()
     this.hooks.run()
+    // Whose session runs out finds again what they typed; who signs out leaves nothing to the next one at this device.
+    if (reason === undefined || reason === 'ACCOUNT_DELETED') forgetUnsent(userIds, this.session)
     crashReports.setTags({role: undefined, school_id: undefined})
   }
 

@@ -83,6 +83,10 @@ export const initialSessionState: SessionState = {
   bellSchedule: null,
 }
 
+/** The signed-in person has one in each of their schools. */
+export const userIdsOf = ({user, memberships}: Pick<SessionState, 'user' | 'memberships'>) =>
+  [...new Set([user?.id, ...memberships.map(({user_id}) => user_id)])].filter(id => id !== undefined)
+
 export const currentUserRole = ({user}: SessionState): AppRole | undefined => parseUserRole(user?.role)
 
 export const isCurrentUserTeacher = (session: SessionState): boolean => currentUserRole(session) === 'teacher'

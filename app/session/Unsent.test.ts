@@ -2,9 +2,11 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
+import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
+import {forgetUnsent, hasUnsent} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 
 const notes = new Unsent<string, string>('notes', 2)
@@ -116,4 +118,43 @@ test('what is still on its way is no other’s beginning, and is not lost to it 
   await sending.catch(() => {})
   await second.send(async () => {})
   expect(find('5a')).toBe('Bring a ruler')
+})
+
+test('who signs out leaves nothing on the device, and others lose nothing', () => {
+  for (const id of ['rana', 'huda']) {
+    signIn(id)
+    notes.open('5a').keep(() => `Karim is ill, says ${id}`)
+  }
+  signIn(undefined)
+  expect(hasUnsent(['huda', 'huda-elsewhere'])).toBe(true)
+  forgetUnsent(['huda', 'huda-elsewhere'])
+  expect(preferences.keys().filter(key => key.includes('huda'))).toEqual([])
+  signIn('rana')
+  expect(find('5a')).toBe('Karim is ill, says rana')
+})
+
+test('where the school may have got it without anybody hearing so, it is looked for before it is sent again', async () => {
+  const given: (number | undefined)[] = []
+  const lose = async (since: number | undefined) => {
+    given.push(since)
+    throw new AppException('lost', {mayHaveArrived: true})
+  }
+  const first = notes.open('5a')
+  first.keep(() => 'Bring a ruler')
+  const start = Date.now()
+  for (let attempt = 0; attempt < 2; attempt++) {
+    await first.send(lose).catch(() => {})
+    vi.advanceTimersByTime(60_000)
+  }
+  // The program has been started again.
+  const next = notes.open('5a')
+  await next.send(async since => given.push(since))
+  await next.send(async since => given.push(since))
+  expect(given).toEqual([undefined, start, start, undefined])
+})
+
+test.each(['{', 'null', '"Bring a ruler"', '{"place":"5a"}'])('%s on the device is no input', text => {
+  preferences.set('unsent.notes.huda.1', text)
+  expect(find('5a')).toBeUndefined()
+  expect(preferences.get('unsent.notes.huda.1')).toBeUndefined()
 })

@@ -1,25 +1,10 @@
 import {lifecycle} from '#/platform/lifecycle'
-import {preferences} from '#/platform/preferences'
+import {mayHaveArrived} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
+import {device, type Kept, keyOf, readShelf, type Shelf} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
-
-interface Kept<Place, Content> {
-  /** What it was typed for: a class, an announcement. */
-  readonly place: Place
-  readonly content: Content
-  /** When it was typed. */
-  readonly time: number
-}
-
-/** Where it is kept: on the device, or in a `Map` where that must not be. */
-interface Shelf<Item> {
-  keys(): Iterable<string>
-  get(key: string): Item | undefined
-  set(key: string, item: Item): unknown
-  delete(key: string): unknown
-}
 
 /** What is on its way to the school, by its key. */
 const sendings = new Map<string, Promise<unknown>>()
@@ -34,31 +19,19 @@ const pause = 1000
  * works in two schools is somebody else in each of them.
  */
 export class Unsent<Place, Content> {
-  readonly #shelf
-
   constructor(
     private readonly name: string,
     /** After so many it is forgotten; with 1 it lasts until the day ends. */
     private readonly days = 30,
-    shelf: Shelf<unknown> = device,
-  ) {
-    this.#shelf = shelf as Shelf<Kept<Place, Content>>
-  }
+    private readonly shelf: Shelf = device,
+  ) {}
 
   /** What the present user has typed, the latest first. */
   list(): readonly (Kept<Place, Content> & {readonly key: string})[] {
-    const firstDay = new Date()
-    firstDay.setHours(0, 0, 0, 0)
-    firstDay.setDate(firstDay.getDate() - this.days + 1)
-    const all = [...this.#shelf.keys()].flatMap(key => {
-      const kept = key.startsWith(`unsent.${this.name}.`) && this.#shelf.get(key)
-      if (!kept) return []
-      // Others may never come back for theirs.
-      if (kept.time < firstDay.getTime()) this.#shelf.delete(key)
-      else if (key.startsWith(this.#prefix)) return {...kept, key}
-      return []
-    })
-    return all.sort((one, other) => other.time - one.time)
+    return readShelf(this.shelf)
+      .filter(([key]) => key.startsWith(this.#prefix))
+      .map(([key, kept]) => ({...(kept as Kept<Place, Content>), key}))
+      .sort((one, other) => other.time - one.time)
   }
 
   /**
@@ -70,11 +43,12 @@ export class Unsent<Place, Content> {
     const found = this.list().find(
       kept => JSON.stringify(kept.place) === id && (joinsSending || !sendings.has(kept.key)),
     )
-    return new UnsentInput(this.#shelf, found?.key ?? `${this.#prefix}${Date.now()}-${++count}`, place)
+    const key = found?.key ?? `${this.#prefix}${Date.now()}-${++count}`
+    return new UnsentInput(this.shelf, key, place, this.days)
   }
 
   get #prefix(): string {
-    return `unsent.${this.name}.${service(SessionCubit).state.user?.id}.`
+    return keyOf(this.name, service(SessionCubit).state.user?.id)
   }
 }
 
@@ -82,6 +56,11 @@ export class Unsent<Place, Content> {
 export class UnsentInput<Place, Content> {
   /** What was typed there before. */
   readonly found: Content | undefined
+  /**
+   * From then on the school may have got it after all, though nobody here knows: the answer was lost, the program ended
+   * first, or another window sent it. Undefined while that cannot be.
+   */
+  since: number | undefined
   /** Settles once it is known whether the school has got what was found, where that was still on its way. */
   readonly sending: Promise<unknown> | undefined
   #kept: Content | undefined
@@ -92,11 +71,14 @@ export class UnsentInput<Place, Content> {
   readonly #releases: readonly (() => void)[]
 
   constructor(
-    private readonly shelf: Shelf<Kept<Place, Content>>,
+    private readonly shelf: Shelf,
     private readonly key: string,
     private readonly place: Place,
+    private readonly days: number,
   ) {
-    this.found = this.#kept = shelf.get(key)?.content
+    const kept = shelf.get(key)
+    this.found = this.#kept = kept?.content as Content | undefined
+    this.since = kept?.time
     this.sending = sendings.get(key)
     this.#releases = [
       // A phone may end a program that is not on its screen.
@@ -119,17 +101,31 @@ export class UnsentInput<Place, Content> {
     this.#timer ??= setTimeout(() => this.#write(), pause)
   }
 
-  /** Sends it. If that fails it is still there, also when the page has been left meanwhile. */
-  async send<Result>(save: () => Promise<Result>, isSent = (_: Result) => true): Promise<Result> {
+  /**
+   * Sends it. If that fails it is still there, also when the page has been left meanwhile. Given a `since`, `save` looks
+   * first whether the school has got it since then.
+   */
+  async send<Result>(
+    save: (since: number | undefined) => Promise<Result>,
+    isSent = (_: Result) => true,
+  ): Promise<Result> {
     this.#write()
     const sent = this.shelf.get(this.key)?.content
-    const sending = save()
+    const begin = Date.now()
+    const sending = save(this.since)
     sendings.set(this.key, sending)
     try {
       const result = await sending
+      this.since = undefined
       // What has been typed since is still to be sent.
-      if (isSent(result) && equalValues(this.shelf.get(this.key)?.content, sent)) this.shelf.delete(this.key)
+      if (isSent(result) && equalValues(this.shelf.get(this.key)?.content, sent)) {
+        this.shelf.delete(this.key)
+        this.#kept = undefined
+      }
       return result
+    } catch (error) {
+      if (mayHaveArrived(error)) this.since ??= begin
+      throw error
     } finally {
       if (sendings.get(this.key) === sending) sendings.delete(this.key)
     }
@@ -152,7 +148,7 @@ export class UnsentInput<Place, Content> {
     if (equalValues(content, this.#kept)) return
     this.#kept = content
     if (content === undefined) this.shelf.delete(this.key)
-    else this.shelf.set(this.key, {place: this.place, content, time: Date.now()})
+    else this.shelf.set(this.key, {place: this.place, content, time: Date.now(), end: endOf(this.days)})
   }
 
   #end(): void {
@@ -162,16 +158,9 @@ export class UnsentInput<Place, Content> {
   }
 }
 
-const device: Shelf<unknown> = {
-  keys: () => preferences.keys(),
-  get(key) {
-    try {
-      return JSON.parse(preferences.get(key) ?? 'null') ?? undefined
-    } catch {
-      return undefined
-    }
-  },
-  // A device that is full keeps nothing; the page has it all the same.
-  set: (key, item) => preferences.set(key, JSON.stringify(item)).catch(() => {}),
-  delete: key => preferences.get(key) !== undefined && preferences.remove(key).catch(() => {}),
+/** When so many days are over, today being the first. */
+function endOf(days: number): number {
+  const end = new Date()
+  end.setHours(0, 0, 0, 0)
+  return end.setDate(end.getDate() + days)
 }

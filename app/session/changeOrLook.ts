@@ -35,6 +35,10 @@ export async function changeOrLook(
   }
 }
 
+/** Whether the server has it `since` then. Few devices' clocks are a minute fast. */
+export const isAfter = (createdAt: string | undefined, since: number): boolean =>
+  createdAt !== undefined && Date.parse(createdAt) > since - 60_000
+
 /** Whether the server no longer has what `get` asks for. */
 export const isMissing = (get: () => Promise<unknown>): Promise<boolean> =>
   get().then(

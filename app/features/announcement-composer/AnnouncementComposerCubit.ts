@@ -171,10 +171,28 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const {edited} = this
     if (this.#unsent) {
       const input = createInputOf(this.#composed, session)
-      await this.#unsent.send(() => this.change(() => this.announcements.createAnnouncement(input)))
+      await this.#unsent.send(since => this.change(() => this.announcements.createAnnouncement(input, since)))
     }
     const changes = edited && changesOf(this.#opened, this.#composed, edited, session)
     if (changes) await this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
+  }
+
+  /**
+   * Gives up what was taken up where it has reached the school after all: the program may have ended before the answer
+   * came, and parents must not get it twice. Says whether it did.
+   */
+  async giveUpIfSent(): Promise<boolean> {
+    const {found, since} = this.#unsent ?? {}
+    if (!found || since === undefined) return false
+    const {draft} = this.state
+    const body = this.bodyController.toMarkup()
+    const wasSent = await this.announcements.wasSent(createInputOf(this.#composed, this.session.state), since)
+    const isChanged = this.state.draft !== draft || this.bodyController.toMarkup() !== body
+    if (!wasSent || isChanged || this.isClosed) return false
+    this.emit({draft: this.#opened.state})
+    this.bodyController.loadMarkup(this.#opened.body)
+    this.attachments.clear()
+    return true
   }
 
   #takeUpUnsent(): void {

@@ -57,7 +57,13 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   useHolderState(composer.bodyController, () => composer.hasChanges)
   useLoadingOverlay(saving)
   useEffect(() => {
-    if (composer.isTakenUp) showAppSnackbar(t('form.inputIsBack'))
+    if (!composer.isTakenUp) return
+    showAppSnackbar(t('form.inputIsBack'))
+    composer.giveUpIfSent().then(
+      isSent => isSent && showAppSnackbar(t('notif.sentBefore')),
+      // Whoever sends it once more does not do it twice.
+      () => {},
+    )
   }, [])
 
   const submitAnnouncement = async () => {

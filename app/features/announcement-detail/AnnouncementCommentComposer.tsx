@@ -29,25 +29,30 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   useAskBeforeLeaving(isWritten, {isSaving: isSending})
   useEffect(() => unsent.keep(() => (isWritten ? written : undefined)), [text, drafts])
 
-  /** Shows how it goes with a comment. What was written or added meanwhile stays. */
-  const follow = async ({text: sentText, files}: WrittenComment, sending: Promise<unknown>) => {
+  /** What was written or added meanwhile stays. */
+  const takeOut = ({text: sentText, files}: WrittenComment) => {
+    setText(now => (now === sentText ? '' : now))
+    for (const {key, fileId} of attachments.state.drafts)
+      if (files.some(file => file.fileId === fileId)) attachments.remove(key)
+  }
+  /** Shows how it goes with a comment. */
+  const follow = async (comment: WrittenComment, sending: Promise<unknown>) => {
     setIsSending(true)
     try {
       await sending
-      setText(now => (now === sentText ? '' : now))
-      for (const {key, fileId} of attachments.state.drafts)
-        if (files.some(file => file.fileId === fileId)) attachments.remove(key)
+      takeOut(comment)
     } finally {
       setIsSending(false)
     }
   }
   useEffect(() => {
-    const {found, sending} = unsent
-    if (!found || !sending) return
-    follow(found, sending).then(
-      () => detail.refresh(),
-      () => {},
-    )
+    const {found, sending, since} = unsent
+    if (!found) return
+    const outcome = sending
+      ? follow(found, sending).then(() => detail.refresh())
+      : since && detail.hasReply(found.text, since).then(isSent => isSent && takeOut(found))
+    // It stays there, and whoever sends it once more does not do it twice.
+    if (outcome) outcome.catch(() => {})
   }, [])
 
   const send = () =>
@@ -58,7 +63,7 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
       if (!isWritten || !(await ensureContentRulesAccepted(page))) return
       await follow(
         written,
-        unsent.send(() => detail.createReply(text, uploadedFileIds({drafts}))),
+        unsent.send(since => detail.createReply(text, uploadedFileIds({drafts}), since)),
       )
       showAppSnackbar(t('notif.comments.sent'), 'success')
     })

@@ -1,7 +1,7 @@
 import type {AnnouncementReplyFields} from '#/features/announcements/fragments.generated'
 import * as operations from '#/features/announcements/operations.generated'
 import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
-import {makeOrFind} from '#/session/changeOrLook'
+import {isAfter, makeOrFind} from '#/session/changeOrLook'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
@@ -18,6 +18,14 @@ export class AnnouncementRepliesRepository {
   listReplies(announcement_id: string, offset: number) {
     const input = {filter: {announcement_id}, limit: pageSize, offset}
     return this.api.runGraphQLQuery(operations.announcementReplyList, {input})
+  }
+
+  /** Whether this user has written it since then. */
+  async hasReply(announcementId: string, body: string, since: number): Promise<boolean> {
+    const first = await this.listReplies(announcementId, 0)
+    const isAll = first.items.length >= first.total
+    const {items} = isAll ? first : await this.listReplies(announcementId, first.total - pageSize)
+    return items.some(reply => reply.is_own && reply.body === body && isAfter(reply.created_at, since))
   }
 
   /**

@@ -68,14 +68,24 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     }
   }
 
-  createReply(body: string, fileIds: readonly string[]) {
+  /** Whether this user has written it since then. */
+  hasReply(body: string, since: number): Promise<boolean> {
+    return this.replies.hasReply(this.#id, body.trim(), since)
+  }
+
+  /** Not where it may have been sent `since` then, and was. */
+  createReply(body: string, fileIds: readonly string[], since: number | undefined) {
     const input = {
       announcement_id: this.#id,
       body: body.trim(),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
     const known = this.state.replies.total
-    return this.change(() => this.replies.createReply(input, known), 'replies', 'post')
+    const create = async () => {
+      if (since === undefined || !(await this.hasReply(body, since)))
+        await this.replies.createReply(input, known)
+    }
+    return this.change(create, 'replies', 'post')
   }
 
   approveReply(id: string) {

@@ -8,7 +8,7 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
 
-/** An announcement that is alike and this new is the one whose answer was lost. */
+/** An announcement that is alike and came no earlier than this before it was sent is the one whose answer was lost. */
 const lostAnswer = 10 * 60_000
 
 /** What it says, and to whom: the same text may have gone to another class a minute ago. */
@@ -76,10 +76,12 @@ export class AnnouncementsRepository {
   /**
    * Sends an announcement, or hands it in for approval. Parents must not get it twice: when the answer is lost, the
    * ones that were sent tell whether it is among them, also when the user sends it once more later.
+   * Before a restart it may have been sent `since` then.
    */
-  async createAnnouncement(input: operations.AnnouncementCreateInput): Promise<void> {
+  async createAnnouncement(input: operations.AnnouncementCreateInput, since?: number): Promise<void> {
     const content = JSON.stringify(input)
-    if (this.#unanswered?.content === content && (await this.#wasSent(input))) return
+    if (since !== undefined) this.#unanswered ??= {content, at: since}
+    if (this.#unanswered?.content === content && (await this.#wasUnansweredSent(input))) return
     const create = async () => {
       this.#unanswered = {content, at: Date.now()}
       try {
@@ -90,7 +92,7 @@ export class AnnouncementsRepository {
         throw error
       }
     }
-    await this.#told(changeOrLook(create, () => this.#wasSent(input), [0, 2, 3]))
+    await this.#told(changeOrLook(create, () => this.#wasUnansweredSent(input), [0, 2, 3]))
   }
 
   async #told<Result>(change: Promise<Result>): Promise<Result> {
@@ -104,18 +106,20 @@ export class AnnouncementsRepository {
     }
   }
 
-  async #wasSent(announcement: operations.AnnouncementCreateInput): Promise<boolean> {
+  async #wasUnansweredSent(announcement: operations.AnnouncementCreateInput): Promise<boolean> {
     const sending = this.#unanswered
-    if (!sending) return false
+    if (!sending || !(await this.wasSent(announcement, sending.at))) return false
+    this.#unanswered = undefined
+    return true
+  }
+
+  /** Whether this user has sent it since then. */
+  async wasSent(announcement: operations.AnnouncementCreateInput, since: number): Promise<boolean> {
     const input = {limit: 5, offset: 0}
     const {items} = await this.api.runGraphQLQuery(operations.announcementSentList, {input})
-    const isThere = items.some(
-      post =>
-        contentOf(post) === contentOf(announcement) &&
-        Math.abs(Date.parse(post.created_at) - sending.at) < lostAnswer,
+    return items.some(
+      post => contentOf(post) === contentOf(announcement) && Date.parse(post.created_at) > since - lostAnswer,
     )
-    if (isThere) this.#unanswered = undefined
-    return isThere
   }
 
   updateAnnouncement(changes: operations.AnnouncementUpdateVariables): Promise<AnnouncementDetails> {

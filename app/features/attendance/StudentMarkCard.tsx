@@ -12,6 +12,7 @@ import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import {markedStatus, offeredStatuses} from '#/features/attendance/marking'
 import type {AttendanceRecord} from '#/features/attendance/records'
 import {StatusLetters} from '#/features/attendance/StatusLetters'
+import {statusLook} from '#/features/attendance/statusLooks'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
 import {type AbsenceExcuse, dateRangeText} from '#/features/excuses/records'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
@@ -40,6 +41,11 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const isNotSaved = useHolderState(marks, state => state.unsavedStudentIds.has(id))
   const status = markedStatus(record, entry)
   const name = studentDisplayName(student)
+  // A colleague may have marked them meanwhile: nobody overwrites that unseen.
+  const recorded = record?.status !== status && statusLook(record?.status)
+  const details = [student_number, recorded && t('form.recordedNow', {value: t(recorded.label)})].filter(
+    Boolean,
+  )
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
       <SurfaceCard padding={10} style={{gap: 8}}>
@@ -50,9 +56,9 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
               <Text weight="medium" numberOfLines={2}>
                 {name}
               </Text>
-              {student_number ? (
+              {details.length > 0 ? (
                 <Text variant="caption" tone="muted" numberOfLines={1}>
-                  {student_number}
+                  {details.join(' · ')}
                 </Text>
               ) : null}
             </View>

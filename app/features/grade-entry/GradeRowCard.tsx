@@ -44,6 +44,12 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const range =
     max === undefined ? '' : t('Score must be between {min} and {max}', {min: 0, max: formatScore(max)})
 
+  // A colleague may have entered one meanwhile: nobody overwrites that unseen.
+  const recorded = levels
+    ? saved?.descriptive_level_id !== entry &&
+      levels.find(({id}) => id === saved?.descriptive_level_id)?.label
+    : textOfMark(saved) !== entry && textOfMark(saved)
+
   const goOn = () => {
     // Whoever types without looking would not see that a key was refused: the field lets go only when asked again.
     if (error) return entries.forgetWarning(row.id)
@@ -67,6 +73,11 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
           ) : row.studentNumber ? (
             <Text variant="caption" tone="muted">
               {row.studentNumber}
+            </Text>
+          ) : null}
+          {entry !== undefined && recorded ? (
+            <Text variant="caption" tone="muted">
+              {t('form.recordedNow', {value: recorded})}
             </Text>
           ) : null}
         </View>

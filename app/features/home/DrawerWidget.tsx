@@ -16,6 +16,7 @@ import {signOutIcon} from '#/icons/signOutIcon'
 import {translateIcon} from '#/icons/translateIcon'
 import {userIcon} from '#/icons/userIcon'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {confirmLogout} from '#/session/confirmLogout'
 import {fullNameOf} from '#/session/fullNameOf'
 import {SchoolSwitchSection} from '#/session/SchoolSwitchSection'
 import {SessionBloc} from '#/session/SessionBloc'
@@ -160,9 +161,10 @@ function Divider() {
 function LogoutEntry() {
   const {t} = useTexts()
   const colors = useColors()
+  const page = usePage()
   const isBusy = useHolderState(service(SessionBloc), ({status}) => status === 'signingOut')
   return (
-    <Pressable onPress={() => service(SessionBloc).logout()} disabled={isBusy} style={entryLook}>
+    <Pressable onPress={() => confirmLogout(page, {onlyForInput: true})} disabled={isBusy} style={entryLook}>
       <Icon icon={signOutIcon} size={22} color={colors.asText(colors.error)} directional />
       <Text tone="error" grow>
         {t('Logout')}

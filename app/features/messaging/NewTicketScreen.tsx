@@ -69,7 +69,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       ...(title.trim() && {title: title.trim()}),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
-    const ticket = await unsent.send(() => createTicketOnce(input))
+    const ticket = await unsent.send(since => createTicketOnce(input, since))
     if (attachments.isClosed) return
     const router = service(Router)
     if (router.canPop) router.pop(ticket.id)

@@ -11,6 +11,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {deviceMobileIcon} from '#/icons/deviceMobileIcon'
 import {signOutIcon} from '#/icons/signOutIcon'
+import {lossAtLogout} from '#/session/confirmLogout'
 import type {AuthSessionsMine} from '#/session/operations.generated'
 import {ProfileBloc} from '#/session/ProfileBloc'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
@@ -29,7 +30,7 @@ function DevicesSheet() {
   const logoutAll = async () => {
     const isConfirmed = await showConfirmDialog(page, {
       title: t('profile.devices.confirmTitle'),
-      message: t('profile.devices.confirmMessage'),
+      message: [t('profile.devices.confirmMessage'), lossAtLogout()].filter(Boolean).join(' '),
       confirmLabel: t('Logout'),
       isDestructive: true,
     })

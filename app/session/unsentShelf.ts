@@ -1,0 +1,70 @@
+import {preferences} from '#/platform/preferences'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
+
+/** What somebody has typed and the school does not have yet. */
+export interface Kept<Place = unknown, Content = unknown> {
+  /** What it was typed for: a class, an announcement. */
+  readonly place: Place
+  readonly content: Content
+  /** When it was typed, or sent without hearing what became of it. */
+  readonly time: number
+  /** When it is forgotten. */
+  readonly end: number
+}
+
+/** Where it is kept. Keys say of which feature it is, and whose. */
+export interface Shelf {
+  keys(): Iterable<string>
+  get(key: string): Kept | undefined
+  set(key: string, item: Kept): unknown
+  delete(key: string): unknown
+}
+
+/** Outlasts the program. */
+export const device: Shelf = {
+  keys: () => preferences.keys().filter(key => key.startsWith('unsent.')),
+  get(key) {
+    try {
+      return JSON.parse(preferences.get(key) ?? 'null') ?? undefined
+    } catch {
+      return undefined
+    }
+  },
+  // A device that is full keeps nothing; the page has it all the same.
+  set: (key, item) => preferences.set(key, JSON.stringify(item)).catch(() => {}),
+  delete: key => preferences.get(key) !== undefined && preferences.remove(key).catch(() => {}),
+}
+
+/** For what must not be written down on a device. */
+export const memory: Shelf = new Map()
+
+export const keyOf = (feature: string, userId: string | undefined, id = '') =>
+  `unsent.${feature}.${userId}.${id}`
+
+const isOf = (userIds: readonly string[], key: string) => userIds.includes(key.split('.')[2]!)
+
+/** All that is kept there. What is too old or cannot be read is removed: its writer may never come back for it. */
+export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: Kept])[] {
+  return [...shelf.keys()].flatMap(key => {
+    const kept = shelf.get(key)
+    if (kept && kept.end > Date.now()) return [[key, kept] as const]
+    shelf.delete(key)
+    return []
+  })
+}
+
+/** Whether these users have typed something that is still to be sent. */
+export const hasUnsent = (userIds: readonly string[]): boolean =>
+  [device, memory].some(shelf => readShelf(shelf).some(([key]) => isOf(userIds, key)))
+
+/** They signed out, and others may use the device. */
+export function forgetUnsent(userIds: readonly string[], session = service(SessionCubit)): void {
+  const forget = () => {
+    for (const shelf of [device, memory])
+      for (const key of [...shelf.keys()]) if (isOf(userIds, key)) shelf.delete(key)
+  }
+  forget()
+  // Before another window goes too, it writes down what was typed there.
+  const stop = preferences.listen(() => (session.state.user ? stop() : forget()))
+}
