@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
@@ -175,6 +176,26 @@ test('on a slow device too, a button answers from the moment at which it looks r
   await expect(page.getByText('Saved')).toBeVisible()
 })
 
+/** The session ends while the program runs, and its user comes back to the page. */
+async function signInAgain(page: Page, school: SchoolServer, location: string) {
+  await school.control('expireSessions', {phone: owner})
+  // The program asks who is signed in when the network is back.
+  await page.context().setOffline(true)
+  await page.context().setOffline(false)
+  await expect(page).toHaveURL('/login')
+
+  await button(page, 'Sign in with password').click()
+  await page.getByTestId('login-email').fill(owner)
+  await page.getByTestId('login-password').fill(demoPassword)
+  await page.getByTestId('login-password').press('Enter')
+  await expect(page).toHaveURL('/supervisor/home')
+  // A reload would end the program, which keeps what was typed in memory alone.
+  await page.evaluate(path => {
+    history.pushState(null, '', path)
+    dispatchEvent(new PopStateEvent('popstate'))
+  }, location)
+}
+
 test('what was typed in a form is there again when the session has ended meanwhile', async ({
   page,
   school,
@@ -190,22 +211,7 @@ test('what was typed in a form is there again when the session has ended meanwhi
   await total.fill('900')
   await button(page, 'Add an installment').click()
   await page.getByLabel('Amount: Installment 1').fill('900')
-  await school.control('expireSessions', {phone: owner})
-  // The program asks who is signed in when the network is back.
-  await page.context().setOffline(true)
-  await page.context().setOffline(false)
-  await expect(page).toHaveURL('/login')
-
-  await button(page, 'Sign in with password').click()
-  await page.getByTestId('login-email').fill(owner)
-  await page.getByTestId('login-password').fill(demoPassword)
-  await page.getByTestId('login-password').press('Enter')
-  await expect(page).toHaveURL('/supervisor/home')
-  // A reload would end the program, which keeps it in memory alone.
-  await page.evaluate(() => {
-    history.pushState(null, '', '/supervisor/tuition-templates')
-    dispatchEvent(new PopStateEvent('popstate'))
-  })
+  await signInAgain(page, school, '/supervisor/tuition-templates')
   await openForm()
   await expect(page.getByText('What you had typed before is back')).toBeVisible()
   await expect(name).toHaveValue('Trips')
@@ -217,4 +223,20 @@ test('what was typed in a form is there again when the session has ended meanwhi
   await expect(name).toBeHidden()
   await openForm()
   await expect(name, 'it was given up').toHaveValue('')
+})
+
+test('a switch and the number that belongs to it come back each as they were left', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const distance = page.getByRole('switch', {name: 'Distance before arrival'})
+  const minutes = page.getByRole('textbox', {name: 'Time before arrival'})
+  await signIn(owner)
+  await page.goto('/supervisor/transport-settings')
+  await distance.click()
+  await minutes.fill('7')
+  await signInAgain(page, school, '/supervisor/transport-settings')
+  await expect(minutes).toHaveValue('7')
+  await expect(distance).not.toBeChecked()
 })

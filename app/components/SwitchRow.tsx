@@ -18,7 +18,8 @@ export interface SwitchRowProps {
 /** Something that is on or off; the whole row switches it. */
 export function SwitchRow({title, detail, icon, value, onChange, isDisabled = false}: SwitchRowProps) {
   const colors = useColors()
-  const noteChange = useKeptField(title, value, onChange)
+  // The field that a switch opens may be called like the switch.
+  const noteChange = useKeptField(`${title}?`, value, onChange)
   return (
     <Pressable
       label={title}
