@@ -1,34 +1,16 @@
-import {useEffect, useReducer, useRef, useState} from 'react'
-import {FormEntries, type FormPlace} from '#/components/FormEntries'
+import {useRef, useState} from 'react'
+import type {FormPlace} from '#/components/FormEntries'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {doubleTap} from '#/components/floating/TapShield'
-import {useTexts} from '#/shell/texts/useTexts'
-import {useOwnHolder} from '#/state/useHolder'
+import {useFormEntries} from '#/components/useFormEntries'
 
 /** What the fields of a form tell it through `FormEdited`, and what it keeps of them through `FormKept`. */
 export function useFormEdits(place: FormPlace, hasChanges = true) {
-  const {t} = useTexts()
   const [isEdited, setIsEdited] = useState(false)
   const refusals = useRef(new Map<string, string>())
   /** Nobody has read it by the second tap of a double tap. */
   const toldAt = useRef(0)
-  const [turn, takeTurn] = useReducer((before: number) => before + 1, 0)
-  const entries = useOwnHolder(() => new FormEntries(place, takeTurn))
-  const isBack = useRef(false)
-  useEffect(() => {
-    if (turn === 0) return
-    if (entries.enterNext() !== undefined) {
-      isBack.current = true
-      setIsEdited(true)
-      return takeTurn()
-    }
-    if (!isBack.current) return
-    isBack.current = false
-    showAppSnackbar(t('form.typedIsBack'), 'info')
-  }, [turn])
-  useEffect(() => {
-    if (!hasChanges) entries.settle()
-  }, [hasChanges])
+  const entries = useFormEntries(place, {hasChanges, onBack: () => setIsEdited(true)})
   const note = (field: string, refusal?: string) => {
     setIsEdited(true)
     if (refusal) refusals.current.set(field, refusal)

@@ -1,5 +1,7 @@
 import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
+import type {FormEntries} from '#/components/FormEntries'
+import {FormKept} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
@@ -10,6 +12,7 @@ import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize
 import {ownDirection, Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useFormEntries} from '#/components/useFormEntries'
 import {EditRequestChangeRow} from '#/features/edit-requests/EditRequestChangeRow'
 import {EditRequestStatusChip} from '#/features/edit-requests/EditRequestStatusChip'
 import {
@@ -36,6 +39,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
   const requests = useHolder(StudentEditRequestsCubit)
   const {items} = useHolderState(requests, state => state.requests)
   const [corrections, setCorrections] = useState<Corrections>({})
+  const entries = useFormEntries(['edit-request-review', opened.id])
   useLoadingOverlay(useHolderState(requests, state => state.saving))
   // Somebody else may have decided since the list was loaded.
   useLoad(() => requests.loadRequests({student_user_id: opened.student_user_id}))
@@ -48,12 +52,18 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
         <Text role="heading" variant="subtitle" weight="bold">
           {t('studentEditReq.changes')}
         </Text>
-        <Changes
-          request={request}
-          corrections={isOpen ? corrections : {}}
-          onCorrect={isOpen ? setCorrections : undefined}
-        />
-        {isOpen ? <ReviewForm request={request} corrections={corrections} /> : <Review request={request} />}
+        <FormKept value={entries}>
+          <Changes
+            request={request}
+            corrections={isOpen ? corrections : {}}
+            onCorrect={isOpen ? setCorrections : undefined}
+          />
+          {isOpen ? (
+            <ReviewForm request={request} corrections={corrections} entries={entries} />
+          ) : (
+            <Review request={request} />
+          )}
+        </FormKept>
       </ScrollView>
     </Screen>
   )
@@ -117,7 +127,13 @@ function Changes({request: {changes}, corrections, onCorrect}: ChangesProps) {
   })
 }
 
-function ReviewForm({request, corrections}: {request: StudentEditRequest; corrections: Corrections}) {
+interface ReviewFormProps {
+  request: StudentEditRequest
+  corrections: Corrections
+  entries: FormEntries
+}
+
+function ReviewForm({request, corrections, entries}: ReviewFormProps) {
   const {t} = useTexts()
   const requests = useHolder(StudentEditRequestsCubit)
   const [notes, setNotes] = useState('')
@@ -125,20 +141,21 @@ function ReviewForm({request, corrections}: {request: StudentEditRequest; correc
   const isSaving = useHolderState(requests, state => state.saving)
   useAskBeforeLeaving(notes.trim() !== '' || amendments.length > 0, {isSaving})
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
-    void saveOnce('edit-request-review', request.id, async () => {
-      const review_notes = notes.trim()
-      await requests.reviewRequest(request, {
-        id: request.id,
-        status,
-        ...(review_notes && {review_notes}),
-        ...(status === 'APPROVED' && {amendments}),
-      })
-      showAppSnackbar(
-        t(status === 'APPROVED' ? 'studentEditReq.approvedMsg' : 'studentEditReq.rejectedMsg'),
-        'success',
-      )
-      if (!requests.isClosed) leavePage()
+    void saveOnce('edit-request-review', request.id, () => entries.save(() => save(status)))
+  const save = async (status: 'APPROVED' | 'REJECTED') => {
+    const review_notes = notes.trim()
+    await requests.reviewRequest(request, {
+      id: request.id,
+      status,
+      ...(review_notes && {review_notes}),
+      ...(status === 'APPROVED' && {amendments}),
     })
+    showAppSnackbar(
+      t(status === 'APPROVED' ? 'studentEditReq.approvedMsg' : 'studentEditReq.rejectedMsg'),
+      'success',
+    )
+    if (!requests.isClosed) leavePage()
+  }
   return (
     <>
       <TextField label={t('studentEditReq.notes')} lines={3} value={notes} onChange={setNotes} />

@@ -1,5 +1,6 @@
 import {type ReactNode, useState} from 'react'
 import {ScrollView, View} from 'react-native'
+import {FormKept} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatDateMedium} from '#/components/format/dates'
@@ -14,6 +15,7 @@ import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useFormEntries} from '#/components/useFormEntries'
 import {statusLook} from '#/features/attendance/statusLooks'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
@@ -122,15 +124,17 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const bloc = useHolder(AbsenceExcusesBloc)
   const [notes, setNotes] = useState('')
   const isSaving = useHolderState(bloc, state => state.saving)
+  const entries = useFormEntries(['excuse-review', excuse.id])
   useAskBeforeLeaving(notes.trim() !== '', {isSaving})
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
-    void saveOnce('excuse-review', excuse.id, async () => {
-      await bloc.reviewAbsenceExcuse(excuse.id, status, notes)
-      showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
-      if (!bloc.isClosed) leavePage()
-    })
+    void saveOnce('excuse-review', excuse.id, () => entries.save(() => save(status)))
+  const save = async (status: 'APPROVED' | 'REJECTED') => {
+    await bloc.reviewAbsenceExcuse(excuse.id, status, notes)
+    showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
+    if (!bloc.isClosed) leavePage()
+  }
   return (
-    <>
+    <FormKept value={entries}>
       <TextField
         label={t('Review Notes')}
         hint={t('Review notes (optional)')}
@@ -139,7 +143,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
         onChange={setNotes}
       />
       <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} />
-    </>
+    </FormKept>
   )
 }
 
