@@ -58,6 +58,11 @@ type Form = ReturnType<typeof openForm>
 
 test.each<[string, (form: Form) => unknown, string]>([
   ['is gone once saved', ({entries}) => entries.save(async () => entries.close()), 'Bus 1'],
+  [
+    'is gone once saved, also while the form still fades away',
+    ({entries}) => entries.save(async () => {}),
+    'Bus 1',
+  ],
   ['is gone when the form was left', ({entries}) => entries.close(), 'Bus 1'],
   [
     'is back when saving failed after the form was left',

@@ -16,6 +16,9 @@ type Entries = readonly (readonly [field: string, value: unknown])[]
 /** Money, and what families tell the school, is not written down on the device. */
 const unsentForms = new Unsent<FormPlace, Entries>('form', 30, memory)
 
+/** Those on the screen, by their places. */
+const drawn = new Map<string, FormEntries>()
+
 /**
  * What the user has changed in the fields of a form. If the session ends, or saving fails after the form was left, it
  * is entered anew when the form is opened again, field by field: what others have changed in the record stays.
@@ -30,10 +33,12 @@ export class FormEntries {
   #isClosed = false
 
   constructor(
-    place: FormPlace,
+    private readonly place: FormPlace,
     /** There is something to `enterNext`. */
     private readonly onFound: () => void,
   ) {
+    // One that has been left fades away for a moment; what it held is saved or given up.
+    drawn.get(String(place))?.close()
     this.#unsent = unsentForms.open(place)
     this.#missing = new Map(this.#unsent.found)
   }
@@ -41,6 +46,7 @@ export class FormEntries {
   show(name: string, field: DrawnField): void {
     if (this.#missing.has(name) && !this.#fields.has(name)) this.onFound()
     this.#fields.set(name, field)
+    if (!this.#isClosed) drawn.set(String(this.place), this)
     if (this.#before.has(name)) this.#unsent.keep(() => this.#changed())
   }
 
@@ -77,6 +83,7 @@ export class FormEntries {
 
   close(): void {
     this.#isClosed = true
+    if (drawn.get(String(this.place)) === this) drawn.delete(String(this.place))
     this.#unsent.close()
   }
 
