@@ -8,6 +8,8 @@ import {equalValues} from '#/state/equalValues'
 
 /** What is on its way to the school, by its key. */
 const sendings = new Map<string, Promise<unknown>>()
+/** The keys of the pages that are open. */
+const opened = new Set<string>()
 let count = 0
 
 /** So long after a letter the device writes down what was typed. */
@@ -36,12 +38,16 @@ export class Unsent<Place, Content> {
 
   /**
    * For a page on which one types. It finds what was typed there before; what is still on its way only if the page
-   * `joinsSending`, and shows what becomes of it.
+   * `joinsSending`, and shows what becomes of it. One page of several that may be open, each with a text of its own, is
+   * `oneOfSeveral`: it takes nothing from the others.
    */
-  open(place: Place, {joinsSending = false} = {}): UnsentInput<Place, Content> {
+  open(place: Place, {joinsSending = false, oneOfSeveral = false} = {}): UnsentInput<Place, Content> {
     const id = JSON.stringify(place)
     const found = this.list().find(
-      kept => JSON.stringify(kept.place) === id && (joinsSending || !sendings.has(kept.key)),
+      kept =>
+        JSON.stringify(kept.place) === id &&
+        (joinsSending || !sendings.has(kept.key)) &&
+        !(oneOfSeveral && opened.has(kept.key)),
     )
     const key = found?.key ?? `${this.#prefix}${Date.now()}-${++count}`
     return new UnsentInput(this.shelf, key, place, this.days)
@@ -89,6 +95,7 @@ export class UnsentInput<Place, Content> {
         sendings.delete(key)
       }),
     ]
+    opened.add(key)
   }
 
   /**
@@ -153,6 +160,7 @@ export class UnsentInput<Place, Content> {
 
   #end(): void {
     this.#isOver = true
+    opened.delete(this.key)
     clearTimeout(this.#timer)
     for (const release of this.#releases) release()
   }

@@ -2,6 +2,7 @@ import {beforeEach, expect, test, vi} from 'vitest'
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
 import {addTarget, chooseScope} from '#/features/announcement-composer/composerRules'
+import {unsentAnnouncements} from '#/features/announcement-composer/unsentAnnouncements'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
@@ -143,4 +144,17 @@ test.each<[string, (composer: AnnouncementComposerCubit) => unknown, title: stri
   const next = new AnnouncementComposerCubit(undefined, {type: 'GENERAL'})
   expect([next.state.draft.title, next.hasChanges]).toEqual([title, title !== ''])
   next.close()
+})
+
+test('an announcement that is begun beside another is one of its own', async () => {
+  const first = new AnnouncementComposerCubit(undefined, {type: 'TRIP'})
+  first.set({title: 'Trip'})
+  await vi.advanceTimersByTimeAsync(1000)
+  const second = new AnnouncementComposerCubit(undefined, {type: 'REMINDER'})
+  expect(second.state.draft).toMatchObject({title: '', postType: 'REMINDER'})
+  second.set({title: 'Ruler'})
+  second.close()
+  // The phone ends the program now: what is on the first page is still kept.
+  expect(unsentAnnouncements.list().map(({content}) => content.draft.title)).toEqual(['Trip'])
+  first.close()
 })

@@ -81,7 +81,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     void this.types.reload()
     this.lookups.loadSchool()
     const {type: _, ...subject} = presets
-    this.#unsent = edited ? undefined : unsentAnnouncements.open(subject)
+    this.#unsent = edited ? undefined : unsentAnnouncements.open(subject, {oneOfSeveral: true})
     this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
     if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
