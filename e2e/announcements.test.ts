@@ -156,3 +156,33 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await expect(title!).toHaveValue('معرض الرسم')
   await expect(text!.locator('span')).toHaveText('أهلاً بكم')
 })
+
+test('an announcement that arrived while the program was ended does not go out twice', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  const {total} = await newest(page, school)
+  await page.goto('/supervisor/notifications/create')
+  const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
+  await title.fill('غداً عطلة')
+  let isCutOff = false
+  const arrival = new Promise<void>(resolve =>
+    page.route('**/graphql', async route => {
+      if (isCutOff) return route.abort()
+      if (!route.request().postData()?.includes('AnnouncementCreate')) return route.fallback()
+      isCutOff = true
+      await route.fetch()
+      await route.abort()
+      resolve()
+    }),
+  )
+  await press(page, 'إرسال الإعلان')
+  await arrival
+  await page.unroute('**/graphql')
+  await page.reload()
+  await expect(page.getByText('ما كتبته سابقاً وصل إلى المدرسة')).toBeVisible()
+  await expect(title).toHaveValue('')
+  expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 1})
+})

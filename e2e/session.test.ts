@@ -141,6 +141,28 @@ test('who signs out in one window is told in the other that its form was not sav
   await expect(page).toHaveURL('/login')
 })
 
+test('who signs out is told what they have not sent, and leaves none of it on the device', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/notifications/create')
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('كريم مريض')
+  const kept = () => page.evaluate(() => JSON.stringify(localStorage).includes('كريم مريض'))
+  await expect.poll(kept).toBe(true)
+  const other = await page.context().newPage()
+  await connect(other, school)
+  await other.goto('/')
+  await other.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await other.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  const question = other.getByRole('dialog').filter({hasText: 'لم يُرسل بعد'})
+  await question.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(page).toHaveURL('/login')
+  await expect(other).toHaveURL('/login')
+  await expect.poll(kept).toBe(false)
+})
+
 test('a half-typed form goes, with a word why, when another window changes the school', async ({
   page,
   school,

@@ -2,7 +2,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {mayHaveArrived} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
-import {device, type Kept, keyOf, readShelf, type Shelf} from '#/session/unsentShelf'
+import {device, type Kept, keyOf, noteReturned, readShelf, type Shelf} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 
@@ -85,6 +85,7 @@ export class UnsentInput<Place, Content> {
     const kept = shelf.get(key)
     this.found = this.#kept = kept?.content as Content | undefined
     this.since = kept?.time
+    if (kept) noteReturned(shelf, key)
     this.sending = sendings.get(key)
     this.#releases = [
       // A phone may end a program that is not on its screen.

@@ -54,6 +54,23 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
   })
 }
 
+let returned: readonly [shelf: Shelf, key: string] | undefined
+
+/** The page that is being opened gets this back. */
+export function noteReturned(shelf: Shelf, key: string): void {
+  returned = [shelf, key]
+}
+
+/**
+ * A page has failed, and is drawn anew. It may have failed on what it got back, which an earlier version of the program
+ * may have kept in another form; then it would do so again each time.
+ */
+export function forgetReturned(): void {
+  const [shelf, key] = returned ?? []
+  returned = undefined
+  if (key !== undefined) shelf?.delete(key)
+}
+
 /** Whether these users have typed something that is still to be sent. */
 export const hasUnsent = (userIds: readonly string[]): boolean =>
   [device, memory].some(shelf => readShelf(shelf).some(([key]) => isOf(userIds, key)))

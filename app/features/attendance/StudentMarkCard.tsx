@@ -35,6 +35,7 @@ interface StudentMarkCardProps {
 /** One student of the class: how they are marked, and why they may be absent. */
 export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMarkCardProps) {
   const {t} = useTexts()
+  const colors = useColors()
   const {user_id: id, student_number} = student
   const marks = useHolder(MarkEntriesCubit)
   const entry = useHolderState(marks, state => state.entries.get(id))
@@ -43,9 +44,7 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
   const name = studentDisplayName(student)
   // A colleague may have marked them meanwhile: nobody overwrites that unseen.
   const recorded = record?.status !== status && statusLook(record?.status)
-  const details = [student_number, recorded && t('form.recordedNow', {value: t(recorded.label)})].filter(
-    Boolean,
-  )
+  const details = recorded ? t('form.recordedNow', {value: t(recorded.letter)}) : student_number
   return (
     <HighlightFrame isHighlighted={isNotSaved}>
       <SurfaceCard padding={10} style={{gap: 8}}>
@@ -56,9 +55,13 @@ export function StudentMarkCard({student, record, excuse, isDisabled}: StudentMa
               <Text weight="medium" numberOfLines={2}>
                 {name}
               </Text>
-              {details.length > 0 ? (
-                <Text variant="caption" tone="muted" numberOfLines={1}>
-                  {details.join(' · ')}
+              {details ? (
+                <Text
+                  variant="caption"
+                  {...(recorded ? {color: colors.asText(colors.amber)} : {tone: 'muted'})}
+                  numberOfLines={1}
+                >
+                  {details}
                 </Text>
               ) : null}
             </View>

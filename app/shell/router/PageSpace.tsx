@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {ErrorView} from '#/components/ErrorView'
 import {FaultBoundary} from '#/components/FaultBoundary'
 import {warningIcon} from '#/icons/warningIcon'
+import {forgetReturned} from '#/session/unsentShelf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -20,6 +21,7 @@ export function PageSpace({name, path, children}: PageSpaceProps) {
   const outer = useOuterScope()
   const begin = (retry: () => void) => () => {
     outer.giveUp(name)
+    forgetReturned()
     retry()
   }
   return (
