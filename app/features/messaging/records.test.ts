@@ -73,11 +73,13 @@ test.each([
 
 test('a message that arrived twice is shown once; one that was written twice, twice', () => {
   const twice = {body: 'Yes'}
+  const others = ['1', '2', '3', '4', '5', '6', '7', '8'].map(id => message(id, {body: id}))
   const thread = [
     message('a', {...twice, created_at: at('01Z')}),
+    ...others,
     message('b', {...twice, created_at: at('01.300Z')}),
     message('c', {...twice, created_at: at('02Z'), sender_user_id: 'other'}),
     message('d', {...twice, created_at: at('30Z')}),
   ]
-  expect(withoutRepeats(thread).map(({id}) => id)).toEqual(['a', 'c', 'd'])
+  expect(withoutRepeats(thread).map(({id}) => id)).toEqual(['a', ...others.map(({id}) => id), 'c', 'd'])
 })

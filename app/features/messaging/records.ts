@@ -115,7 +115,7 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
 
 /** Of one that arrived twice, the second came so soon after, and with no more than so many others in between. */
 export const repeatTime = 5000
-const mostBetween = 5
+const mostBetween = 20
 
 const filesOf = ({attachments}: ThreadMessage) =>
   attachments
