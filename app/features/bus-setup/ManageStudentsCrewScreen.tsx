@@ -33,6 +33,7 @@ import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
+import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -164,6 +165,7 @@ function Riders({trip}: {trip: TripTemplateRecord}) {
   const detail = useHolder(BusDetailCubit)
   const {students} = useHolderState(detail)
   const {status, error, reload} = useLoads(detail, 'students')
+  useReturn(() => void reload())
   const remove = async (busStudentId: string, name: string) => {
     const isSure = await confirmDeletion(page, {subject: name, confirmLabel: t('Delete')})
     if (isSure) void detail.removeStudentFromTrip(trip.id, busStudentId)

@@ -4,6 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import type {IconShape} from '#/components/Icon'
 import {SkeletonList} from '#/components/SkeletonList'
+import {useReturn} from '#/shell/router/shown'
 import type {Loads} from '#/state/useLoads'
 
 interface ReportPanelProps<Report> {
@@ -26,6 +27,7 @@ export function ReportPanel<Report>({
   children,
 }: ReportPanelProps<Report>) {
   const retry = () => void reload()
+  useReturn(retry)
   if (report === undefined)
     return status === 'failure' ? (
       <ErrorView error={error} onRetry={retry} />
