@@ -49,6 +49,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
     ? saved?.descriptive_level_id !== entry &&
       levels.find(({id}) => id === saved?.descriptive_level_id)?.label
     : textOfMark(saved) !== entry && textOfMark(saved)
+  const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
 
   const goOn = () => {
     // Whoever types without looking would not see that a key was refused: the field lets go only when asked again.
@@ -69,15 +70,10 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
             {row.name}
           </Text>
           {row.roster ? (
-            <Turn roster={row.roster} isMarked={saved !== undefined} />
-          ) : row.studentNumber ? (
+            <Turn roster={row.roster} mark={saved && (replaced ?? t('gradeEntry.row.doneHere'))} />
+          ) : (replaced ?? row.studentNumber) ? (
             <Text variant="caption" tone="muted">
-              {row.studentNumber}
-            </Text>
-          ) : null}
-          {entry !== undefined && recorded ? (
-            <Text variant="caption" tone="muted">
-              {t('form.recordedNow', {value: recorded})}
+              {replaced ?? row.studentNumber}
             </Text>
           ) : null}
         </View>
@@ -118,17 +114,16 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
 }
 
 /** How often the student was marked in the series, and when last. */
-function Turn({roster, isMarked}: {roster: SessionRosterRow; isMarked: boolean}) {
+function Turn({roster, mark}: {roster: SessionRosterRow; mark: string | undefined}) {
   const {t, language} = useTexts()
   const colors = useColors()
   const {total_marked_count: count, last_marked_on: last} = roster
   const day = last && parseIsoDate(last)
   const words = [
-    isMarked
-      ? t('gradeEntry.row.doneHere')
-      : last
+    mark ??
+      (last
         ? t('gradeEntry.row.lastOn', {date: day ? formatDayAndMonthName(day, language) : last})
-        : t('gradeEntry.row.never'),
+        : t('gradeEntry.row.never')),
     roster.in_section ? '' : t('gradeEntry.row.moved'),
   ]
   return (
