@@ -40,7 +40,6 @@ export function MarksReportScreen() {
     if (!section || !hasPeriod) return
     void reports.loadMarkReport({section_id: section.id, academic_year_id: yearId, term_id: termId})
   }, [section?.id, yearId, termId])
-  // Marks may have been entered from here.
   useProgramReturn(() => void reports.reload('report'))
 
   const pick = async () => {
