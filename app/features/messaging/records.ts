@@ -113,35 +113,31 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
   return {...held, messages: [...held.messages.slice(0, place), ...page.messages]}
 }
 
-/** Of one that arrived twice, the second came so soon after, and with no more than so many others in between. */
+/** Of one that arrived twice, the second came so soon after. */
 export const repeatTime = 5000
-const mostBetween = 20
 
-const filesOf = ({attachments}: ThreadMessage) =>
-  attachments
-    .map(({file_id}) => file_id)
-    .sort()
-    .join()
+const contentOf = ({sender_user_id, body, attachments}: ThreadMessage) =>
+  [sender_user_id, body, ...attachments.map(({file_id}) => file_id).sort()].join('\n')
 
 const isRepeat = (one: ThreadMessage, other: ThreadMessage): boolean =>
-  one.body === other.body &&
-  one.sender_user_id === other.sender_user_id &&
   !one.is_deleted &&
   !one.system_event &&
-  filesOf(one) === filesOf(other) &&
+  contentOf(one) === contentOf(other) &&
   Math.abs(instantOf(one.created_at) - instantOf(other.created_at)) <= repeatTime
 
 /**
  * Where a connection breaks, browsers and phones send a request once more by themselves, and the server then has a
  * message twice. People are shown it once.
  */
-export const withoutRepeats = (messages: readonly ThreadMessage[]): readonly ThreadMessage[] =>
-  messages.filter((message, index) => {
-    for (let place = Math.max(0, index - mostBetween); place < index; place++) {
-      if (isRepeat(message, messages[place]!)) return false
-    }
-    return true
+export function withoutRepeats(messages: readonly ThreadMessage[]): readonly ThreadMessage[] {
+  const latest = new Map<string, ThreadMessage>()
+  return messages.filter(message => {
+    const content = contentOf(message)
+    const before = latest.get(content)
+    latest.set(content, message)
+    return !before || !isRepeat(message, before)
   })
+}
 
 /** The message and what else arrived of it. */
 export const repeatsOf = (
