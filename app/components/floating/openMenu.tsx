@@ -47,7 +47,10 @@ export function openMenu(
 function MenuLayerView({layer, isTop}: {layer: Layer; isTop: boolean}) {
   const {t} = useTexts()
   return (
-    <View style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}>
+    <View
+      style={[StyleSheet.absoluteFill, {pointerEvents: layer.isOpen ? 'auto' : 'none'}]}
+      aria-hidden={!isTop}
+    >
       <Pressable
         label={t('Close')}
         onPress={layer.dismiss}
