@@ -6,7 +6,8 @@ import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
-import {forgetUnsent, hasUnsent} from '#/session/unsentShelf'
+import {forgetReturned, forgetUnsent, hasUnsent} from '#/session/unsentShelf'
+import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 const notes = new Unsent<string, string>('notes', 2)
@@ -151,6 +152,19 @@ test('where the school may have got it without anybody hearing so, it is looked 
   await next.send(async since => given.push(since))
   await next.send(async since => given.push(since))
   expect(given).toEqual([undefined, start, start, undefined])
+})
+
+test('a page that fails is drawn without what it got back; no other page loses anything', () => {
+  const router = service(Router)
+  notes.open('5a').keep(() => 'Bring a ruler')
+  leaveScreen()
+  router.go('/login')
+  find('5a')
+  router.push('/login-password')
+  forgetReturned()
+  expect(find('5a')).toBe('Bring a ruler')
+  forgetReturned()
+  expect(find('5a')).toBeUndefined()
 })
 
 test.each(['{', 'null', '"Bring a ruler"', '{"place":"5a"}'])('%s on the device is no input', text => {

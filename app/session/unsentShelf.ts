@@ -1,5 +1,6 @@
 import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
+import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 /** What somebody has typed and the school does not have yet. */
@@ -54,21 +55,31 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
   })
 }
 
-let returned: readonly [shelf: Shelf, key: string] | undefined
+/** What the page that was opened last got back. */
+let returned: {readonly page: string; readonly items: readonly (readonly [shelf: Shelf, key: string])[]} = {
+  page: '',
+  items: [],
+}
 
-/** The page that is being opened gets this back. */
+/** Tabs share a key. */
+const shownPage = () => {
+  const {key, location} = service(Router).current ?? {}
+  return `${key} ${location}`
+}
+
 export function noteReturned(shelf: Shelf, key: string): void {
-  returned = [shelf, key]
+  const page = shownPage()
+  returned = {page, items: [...(returned.page === page ? returned.items : []), [shelf, key]]}
 }
 
 /**
- * A page has failed, and is drawn anew. It may have failed on what it got back, which an earlier version of the program
- * may have kept in another form; then it would do so again each time.
+ * The page that is shown has failed, and is drawn anew. It may have failed on what it got back, which an earlier version
+ * of the program may have kept in another form; then it would do so again each time.
  */
 export function forgetReturned(): void {
-  const [shelf, key] = returned ?? []
-  returned = undefined
-  if (key !== undefined) shelf?.delete(key)
+  if (returned.page !== shownPage()) return
+  for (const [shelf, key] of returned.items) shelf.delete(key)
+  returned = {page: '', items: []}
 }
 
 /** Whether these users have typed something that is still to be sent. */
