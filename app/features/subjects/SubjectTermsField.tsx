@@ -52,7 +52,9 @@ export function SubjectTermsField({value, onChange, error}: SubjectTermsFieldPro
     })
     if (!picked) return
     if (picked.id === ofWholeYear) return onChange(wholeYear)
-    const ids = picked.id === ofSeveral ? await showTermsDialog(page, terms, value.ids) : [picked.id]
+    // Also where it is the year's only one so far.
+    if (picked.id !== ofSeveral) return onChange({isWholeYear: false, ids: [picked.id]})
+    const ids = await showTermsDialog(page, terms, value.ids)
     if (ids) onChange(termsFrom(ids, terms))
   }
 
