@@ -1,10 +1,15 @@
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {InfoRow} from '#/components/InfoRow'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {LinkedParentsSection} from '#/features/students/LinkedParentsSection'
+import type {StudentSummary} from '#/features/students/records'
 import {StudentFields} from '#/features/students/StudentDataView'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
+import {stackIcon} from '#/icons/stackIcon'
+import {userCheckIcon} from '#/icons/userCheckIcon'
 import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -24,9 +29,29 @@ export function StudentOfAccount({userId}: {userId: string}) {
         {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
         {status === 'loading' && !currentStudent ? <Spinner size={24} /> : null}
         {status === 'success' && !currentStudent ? <Text tone="muted">—</Text> : null}
-        {currentStudent ? <StudentFields student={currentStudent} /> : null}
+        {currentStudent ? (
+          <>
+            <StudentFields student={currentStudent} />
+            <StudentStanding student={currentStudent} />
+          </>
+        ) : null}
       </SectionHeader>
       {currentStudent ? <LinkedParentsSection student={currentStudent} /> : null}
+    </>
+  )
+}
+
+function StudentStanding({student}: {student: StudentSummary}) {
+  const {t} = useTexts()
+  return (
+    <>
+      <InfoRow icon={firstAidKitIcon} label={t('Medical Notes')} value={student.medical_notes} />
+      <InfoRow icon={stackIcon} label={t('Enrollment Date')} value={student.enrollment_date?.slice(0, 10)} />
+      <InfoRow
+        icon={userCheckIcon}
+        label={t('Status')}
+        value={t(student.is_active ? 'Active' : 'Inactive')}
+      />
     </>
   )
 }
