@@ -22,6 +22,12 @@ test.each([
 test.each([
   ['a running term', {start_date: '2026-02-01', end_date: '2026-06-01'}, '2026-02-01', today],
   ['a past term', {start_date: '2025-09-01', end_date: '2026-01-15'}, '2025-09-01', '2026-01-15'],
+  [
+    'days that come with a time',
+    {start_date: '2025-09-01T00:00:00.000Z', end_date: '2026-01-15T00:00:00.000Z'},
+    '2025-09-01',
+    '2026-01-15',
+  ],
   ['a term to come', {start_date: '2026-09-01', end_date: '2027-01-15'}, '2026-09-01', '2026-09-01'],
   ['an unknown term', undefined, '2025-03-10', today],
 ])('the days of %s', (_, term, from, to) => {

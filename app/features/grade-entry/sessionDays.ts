@@ -14,7 +14,7 @@ export function neighbouringDays(
 
 /** The days for which marks can be entered: those of the term that have come, or of the last year without one. */
 export function markableDays(term: Pick<TermInfo, 'start_date' | 'end_date'> | undefined, today: string) {
-  const from = term?.start_date ?? formatIsoDate(addDays(parseIsoDate(today)!, -365))
-  const last = term && term.end_date < today ? term.end_date : today
+  const from = term?.start_date.slice(0, 10) ?? formatIsoDate(addDays(parseIsoDate(today)!, -365))
+  const last = term && term.end_date < today ? term.end_date.slice(0, 10) : today
   return {from, to: [from, last].sort()[1]!}
 }
