@@ -10,6 +10,7 @@ import {
   type BusCreateInput,
   type BusLocationBatchSubmitInput,
   type BusTemplateStaffAssignInput,
+  type BusTripListInput,
   type BusTripTemplateUpdateInput,
   type BusUpdateInput,
   busCreate,
@@ -56,6 +57,7 @@ import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
+import type {ListPage} from '#/state/ListPage'
 
 export interface MissingLocationFilter {
   readonly grade_id?: string | undefined
@@ -98,7 +100,7 @@ export class BusRepository {
 
   async countRunningTrips(): Promise<number> {
     const input = {filter: {status: 'ACTIVE'}, limit: 1} as const
-    return (await this.api.runGraphQLQuery(busTripListLive, {input})).total
+    return (await this.#listRunningTrips(input)).total
   }
 
   /** A page of them; the search finds names and plates. */
@@ -309,17 +311,17 @@ export class BusRepository {
   /** All that are under way, of one bus or of the whole school. */
   listLiveTrips(bus_id?: string): Promise<readonly LiveTripRecord[]> {
     const filter = {bus_id, status: 'ACTIVE'} as const
-    return fetchAllPages<LiveTripRecord>(async page => {
-      const input = {...page, filter}
-      try {
-        return await this.api.runGraphQLQuery(busTripListLive, {input})
-      } catch (error) {
-        // A starter who is no longer known keeps the server from telling of any trip.
-        if (!(error instanceof ApiException && error.serverMessage?.includes('BusTrip.started_by')))
-          throw error
-        return this.api.runGraphQLQuery(busTripListLiveNoStarter, {input})
-      }
-    })
+    return fetchAllPages<LiveTripRecord>(page => this.#listRunningTrips({...page, filter}))
+  }
+
+  async #listRunningTrips(input: BusTripListInput): Promise<ListPage<LiveTripRecord>> {
+    try {
+      return await this.api.runGraphQLQuery(busTripListLive, {input})
+    } catch (error) {
+      // A starter who is no longer known keeps the server from telling of any trip.
+      if (!(error instanceof ApiException && error.serverMessage?.includes('BusTrip.started_by'))) throw error
+      return this.api.runGraphQLQuery(busTripListLiveNoStarter, {input})
+    }
   }
 
   /** The latest first, 50 at a time. */
