@@ -136,13 +136,13 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
   )
 }
 
-/** The present year and those to come; nobody is enrolled for what is over. */
+/** The present year first, then what is under way or to come; nobody is enrolled for what is over. */
 function useOpenYears(): readonly AcademicYearInfo[] {
   const calendar = service(AcademicCalendarCubit)
   const {years} = useHolderState(calendar)
   useLoad(() => calendar.ensureYearsLoaded())
   const today = formatIsoDate(new Date())
-  const open = years.filter(({is_current, start_date}) => is_current || start_date.slice(0, 10) > today)
+  const open = years.filter(({is_current, end_date}) => is_current || end_date.slice(0, 10) > today)
   return [...open].sort((one, other) => Number(other.is_current) - Number(one.is_current))
 }
 

@@ -58,6 +58,9 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
   )
 }
 
+/** So high, the panel shows some of its rows. */
+const readable = 0.38
+
 function StopOrder({template}: {template: TripTemplateRecord}) {
   const colors = useColors()
   const order = useHolder(TemplateStudentOrderCubit)
@@ -78,6 +81,8 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
   const showAll = () => fitOrderCamera(map.current, stops, mapHeight.current * height.state.share)
   const revealStudentRow = (id: string) => {
     order.selectStudent(id)
+    // Pulled down, the panel would hide the row.
+    height.change(Math.max(readable, height.state.share))
     const index = stops.findIndex(stop => stop.id === id)
     list.current?.scrollTo({y: index * stopRowHeight, animated: true})
   }
