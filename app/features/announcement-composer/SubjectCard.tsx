@@ -24,7 +24,10 @@ export function SubjectCard() {
     if (assignments?.length === 0 && session.teacherAssignmentsLoaded) {
       return showAppSnackbar(t('notif.subject.none'), 'warning')
     }
-    const chosen = await pickSubjectWithGrade(page, assignments && {assignments})
+    const chosen = await pickSubjectWithGrade(page, {
+      currentTermOnly: true,
+      ...(assignments && {assignments}),
+    })
     if (chosen) await composer.chooseSubject(chosen)
   }
   return (

@@ -1,3 +1,4 @@
+import {typeNeedsSubject} from '#/features/announcements/targetScopes'
 import {type BuiltInPostType, builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import type {SchoolPostSubtypeFields, SchoolPostTypeFields} from '#/features/post-types/fragments.generated'
 import type {PostTypeSettingListItems} from '#/features/post-types/operations.generated'
@@ -44,13 +45,14 @@ const requiredLevels: ReadonlyMap<string, number> = new Map([
   ['SUPERVISORS', 2],
 ])
 
-/** Leaves out what the school has switched off, or keeps for others. */
+/** Leaves out what the school has switched off, keeps for others, or has no subjects for. */
 export function allowedPostTypes(
   settings: readonly Pick<PostTypeSettingListItems, 'type' | 'enabled' | 'audience'>[],
   session: SessionState,
 ): readonly BuiltInPostType[] {
   const level = isGeneralSupervisorSession(session) ? 3 : currentUserRole(session) === 'supervisor' ? 2 : 1
   return builtInPostTypeOrder.filter(type => {
+    if (typeNeedsSubject(type) && !session.schoolManagementEnabled) return false
     const setting = settings.find(other => other.type === type)
     return !setting || (setting.enabled && (requiredLevels.get(setting.audience) ?? 1) <= level)
   })

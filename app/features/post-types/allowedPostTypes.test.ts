@@ -20,3 +20,9 @@ test.each([
   expect(allowed.filter(type => settings.some(setting => setting.type === type))).toEqual(limited)
   expect(allowed).toHaveLength(14 + limited.length)
 })
+
+test('a school that only drives buses is offered nothing that needs a subject', () => {
+  const allowed = allowedPostTypes([], {...initialSessionState, schoolManagementEnabled: false})
+  expect(allowed).toContain('TRIP')
+  expect(allowed).not.toContain('ASSESSMENT')
+})
