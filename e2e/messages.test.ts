@@ -220,7 +220,8 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   }
   await button(office, 'Change status').click()
   await office.getByRole('menuitem', {name: 'Reopen'}).click()
-  await expect(field(page)).toBeVisible()
+  await field(page).pressSequentially('Hello!\nWhich stop?')
+  await expect(field(page)).toHaveValue('Hello!\nWhich stop?')
   await expect(field(office)).toHaveValue('Which stop?')
   await office.close()
 })

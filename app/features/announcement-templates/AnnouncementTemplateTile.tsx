@@ -65,7 +65,7 @@ export function AnnouncementTemplateTile({
           {title}
         </Text>
         {body ? (
-          <MarkupTextView body={body} variant="label" tone="muted" numberOfLines={2} hasLinks={false} />
+          <MarkupTextView body={body} variant="label" tone="muted" numberOfLines={4} hasLinks={false} />
         ) : null}
         <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
           <StatusChip isDense label={postTypeLabel(type, texts)} color={colors.brand} />

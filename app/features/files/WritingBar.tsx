@@ -24,6 +24,7 @@ interface WritingBarProps {
   /** False while nothing can be sent yet. */
   isReady?: boolean
   isSending?: boolean
+  sendsOnEnter?: boolean
 }
 
 /** Where one writes to others: a text and its files. It stands on the keyboard. */
@@ -37,6 +38,7 @@ export function WritingBar({
   onSend,
   isReady = true,
   isSending = false,
+  sendsOnEnter = true,
 }: WritingBarProps) {
   const {t} = useTexts()
   const colors = useColors()
@@ -60,8 +62,7 @@ export function WritingBar({
             onChange={onChange}
             hint={hint}
             mostLines={4}
-            enterKeyHint="send"
-            onSubmit={onSend}
+            {...(sendsOnEnter && {enterKeyHint: 'send', onSubmit: onSend})}
           />
         </View>
         <Pressable

@@ -56,7 +56,7 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
     <View style={{flex: 1}}>
       <Messages thread={thread} isTicket={isTicket} />
       {foot}
-      {closedNote ?? <ThreadComposer composer={composer} isReady={isReady} />}
+      {closedNote ?? <ThreadComposer composer={composer} isReady={isReady} isTicket={isTicket} />}
     </View>
   )
 }

@@ -83,11 +83,15 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
   }
 
   setBlocked(isBlocked: boolean) {
-    return this.change(async () => {
-      await this.repository.setConversationBlocked(this.conversationId, isBlocked)
-      const {conversation} = this.state
-      if (conversation) this.emit({conversation: {...conversation, viewer_has_blocked: isBlocked}})
-    }, 'conversation')
+    return this.change(
+      async () => {
+        await this.repository.setConversationBlocked(this.conversationId, isBlocked)
+        const {conversation} = this.state
+        if (conversation) this.emit({conversation: {...conversation, viewer_has_blocked: isBlocked}})
+      },
+      'conversation',
+      'thread',
+    )
   }
 
   protected getConversation(id: string): Promise<ConversationSummary> {

@@ -8,10 +8,12 @@ interface ThreadComposerProps {
   composer: MessageComposer
   /** False while the thread is not known yet. */
   isReady: boolean
+  /** What parents are written has paragraphs: there Enter begins a new line. */
+  isTicket: boolean
 }
 
 /** Where the next message is written. */
-export function ThreadComposer({composer, isReady}: ThreadComposerProps) {
+export function ThreadComposer({composer, isReady, isTicket}: ThreadComposerProps) {
   const {t} = useTexts()
   const page = usePage()
   const {attachments} = composer
@@ -31,6 +33,7 @@ export function ThreadComposer({composer, isReady}: ThreadComposerProps) {
       sendLabel={t('msg.send')}
       onSend={() => isReady && composer.send()}
       isReady={isReady}
+      sendsOnEnter={!isTicket}
     />
   )
 }
