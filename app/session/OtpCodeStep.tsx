@@ -1,4 +1,4 @@
-import {useEffect, useState} from 'react'
+import {type ReactNode, useEffect, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {showAppSnackbar} from '#/components/floating/snackbar'
@@ -14,8 +14,13 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
+interface OtpCodeStepProps {
+  notices: ReactNode
+  onResend: (phone: string) => void
+}
+
 /** Takes the code that has come to the phone. */
-export function OtpCodeStep({onResend}: {onResend: (phone: string) => void}) {
+export function OtpCodeStep({notices, onResend}: OtpCodeStepProps) {
   const {t} = useTexts()
   const login = useHolder(OtpLoginCubit)
   const {phone, isSending, resendAt, codeBlocked} = useHolderState(login)
@@ -53,6 +58,7 @@ export function OtpCodeStep({onResend}: {onResend: (phone: string) => void}) {
         isEnabled={!isSigningIn && !codeBlocked}
         onCompleted={verify}
       />
+      {notices}
       <Button
         isWide
         label={t('Verify and sign in')}

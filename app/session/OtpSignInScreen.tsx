@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {type ReactNode, useState} from 'react'
 import {Button} from '#/components/Button'
 import {Fetched} from '#/components/Fetched'
 import {showAppSnackbar} from '#/components/floating/snackbar'
@@ -38,23 +38,27 @@ export function OtpSignInScreen() {
     }
   }
 
+  const notices = (
+    <>
+      <AccountStateNotice notice={notice} />
+      {limitMessage ? <SignInWaitNotice text={limitMessage} /> : null}
+    </>
+  )
   return (
     <SignInFrame>
       {/* Only a step that takes another one's place fades in. */}
       <Motion key={step} shown enter={phone ? 250 : 0} leave={250} style={{gap: 16}}>
         {step === 'phone' ? (
-          <PhoneStep onSend={sendCode} />
+          <PhoneStep notices={notices} onSend={sendCode} />
         ) : (
-          <Fetched fetch={codeStep}>{CodeStep => <CodeStep onResend={sendCode} />}</Fetched>
+          <Fetched fetch={codeStep}>{CodeStep => <CodeStep notices={notices} onResend={sendCode} />}</Fetched>
         )}
-        <AccountStateNotice notice={notice} />
-        {limitMessage ? <SignInWaitNotice text={limitMessage} /> : null}
       </Motion>
     </SignInFrame>
   )
 }
 
-function PhoneStep({onSend}: {onSend: (phone: string) => void}) {
+function PhoneStep({notices, onSend}: {notices: ReactNode; onSend: (phone: string) => void}) {
   const {t} = useTexts()
   const {phone: sentTo, isSending} = useHolderState(useHolder(OtpLoginCubit))
   const [phone, setPhone] = useState(sentTo)
@@ -78,6 +82,7 @@ function PhoneStep({onSend}: {onSend: (phone: string) => void}) {
         isDisabled={isSending}
         onSubmit={send}
       />
+      {notices}
       <Button isWide label={t('Send code')} isBusy={isSending} onPress={send} />
       <Button
         look="plain"
