@@ -23,6 +23,7 @@ function answer(...answers: Answer[]) {
       await new Promise(resolve => setTimeout(resolve, 50))
       if (next === 'lost') throw new TypeError('Failed to fetch')
       if (next === 'silent') return new Promise(() => {})
+      if (next instanceof Response) return next.clone()
       if (typeof next === 'number') return new Response('<h1>Sorry</h1>', {status: next})
       return new Response(typeof next === 'string' ? next : JSON.stringify(next))
     })
@@ -99,6 +100,11 @@ test('a change goes out again when the device was offline: the first cannot have
 test.each<[string, Answer, object]>([
   ['a page instead of a reply', '<html>', {message: 'Network error occurred', isNetwork: false}],
   ['a fault of the server', 500, {message: 'Server error, please try later', isNetwork: false}],
+  [
+    'a server that has lost its own connections',
+    new Response('{"errors": [{"message": "Database: Connection refused"}]}', {status: 500}),
+    {message: 'Server error, please try later', isNetwork: false},
+  ],
   [
     'a feature that is off',
     refusal('FEATURE_NOT_ENABLED', {code: 'FORBIDDEN'}),

@@ -58,13 +58,13 @@ export function mapGraphQLError(failure: LinkFailure | ServerRefusal, occasion: 
 }
 
 function mapLinkFailure(failure: LinkFailure, {operation, isChange}: Occasion): ApiException {
-  const {kind, status = 0} = failure
-  const isGatewayDown = status >= 502 && status <= 504
+  const {kind, status} = failure
   const mayHaveArrived = isChange && kind !== 'connectionNeverEstablished'
-  if (kind === 'connectionNeverEstablished' || isGatewayDown || isNetworkFailure(failure)) {
-    const isNetwork = true
-    reportError(new ApiException(failure.message, {isNetwork}), 'GraphQL.transport', {operation})
-    return new ApiException(translate('Check your internet connection'), {isNetwork, mayHaveArrived})
+  // What the server says of its own connections is no fault of this one.
+  const isNetwork = status === undefined ? isNetworkFailure(failure) : status >= 502 && status <= 504
+  if (kind === 'connectionNeverEstablished' || isNetwork) {
+    reportError(new ApiException(failure.message, {isNetwork: true}), 'GraphQL.transport', {operation})
+    return new ApiException(translate('Check your internet connection'), {isNetwork: true, mayHaveArrived})
   }
   reportError(failure, 'GraphQL.link', {operation})
   const isServersFault = kind === 'mayHaveReachedServer'
