@@ -13,7 +13,12 @@ import {GradeSectionFields} from '#/features/academic/GradeSectionFields'
 import type {AcademicYearInfo} from '#/features/academic/records'
 import {TermOfEnrollment} from '#/features/academic/TermOfEnrollment'
 import {modes} from '#/features/enrollments/modes'
-import {type EnrollmentMode, modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
+import {
+  type EnrollmentMode,
+  modeOf,
+  openYearsOf,
+  type StudentEnrollmentInfo,
+} from '#/features/enrollments/records'
 import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollmentsCubit'
 import {showSubjectPickerSheet} from '#/features/subjects/showSubjectPickerSheet'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
@@ -136,14 +141,11 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
   )
 }
 
-/** The present year first, then what is under way or to come; nobody is enrolled for what is over. */
 function useOpenYears(): readonly AcademicYearInfo[] {
   const calendar = service(AcademicCalendarCubit)
   const {years} = useHolderState(calendar)
   useLoad(() => calendar.ensureYearsLoaded())
-  const today = formatIsoDate(new Date())
-  const open = years.filter(({is_current, end_date}) => is_current || end_date.slice(0, 10) > today)
-  return [...open].sort((one, other) => Number(other.is_current) - Number(one.is_current))
+  return openYearsOf(years, formatIsoDate(new Date()))
 }
 
 function SubjectField({subject, onChange}: {subject: Named | undefined; onChange: (subject: Named) => void}) {

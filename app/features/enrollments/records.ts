@@ -1,3 +1,4 @@
+import type {AcademicYearInfo} from '#/features/academic/records'
 import type {StudentEnrollmentFields} from '#/features/students/fragments.generated'
 import type {Texts} from '#/shell/texts/Texts'
 
@@ -40,5 +41,11 @@ export function enrollmentsByYear(
     )
     .map(year => ({...year, enrollments: enrollments.filter(one => one.academic_year.id === year.id)}))
 }
+
+/** For what somebody can be enrolled: the present year first, then what is under way or to come. */
+export const openYearsOf = (years: readonly AcademicYearInfo[], today: string): readonly AcademicYearInfo[] =>
+  years
+    .filter(({is_current, end_date}) => is_current || end_date.slice(0, 10) > today)
+    .sort((one, other) => Number(other.is_current) - Number(one.is_current))
 
 const compare = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
