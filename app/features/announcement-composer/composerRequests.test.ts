@@ -129,7 +129,20 @@ test.each<[string, Partial<AnnouncementDetails>, Fields, Partial<ComposedAnnounc
     {},
     {clear_due_date: true, clear_start_time: true, clear_location: true},
   ],
-  ['the last photo away', {}, {}, {fileIds: []}, {attachment_file_ids: [], gallery_file_ids: []}],
+  [
+    'the last photo away',
+    {},
+    {},
+    {fileIds: [], galleryFileIds: []},
+    {attachment_file_ids: [], gallery_file_ids: []},
+  ],
+  [
+    'what comes with a photo in the gallery',
+    {},
+    {},
+    {fileIds: ['a', 'b']},
+    {attachment_file_ids: ['a', 'b'], gallery_file_ids: ['a']},
+  ],
   ['the time', {}, {scheduledAt: '2026-03-07T09:00:00.000Z'}, {}, {scheduled_at: '2026-03-07T09:00:00.000Z'}],
   ['whom it went to', {is_sent: true}, {targetScope: 'GRADE', selectedGrades: choices('g5')}, {}, undefined],
   [
@@ -158,7 +171,6 @@ test.each<[string, Partial<AnnouncementDetails>, Fields, Partial<ComposedAnnounc
 ])('who changes %s sends that alone', (_, fields, change, content, changes) => {
   const edited = {...saved, ...fields}
   const opened = composed(composerStateOf(edited), {fileIds: ['a'], galleryFileIds: ['a']})
-  const files = content.fileIds ? {galleryFileIds: []} : {}
-  const after = {...opened, ...content, ...files, state: {...opened.state, ...change}}
+  const after = {...opened, ...content, state: {...opened.state, ...change}}
   expect(sent(changesOf(opened, after, edited, session))).toEqual(changes)
 })

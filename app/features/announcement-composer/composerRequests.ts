@@ -182,10 +182,22 @@ export function changesOf(
   const changes = Object.assign(
     {},
     ...changed.map(([field, value]) => (value === undefined ? emptying[field] : {[field]: value})),
+    changedFiles(opened, now),
     !isLocked(edited) && changedTargets(opened.state, now.state),
     resendAvailable(now.state, edited) && now.state.resendNotification && {resend_notification: true},
   )
   return Object.keys(changes).length > 0 ? changes : undefined
+}
+
+const filesOf = ({fileIds, galleryFileIds}: ComposedAnnouncement) => ({
+  attachment_file_ids: fileIds,
+  gallery_file_ids: galleryFileIds,
+})
+
+/** Without a word on the gallery, a new list of files would take them out of it. */
+function changedFiles(opened: ComposedAnnouncement, now: ComposedAnnouncement) {
+  const files = filesOf(now)
+  return JSON.stringify(files) === JSON.stringify(filesOf(opened)) ? undefined : files
 }
 
 /** They belong together: all of them go, or none. */
