@@ -11,11 +11,14 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {LoadingHolder} from '#/state/LoadingHolder'
 import {useHolderState} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 interface HolderViewProps<Data extends object> {
   holder: LoadingHolder<Data>
   /** What must be there before anything is shown. */
   parts: readonly (keyof Data & string)[]
+  /** What the rest can do without, and which tells by itself how it stands. */
+  extras?: readonly (keyof Data & string)[]
   /** Wider than rows and fields may be: for tables. */
   maxWidth?: number | undefined
   /** About how high what is on its way will be, piece by piece. */
@@ -30,6 +33,7 @@ interface HolderViewProps<Data extends object> {
 export function HolderView<Data extends object>({
   holder,
   parts,
+  extras = [],
   maxWidth,
   rowHeight = 88,
   children,
@@ -38,7 +42,9 @@ export function HolderView<Data extends object>({
   const colors = useColors()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const {status, error, reload} = useLoadsOfYear(holder, ...parts)
-  useReturn(() => void reload())
+  const ofExtras = useLoads(holder, ...extras)
+  const reloadAll = () => Promise.all([reload(), ofExtras.reload()])
+  useReturn(() => void reloadAll())
   const isReady = useHolderState(holder, () => parts.every(part => holder.has(part)))
   const content = () => {
     if (isReady) {
@@ -62,7 +68,7 @@ export function HolderView<Data extends object>({
       contentStyle={maxWidth ? {...padding, maxWidth} : padding}
       accent={colors.brand}
       waitText={t('Please Wait')}
-      onRefresh={reload}
+      onRefresh={reloadAll}
     />
   )
 }

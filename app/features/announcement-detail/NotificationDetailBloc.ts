@@ -26,6 +26,8 @@ type Flag = 'is_achievement' | 'in_events'
 /** One announcement with its comments, kept up with what parents and others make of it meanwhile. */
 export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsState> {
   #id = ''
+  /** How many comments are shown although others before them have yet to be loaded. */
+  #ahead = 0
 
   constructor(
     private readonly announcements = service(AnnouncementsRepository),
@@ -44,8 +46,14 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     this.#id = id
     if (known) await this.load('post', async () => known, id)
     void this.load('post', () => this.announcements.getAnnouncement(id), id)
-    void this.loadPages('replies', offset => this.replies.listReplies(id, offset), id)
+    void this.loadPages('replies', offset => this.#listReplies(id, offset), id)
     void this.#markSeen()
+  }
+
+  #listReplies(id: string, offset: number) {
+    // Read from its beginning, the list has each of them in its place.
+    if (offset === 0) this.#ahead = 0
+    return this.replies.listReplies(id, offset - this.#ahead)
   }
 
   loadParentHome(): Promise<void> {
@@ -74,7 +82,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   }
 
   /** Not where it may have been sent `since` then, and was. */
-  createReply(body: string, fileIds: readonly string[], since: number | undefined) {
+  async createReply(body: string, fileIds: readonly string[], since: number | undefined): Promise<void> {
     const input = {
       announcement_id: this.#id,
       body: body.trim(),
@@ -82,10 +90,23 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     }
     const known = this.state.replies.total
     const create = async () => {
-      if (since === undefined || !(await this.hasReply(body, since)))
-        await this.replies.createReply(input, known)
+      const isSent = since !== undefined && (await this.hasReply(body, since))
+      return isSent ? undefined : this.replies.createReply(input, known)
     }
-    return this.change(create, 'replies', 'post')
+    try {
+      this.#showOwn(await this.change(create, 'post'))
+    } catch (error) {
+      await this.reload('replies')
+      throw error
+    }
+  }
+
+  /** Under many others, whoever has just written sees it all the same. */
+  #showOwn(reply: AnnouncementReply | undefined): void {
+    const {items, total} = this.state.replies
+    if (!reply || items.length >= total) return void this.reload('replies')
+    this.#ahead++
+    this.emit({replies: {items: [...items, reply], total: total + 1}})
   }
 
   approveReply(id: string) {

@@ -73,14 +73,15 @@ function PollOptions({post}: {post: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()
   const {type, poll_options, poll_allow_multiple: isMultiple} = post
-  if (type !== 'POLL' || poll_options.length === 0) return null
+  const options = [...poll_options].sort((one, other) => one.sort_order - other.sort_order)
+  if (type !== 'POLL' || options.length === 0) return null
   const shade = colors.asText(colors.mutedText)
   return (
     <View style={{gap: 8}}>
       <Text role="heading" weight="medium">
         {t('poll.options.title')}
       </Text>
-      {poll_options.map(({id, label}) => (
+      {options.map(({id, label}) => (
         <View key={id} style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
           <Icon icon={isMultiple ? squareIcon : circleIcon} size={18} color={shade} />
           <Text grow>{label}</Text>

@@ -31,7 +31,7 @@ export function NotificationSettingsScreen() {
         <NotificationPermissionNotice />
         <SlowLoadingNotice />
       </View>
-      <HolderView holder={settings} parts={['preferences']} maxWidth={800}>
+      <HolderView holder={settings} parts={['preferences']} extras={['quietHours']} maxWidth={800}>
         {() => (
           <>
             <Categories />

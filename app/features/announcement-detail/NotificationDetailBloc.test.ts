@@ -1,0 +1,41 @@
+import {expect, test} from 'vitest'
+import type {
+  AnnouncementRepliesRepository,
+  AnnouncementReply,
+} from '#/features/announcement-detail/AnnouncementRepliesRepository'
+import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
+import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
+import {post} from '#/features/announcements/testPost'
+import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {provideService} from '#/shell/service'
+
+test('whoever comments under many others sees it at once, and each of the others once', async () => {
+  provideService(BadgeCountsCubit, {refresh: async () => {}} as BadgeCountsCubit)
+  const comments = Array.from({length: 70}, (_, index) => ({id: `${index}`})) as AnnouncementReply[]
+  const replies = {
+    listReplies: async (_: string, offset: number) => ({
+      items: comments.slice(offset, offset + 50),
+      total: comments.length,
+    }),
+    createReply: async () => {
+      comments.push({id: 'own'} as AnnouncementReply)
+      return comments.at(-1)!
+    },
+  } as unknown as AnnouncementRepliesRepository
+  const announcements = {
+    getAnnouncement: async () => post({}),
+    markSeen: async () => post({}),
+  } as unknown as AnnouncementsRepository
+  const detail = new NotificationDetailBloc(announcements, replies)
+  const shown = () => detail.state.replies.items.map(({id}) => id)
+  await detail.loadNotificationDetail('post')
+  await detail.reload('replies')
+
+  await detail.createReply('Thank you', [], undefined)
+  expect(shown()).toHaveLength(51)
+  expect(shown().at(-1)).toBe('own')
+  await detail.loadMore('replies')
+  expect(shown().toSorted()).toEqual(comments.map(({id}) => id).toSorted())
+  await detail.reload('replies')
+  expect(shown()).toEqual(comments.map(({id}) => id))
+})
