@@ -54,7 +54,7 @@ export class ParentHomeModulesCubit extends LoadingHolder<ParentHomeModulesState
     return this.change(async () => {
       const saved = await this.repository.update(input)
       this.emit({modules: withChange(this.state.modules, saved)})
-    })
+    }, 'modules')
   }
 }
 

@@ -12,19 +12,25 @@ import {moduleIconKey, moduleLabelKey} from '#/features/parent-home/moduleIcons'
 import {ParentHomeModulesCubit} from '#/features/parent-home/ParentHomeModulesCubit'
 import type {ParentHomeModule} from '#/features/parent-home/ParentHomeModulesRepository'
 import {ParentModuleEditSheet} from '#/features/parent-home/ParentModuleEditSheet'
+import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
+
+export function nameOfModule({key, kind, label}: ParentHomeModule, {word, language}: Texts): string {
+  if (label) return localizedTextFor(label, language)
+  return kind === 'CUSTOM_POST_TYPE' ? key : word(moduleLabelKey(key))
+}
 
 /** One module of the parents' home: what it is called there, and whether it is there. */
 export function ParentModuleRow({module, handle}: {module: ParentHomeModule; handle: ReactNode}) {
   const texts = useTexts()
-  const {t, word, language} = texts
+  const {t, word} = texts
   const page = usePage()
   const home = useHolder(ParentHomeModulesCubit)
   const {key, label, visible} = module
   const isBuiltIn = module.kind !== 'CUSTOM_POST_TYPE'
   const usualName = isBuiltIn ? word(moduleLabelKey(key)) : undefined
-  const name = label ? localizedTextFor(label, language) : (usualName ?? key)
+  const name = nameOfModule(module, texts)
   const silenced = listText(
     module.event_keys.map(event => schoolNotificationEventLabel(event, texts)),
     texts,
