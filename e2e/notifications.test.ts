@@ -62,6 +62,18 @@ test('an old link leads near to its goal, also when one has to sign in first', a
   await expect(page).toHaveURL('/teacher/home')
 })
 
+test('a driver, whose home leads on to the buses, gets to what a link is about all the same', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000004')
+  await page.goto('/school/exams/17')
+  await expect(page.getByRole('heading', {name: 'الإشعارات', exact: true})).toBeVisible()
+  await expect(page).toHaveURL('/supervisor/notifications')
+  await page.goBack()
+  await expect(page).toHaveURL('/supervisor/bus-tab')
+})
+
 test('everybody chooses what reaches their phone, and when it is to be silent', async ({page, signIn}) => {
   await signIn(teacher)
   await page.goto('/notifications/settings')

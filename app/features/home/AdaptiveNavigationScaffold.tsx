@@ -56,7 +56,9 @@ function useTabThatExists({tabs, path}: NavigationProps): boolean {
   const isShown = useIsShown()
   const target = tabs.some(tab => tab.path === path) ? undefined : tabs[0]!.path
   useEffect(() => {
-    if (isShown && target) service(Router).replace(target)
-  }, [isShown, target])
+    // A notification may have opened its page in the meantime.
+    const isOnTop = service(Router).current?.path === path
+    if (isShown && isOnTop && target) service(Router).replace(target)
+  }, [isShown, path, target])
   return target === undefined
 }
