@@ -94,6 +94,7 @@ function Comments({post}: {post: AnnouncementDetails}) {
         </View>
       }
       empty={{icon: chatCircleIcon, message: t('notif.comments.empty')}}
+      onRefresh={() => detail.markSeen()}
       nameOf={({sender}) => (sender ? fullNameOf(sender) : t('notif.comments.anonymous'))}
       row={comment => <AnnouncementCommentCard post={post} comment={comment} />}
     />

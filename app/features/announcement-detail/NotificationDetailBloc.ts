@@ -47,7 +47,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     if (known) await this.load('post', async () => known, id)
     void this.load('post', () => this.announcements.getAnnouncement(id), id)
     void this.loadPages('replies', offset => this.#listReplies(id, offset), id)
-    void this.#markSeen()
+    void this.markSeen()
   }
 
   #listReplies(id: string, offset: number) {
@@ -63,11 +63,11 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   async refresh(): Promise<void> {
     await Promise.all([this.reload('post'), this.reload('replies')])
     const {post} = this.state
-    if (post && (post.last_reply_at ?? '') > (post.sender_comments_seen_at ?? '')) await this.#markSeen()
+    if (post && (post.last_reply_at ?? '') > (post.sender_comments_seen_at ?? '')) await this.markSeen()
   }
 
   /** Nobody waits for it: when it fails, the comments only count as new a little longer. */
-  async #markSeen(): Promise<void> {
+  async markSeen(): Promise<void> {
     try {
       await this.announcements.markSeen(this.#id)
       void service(BadgeCountsCubit).refresh()
