@@ -226,6 +226,23 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
   await office.close()
 })
 
+test('nobody writes into a ticket before it is known whether it is closed', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/messages')
+  await school.control('addFault', {on: 'TicketGet', status: 503})
+  await button(page, /تغيير موقف الحافلة/).click()
+  await expect(page.getByRole('button', {name: 'Retry'})).toBeVisible()
+  await expect(button(page, 'Send message')).toBeDisabled()
+  await school.control('clearFaults')
+  await page.getByRole('button', {name: 'Retry'}).click()
+  await expect(button(page, 'Change status')).toBeVisible()
+  await expect(button(page, 'Send message')).toBeEnabled()
+})
+
 test('parents are written to in one ticket though its answer is lost', async ({page, school, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/messages')

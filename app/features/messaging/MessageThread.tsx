@@ -47,7 +47,8 @@ interface MessageThreadProps {
 /** The messages of a conversation or ticket, the newest at the foot, and where the next one is written. */
 export function MessageThread({thread, isTicket = false, foot, closedNote}: MessageThreadProps) {
   const {composer} = thread
-  const isReady = useHolderState(thread, () => thread.has('thread'))
+  // A ticket that is not known yet may be closed.
+  const isReady = useHolderState(thread, ({conversation}) => !!conversation && thread.has('thread'))
   useLoad(() => thread.loadThread())
   useMarkRead(thread)
   useQuestionOfUnreadReply(thread)
@@ -106,6 +107,9 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
   const startedCount = useHolderState(thread.composer, state => state.startedCount)
   const isReady = useHolderState(thread, () => thread.has('thread'))
   const status = loads.thread?.status
+  const failure = [loads.thread, conversation ? undefined : loads.conversation].find(
+    load => load?.status === 'failure',
+  )
   const older = loads['thread.more']
   const isHeldUp = older?.status === 'loading' || older?.status === 'failure'
   const messages = withoutRepeats(page.messages)
@@ -123,8 +127,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
       : undefined
 
   const insteadOfMessages = () => {
-    if (status === 'failure')
-      return <ErrorView error={loads.thread?.error} onRetry={() => thread.refresh()} />
+    if (failure) return <ErrorView error={failure.error} onRetry={() => thread.refresh()} />
     if (!isReady) return <SkeletonList count={8} itemHeight={56} />
     return <EmptyListView icon={chatCircleTextIcon} message={t('No messages yet')} />
   }
@@ -155,8 +158,8 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
       waitText={t('Please Wait')}
       empty={insteadOfMessages()}
       {...(isReady &&
-        status === 'failure' && {
-          header: <ErrorNotice error={loads.thread?.error} onRetry={() => thread.refresh()} />,
+        failure && {
+          header: <ErrorNotice error={failure.error} onRetry={() => thread.refresh()} />,
         })}
       footer={
         older?.status === 'failure' ? (
