@@ -1,4 +1,4 @@
-import {hasPermission} from '#/session/permissions'
+import {permissionAllowed} from '#/session/permissions'
 import {
   currentUserRole,
   isCurrentUserTeacher,
@@ -28,4 +28,4 @@ export const messagePages = (session: SessionState) =>
 /** Teachers answer parents where they are asked to; those who run the school begin. */
 export const canCreateTicket = (session: SessionState): boolean =>
   isGeneralSupervisorSession(session) ||
-  (currentUserRole(session) === 'supervisor' && hasPermission(session, 'STUDENT_VIEW'))
+  (currentUserRole(session) === 'supervisor' && permissionAllowed(session, 'STUDENT_VIEW'))
