@@ -126,13 +126,13 @@ function Segment({option, isSelected, isDisabled, layout, size, onPress}: Segmen
           borderRadius: 999,
           backgroundColor: isSelected ? colors.asFill(colors.brand) : rest,
         },
-        isPill ? {paddingHorizontal: 16} : widthByLabel,
+        isPill ? {maxWidth: '100%', paddingHorizontal: 16} : widthByLabel,
         isDisabled && {opacity: 0.45},
         transition('background-color', 220),
       ]}
     >
       {option.icon && layout !== 'labels' ? <Icon icon={option.icon} size={18} color={content} /> : null}
-      <View style={{flexShrink: isPill ? 0 : 1}}>
+      <View style={{flexShrink: 1}}>
         <Text
           variant="label"
           size={size}

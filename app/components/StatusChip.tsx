@@ -32,7 +32,7 @@ export function StatusChip({
   const scale = scales[useScreenSize()] * (isLarge ? 1.2 : 1)
   const content = colors.asText(textColor ?? color)
   return (
-    <View style={{flexDirection: 'row'}}>
+    <View style={{flexDirection: 'row', maxWidth: '100%'}}>
       <View
         style={{
           flexDirection: 'row',

@@ -29,7 +29,11 @@ export function StudentSummaryCard({student, onPress}: StudentSummaryCardProps) 
             </Text>
           ) : null}
         </View>
-        {student.section ? <StatusChip label={classNameOf(student)} color={colors.brand} isDense /> : null}
+        {student.section ? (
+          <View style={{maxWidth: '50%'}}>
+            <StatusChip label={classNameOf(student)} color={colors.brand} isDense />
+          </View>
+        ) : null}
       </View>
     </SurfaceCard>
   )
