@@ -196,6 +196,43 @@ async function signInAgain(page: Page, school: SchoolServer, location: string) {
   }, location)
 }
 
+test('a form that is saved once its user is on another page leaves them there, and does not come back', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/buses')
+  await page.getByRole('radio', {name: 'Buses'}).click()
+  const saveBus = async (name: string) => {
+    await button(page, 'New bus').click()
+    await page.getByLabel('Bus name').fill(name)
+    await school.control('addFault', {on: 'BusCreate', times: 1, delayMs: 3000})
+    const isSaved = page.waitForResponse(one => one.request().postDataJSON()?.operationName === 'BusCreate')
+    await button(page, 'Save').click()
+    return isSaved
+  }
+  const wentBack = saveBus('Hope')
+  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+  await page.goBack()
+  await wentBack
+  await expect(page.getByRole('alert')).toContainText('Bus saved')
+  await expect(page).toHaveURL('/supervisor/buses')
+
+  const readNews = saveBus('Peace')
+  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  await page.getByRole('alert').getByRole('button').first().click()
+  await expect(page).toHaveURL('/profile')
+  await readNews
+  await expect(page.getByRole('alert')).toContainText('Bus saved')
+  await expect(page).toHaveURL('/profile')
+  await page.goBack()
+  await expect(page).toHaveURL('/supervisor/bus-trips')
+  await page.goBack()
+  await expect(page).toHaveURL('/supervisor/buses')
+})
+
 test('what was typed in a form is there again when the session has ended meanwhile', async ({
   page,
   school,

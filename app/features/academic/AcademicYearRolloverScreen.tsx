@@ -17,6 +17,7 @@ import type {AcademicYearInfo} from '#/features/academic/records'
 import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -29,6 +30,7 @@ import {useLoads} from '#/state/useLoads'
 export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<AcademicYearInfo, 'id'>>) {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
+  const leave = useLeavePage()
   const {rolloverPreview: preview} = useHolderState(structure)
   const {status, error, reload} = useLoads(structure, 'rolloverPreview')
   const [newYear, setNewYear] = useState<NewYear>({name: '', start_date: '', end_date: ''})
@@ -45,8 +47,7 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
     }
     await structure.rolloverAcademicYear({...newYear, name, current_academic_year_id: year.id})
     showAppSnackbar(t('Rollover completed successfully'), 'success')
-    // Whoever has gone back meanwhile stays where they are.
-    if (!structure.isClosed) service(Router).go('/supervisor/academic-config/years')
+    leave(() => service(Router).go('/supervisor/academic-config/years'))
   }
 
   const content = () => {

@@ -24,7 +24,7 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -122,17 +122,18 @@ function DecisionBar({post, mayDecide}: {post: AnnouncementDetails; mayDecide: b
   const page = usePage()
   const session = useSession()
   const review = useHolder(ApprovalReviewCubit)
-  const leave = () => {
+  const leave = useLeavePage()
+  const finish = () => {
     showAppSnackbar(t('notif.approval.decided'), 'success')
-    if (!review.isClosed) leavePage()
+    leave()
   }
   const approve = () =>
     saveOnce('approval', post.id, async () => {
       await review.approve()
-      leave()
+      finish()
     })
   const reject = async () => {
-    if (await showRejectReasonDialog(page, post.id, reason => review.reject(reason))) leave()
+    if (await showRejectReasonDialog(page, post.id, reason => review.reject(reason))) finish()
   }
   if (!mayDecide) {
     return (

@@ -33,8 +33,8 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {listDashesIcon} from '#/icons/listDashesIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {Motion} from '#/platform/motion'
-import {leavePage} from '#/session/goBack'
 import {isCurrentUserTeacher} from '#/session/SessionState'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -48,6 +48,7 @@ export type ComposerArguments = ComposerPresets & {readonly notification?: Annou
 export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArguments | undefined>) {
   const {t} = useTexts()
   const page = usePage()
+  const leave = useLeavePage()
   const session = useSession()
   const {notification: edited, ...presets} = extra
   const composer = useHolder(AnnouncementComposerCubit, () => new AnnouncementComposerCubit(edited, presets))
@@ -72,7 +73,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     // Whoever has gone back meanwhile stays where they are.
     if (composer.isClosed) return
     await showSentConfirmation(page, t(edited ? 'notif.edit.saved' : 'Notification created'))
-    if (!composer.isClosed) leavePage()
+    leave()
   }
   const {postType: type} = draft
   const isSettled = isLocked(edited)

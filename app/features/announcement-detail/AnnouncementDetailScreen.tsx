@@ -16,6 +16,7 @@ import {canCommentOnAnnouncement, commentsSectionShown} from '#/features/announc
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -59,8 +60,10 @@ export function AnnouncementDetailScreen({extra}: ScreenProps<AnnouncementDetail
 /** Of a challenge that runs, the students' points are what people come for. */
 function useHandOver(post: AnnouncementDetails | undefined) {
   const challengeId = post?.type === 'POINTS_CHALLENGE' && post.is_sent ? post.id : undefined
+  const leave = useLeavePage()
   useEffect(() => {
-    if (challengeId) service(Router).replace('/supervisor/challenges/roster', {announcementId: challengeId})
+    if (!challengeId) return
+    leave(() => service(Router).replace('/supervisor/challenges/roster', {announcementId: challengeId}))
   }, [challengeId])
 }
 

@@ -11,7 +11,7 @@ import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import type {BusRecord} from '#/features/transport/records'
-import {goBack} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -44,6 +44,7 @@ const newBus = {name: '', plate_number: '', capacity: null, description: '', aut
 function BusForm({bus}: {bus: BusRecord | undefined}) {
   const {t} = useTexts()
   const detail = useHolder(BusDetailCubit)
+  const leave = useLeavePage()
   /** As it was when the page was opened: somebody else may change it meanwhile. */
   const [opened] = useState(bus ?? newBus)
   const [name, setName] = useState(opened.name)
@@ -77,9 +78,9 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     })
     if (!isSaved) return
     showAppSnackbar(t('Bus saved'), 'success')
+    const id = createdId
     // A new bus needs trips next.
-    if (createdId) service(Router).replace('/supervisor/bus-trips', createdId)
-    else goBack()
+    leave(id ? () => service(Router).replace('/supervisor/bus-trips', id) : undefined)
   }
   return (
     <FormScreen

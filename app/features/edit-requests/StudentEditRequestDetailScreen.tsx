@@ -26,7 +26,7 @@ import {
 } from '#/features/edit-requests/records'
 import {StudentEditRequestsCubit} from '#/features/edit-requests/StudentEditRequestsCubit'
 import {fullNameOf} from '#/session/fullNameOf'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -136,6 +136,7 @@ interface ReviewFormProps {
 function ReviewForm({request, corrections, entries}: ReviewFormProps) {
   const {t} = useTexts()
   const requests = useHolder(StudentEditRequestsCubit)
+  const leave = useLeavePage()
   const [notes, setNotes] = useState('')
   const amendments = amendmentsOf(request.changes, corrections)
   const isSaving = useHolderState(requests, state => state.saving)
@@ -154,7 +155,7 @@ function ReviewForm({request, corrections, entries}: ReviewFormProps) {
       t(status === 'APPROVED' ? 'studentEditReq.approvedMsg' : 'studentEditReq.rejectedMsg'),
       'success',
     )
-    if (!requests.isClosed) leavePage()
+    leave()
   }
   return (
     <>

@@ -23,8 +23,8 @@ import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/e
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
-import {leavePage} from '#/session/goBack'
 import {hasPermission} from '#/session/permissions'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -122,6 +122,7 @@ const Part = ({title, children}: {title: string; children: ReactNode}) => (
 function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const {t} = useTexts()
   const bloc = useHolder(AbsenceExcusesBloc)
+  const leave = useLeavePage()
   const [notes, setNotes] = useState('')
   const isSaving = useHolderState(bloc, state => state.saving)
   const entries = useFormEntries(['excuse-review', excuse.id])
@@ -131,7 +132,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const save = async (status: 'APPROVED' | 'REJECTED') => {
     await bloc.reviewAbsenceExcuse(excuse.id, status, notes)
     showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
-    if (!bloc.isClosed) leavePage()
+    leave()
   }
   return (
     <FormKept value={entries}>

@@ -41,8 +41,8 @@ import {tagIcon} from '#/icons/tagIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {failureCodeOf} from '#/session/AppException'
-import {leavePage} from '#/session/goBack'
 import {isSubjectBasedSchool} from '#/session/SessionState'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -118,9 +118,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
   const [isHalfDone, setIsHalfDone] = useState(false)
   useFeedback(templates)
 
-  const leave = () => {
-    if (!templates.isClosed) leavePage()
-  }
+  const leave = useLeavePage()
   const update = async (id: string) => {
     const asks = hasNewTerms(opened, draft)
     const applies = asks && (await confirmApplyToExistingPlans(page, id))
@@ -225,6 +223,7 @@ function DeleteButton({feeType: {id, name}}: {feeType: TuitionTemplateInfo}) {
   const {t} = useTexts()
   const page = usePage()
   const templates = useHolder(TuitionTemplatesBloc)
+  const leave = useLeavePage()
   const remove = async () => {
     const isSure = await confirmDeletion(page, {
       subject: name,
@@ -244,7 +243,7 @@ function DeleteButton({feeType: {id, name}}: {feeType: TuitionTemplateInfo}) {
         )
       }
       showAppSnackbar(t('Operation completed'), 'success')
-      if (!templates.isClosed) leavePage()
+      leave()
     })
   }
   return <IconButton icon={trashIcon} label={t('Delete fee type')} onPress={remove} />

@@ -11,6 +11,7 @@ import {RecipientsCubit} from '#/features/messaging/RecipientsCubit'
 import type {Recipient} from '#/features/messaging/records'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {useIsShown} from '#/shell/router/shown'
@@ -25,6 +26,7 @@ export function NewConversationScreen() {
   const colors = useColors()
   const session = useSession()
   const recipients = useHolder(RecipientsCubit)
+  const leave = useLeavePage()
   const [search, setSearch] = useState('')
   useLoad(() => recipients.searchRecipients(search), [search])
   const isShown = useIsShown()
@@ -33,7 +35,7 @@ export function NewConversationScreen() {
   const start = ({id}: Recipient) =>
     saveOnce('conversation-start', undefined, async () => {
       const conversation = await recipients.startConversation(id)
-      if (!recipients.isClosed) service(Router).replace(messagePages(session).chat, conversation)
+      leave(() => service(Router).replace(messagePages(session).chat, conversation))
     })
   return (
     <Screen title={t('New Conversation')}>

@@ -17,6 +17,7 @@ import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {studentIcon} from '#/icons/studentIcon'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -30,6 +31,7 @@ const mostFiles = 5
 export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined>) {
   const {t} = useTexts()
   const page = usePage()
+  const leave = useLeavePage()
   const {ticket: ticketPage} = messagePages(useSession())
   // A page that was loaded again no longer knows for whom it had been opened.
   const unsent = useOwnHolder(() =>
@@ -70,10 +72,11 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
     const ticket = await unsent.send(since => createTicketOnce(input, since))
-    if (attachments.isClosed) return
-    const router = service(Router)
-    if (router.canPop) router.pop(ticket.id)
-    else void router.replace(ticketPage, {ticketId: ticket.id})
+    leave(() => {
+      const router = service(Router)
+      if (router.canPop) router.pop(ticket.id)
+      else void router.replace(ticketPage, {ticketId: ticket.id})
+    })
   }
   return (
     <FormScreen

@@ -20,7 +20,7 @@ import {certificateIcon} from '#/icons/certificateIcon'
 import {notePencilIcon} from '#/icons/notePencilIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -41,6 +41,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const page = usePage()
   const session = useSession()
   const cards = useHolder(ReportCardsBloc)
+  const leave = useLeavePage()
   const [student, setStudent] = useState<StudentSummary>()
   const [chosen, setChosen] = useState(extra?.termId)
   const [ofTeacher, setOfTeacher] = useState(unchanged)
@@ -68,7 +69,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         : {supervisor_remarks: ofSupervisor.text.trim() || undefined}),
     })
     showAppSnackbar(t('Report card generated'), 'success')
-    if (!cards.isClosed) leavePage()
+    leave()
   }
   return (
     <FormScreen

@@ -21,8 +21,8 @@ import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/fe
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {tagIcon} from '#/icons/tagIcon'
-import {leavePage} from '#/session/goBack'
 import {hasPermission} from '#/session/permissions'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -36,6 +36,7 @@ type Template = DescriptiveScaleTemplateItem
 export function DescriptiveScaleEditorScreen({extra: template}: ScreenProps<Template | undefined>) {
   const {t} = useTexts()
   const scales = useHolder(DescriptiveScalesBloc)
+  const leave = useLeavePage()
   const mayUpdate = hasPermission(useSession(), template ? 'ASSESSMENT_UPDATE' : 'ASSESSMENT_CREATE')
   const [savedName, setSavedName] = useState(template?.name ?? '')
   const [text, setText] = useState(savedName)
@@ -49,7 +50,7 @@ export function DescriptiveScaleEditorScreen({extra: template}: ScreenProps<Temp
     setSavedName(name)
     setText(name)
     showAppSnackbar(t('scales.saved'), 'success')
-    if (!template && !scales.isClosed) leavePage()
+    if (!template) leave()
   }
   return (
     <FormScreen

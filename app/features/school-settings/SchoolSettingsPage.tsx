@@ -23,8 +23,8 @@ import {SharingCard} from '#/features/school-settings/SharingCard'
 import {UploadQualityCard} from '#/features/school-settings/UploadQualityCard'
 import {WeekendDaysCard} from '#/features/school-settings/WeekendDaysCard'
 import {infoIcon} from '#/icons/infoIcon'
-import {leavePage} from '#/session/goBack'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -54,6 +54,7 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
   const {t} = useTexts()
   const session = useSession()
   const school = useHolder(SchoolSettingsBloc)
+  const leave = useLeavePage()
   const {isUploading} = useHolderState(useHolder(PictureUploadCubit))
   const [entered, setEntered] = useState<SchoolSettingsChanges>({})
   const changes = changedFields(saved, entered)
@@ -67,8 +68,7 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
     if (changes?.name === '') return showFieldRequiredWarning(t('School Name'))
     if (changes) await school.saveSettings(changes)
     showAppSnackbar(t('settings.parentModules.saved'), 'success')
-    // Whoever has gone back meanwhile stays where they are.
-    if (!school.isClosed) leavePage()
+    leave()
   }
   return (
     <FormScreen

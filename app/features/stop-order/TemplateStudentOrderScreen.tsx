@@ -27,9 +27,8 @@ import {magicWandIcon} from '#/icons/magicWandIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, useOwnHolder, usePage} from '#/state/useHolder'
@@ -220,11 +219,12 @@ function SaveOrder({templateId}: {templateId: string}) {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
   const {dirty, saving} = useHolderState(order)
+  const leave = useLeavePage()
   useAskBeforeLeaving(dirty, {isSaving: saving})
   const save = async () => {
     await order.save(templateId)
     showAppSnackbar(t('Order saved'), 'success')
-    service(Router).pop()
+    leave()
   }
   return (
     <PageFoot>

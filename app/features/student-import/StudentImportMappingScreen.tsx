@@ -23,6 +23,7 @@ import {StudentImportUploadCubit} from '#/features/student-import/StudentImportU
 import {useImportTargets} from '#/features/student-import/useImportTargets'
 import {fileXlsIcon} from '#/icons/fileXlsIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -42,6 +43,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
   const colors = useColors()
   const page = usePage()
   const columns = useHolder(StudentImportUploadCubit)
+  const leave = useLeavePage()
   const {preview, saved, customFields, saving} = useHolderState(columns)
   const {status, error, reload} = useLoads(columns, 'preview', 'saved', 'customFields')
   const targets = useImportTargets(customFields)
@@ -62,7 +64,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
       return showAppSnackbar(`${place}${t(text)}`, 'error')
     }
     const {id} = await columns.saveAndStage(fileId, mapping)
-    if (!columns.isClosed) service(Router).replace('/supervisor/student-import/review', id)
+    leave(() => service(Router).replace('/supervisor/student-import/review', id))
   }
   const chooseAgain = async () => {
     if (!chosen || (await askToDiscard(page))) service(Router).replace('/supervisor/student-import')

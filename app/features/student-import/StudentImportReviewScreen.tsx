@@ -23,6 +23,7 @@ import {sigmaIcon} from '#/icons/sigmaIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -129,6 +130,7 @@ function DecisionBar({summary: {id, error_count}}: {summary: StudentImportRecord
   const {t} = useTexts()
   const page = usePage()
   const holder = useHolder(StudentImportCubit)
+  const leave = useLeavePage()
   const confirm = () =>
     saveOnce('import-decide', id, async () => {
       if (await holder.confirmImport(false)) return
@@ -150,7 +152,7 @@ function DecisionBar({summary: {id, error_count}}: {summary: StudentImportRecord
       if (!isSure) return
       await holder.cancelImport()
       showAppSnackbar(t('Import cancelled'))
-      if (!holder.isClosed) leavePage()
+      leave()
     })
   return (
     <PageFoot>

@@ -9,7 +9,7 @@ import {PageFoot} from '#/components/PageFoot'
 import {Screen} from '#/components/Screen'
 import {LocationReviewActions} from '#/features/student-locations/LocationReviewActions'
 import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-locations/locationReview'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -18,6 +18,7 @@ const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15
 /** A parent has moved a student's home on the map: staff see both places and decide. */
 export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocationReview>) {
   const {t} = useTexts()
+  const leave = useLeavePage()
   const current = homeOf(review.location)
   const {home, returnPoint, shown: suggested} = suggestionOf(review.location)
   const points = [current, home, returnPoint].filter(point => point !== undefined)
@@ -44,7 +45,7 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
               <MapLegendDot color={referenceColors.second} label={t('Parent suggestion')} />
             ) : null}
           </View>
-          <LocationReviewActions review={review} currentLabel={t('Current location')} onDone={leavePage} />
+          <LocationReviewActions review={review} currentLabel={t('Current location')} onDone={leave} />
         </View>
       </PageFoot>
     </Screen>

@@ -17,9 +17,9 @@ import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {showStudentDeleteDialog} from '#/features/students/showStudentDeleteDialog'
 import {PersonPortrait} from '#/features/users/PersonPortrait'
 import {bellSimpleRingingIcon} from '#/icons/bellSimpleRingingIcon'
-import {goBack} from '#/session/goBack'
 import {canViewTransport, hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -79,6 +79,7 @@ function Actions({student}: {student: StudentSummary}) {
   const page = usePage()
   const session = useSession()
   const students = useHolder(StudentsBloc)
+  const leave = useLeavePage()
 
   const askParents = async () => {
     const question = {title: t('studentEditReq.notifyParents'), message: t('studentEditReq.toggleHint')}
@@ -93,8 +94,7 @@ function Actions({student}: {student: StudentSummary}) {
     if (!(await showStudentDeleteDialog(page, student))) return
     await saveOnce('student-delete', student.id, async () => {
       await students.deleteStudent(student.id)
-      // Whoever has gone back meanwhile stays where they are.
-      if (!students.isClosed) goBack()
+      leave()
     })
   }
   return (

@@ -6,7 +6,7 @@ import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
 import {changesOf, createInputOf, removedTerms, type SubjectDraft} from '#/features/subjects/subjectForm'
 import {AppException, failureCodeOf} from '#/session/AppException'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -30,6 +30,7 @@ export function useSaveSubject(subject: SubjectItem | undefined, opened: Subject
   const {t} = texts
   const page = usePage()
   const subjects = useHolder(SubjectsBloc)
+  const leave = useLeavePage()
   const {currentAcademicYearId} = useSession()
   const [termsError, setTermsError] = useState<string>()
 
@@ -67,8 +68,7 @@ export function useSaveSubject(subject: SubjectItem | undefined, opened: Subject
       setTermsError(withoutFieldNames(error.message))
       return
     }
-    // Whoever has gone back meanwhile stays where they are.
-    if (!subjects.isClosed) leavePage()
+    leave()
   }
 
   return {save, termsError, forgetTermsError: () => setTermsError(undefined)}

@@ -21,7 +21,7 @@ import {RolesBloc} from '#/features/users/RolesBloc'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {doorIcon} from '#/icons/doorIcon'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -35,6 +35,7 @@ import {useLoads} from '#/state/useLoads'
 export function AddTeacherAssignmentScreen() {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)
+  const leave = useLeavePage()
   const {currentAcademicYearId} = useSession()
   const [teacher, setTeacher] = useState<SchoolUserRecord>()
   const [section, setSection] = useState<SectionChoice>()
@@ -56,7 +57,7 @@ export function AddTeacherAssignmentScreen() {
       added: subjectIds,
     })
     showAppSnackbar(t('Assignment created successfully'), 'success')
-    if (!assignments.isClosed) leavePage()
+    leave()
   }
   return (
     <FormScreen

@@ -20,7 +20,7 @@ import {
   teacherOfSubject,
 } from '#/features/timetable/slotForm'
 import {TimetableBloc} from '#/features/timetable/TimetableBloc'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
 import {useReturn} from '#/shell/router/shown'
@@ -35,6 +35,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const session = useSession()
   const schedule = parseBellSchedule(session.bellSchedule)
   const timetable = useHolder(TimetableBloc)
+  const leave = useLeavePage()
   const {slots} = useHolderState(timetable)
   const {subjects} = useHolderState(useHolder(SubjectsBloc))
   const {assignments} = useHolderState(useHolder(SectionTeachersBloc))
@@ -107,8 +108,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
         draft.teacherId !== undefined ||
         draft.room !== opened.room,
     async save() {
-      // Whoever has gone back meanwhile stays where they are.
-      if ((await send()) && !timetable.isClosed) leavePage()
+      if (await send()) leave()
     },
     async saveAndNext() {
       if (!(await send())) return

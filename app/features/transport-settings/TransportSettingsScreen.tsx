@@ -32,8 +32,8 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {targetIcon} from '#/icons/targetIcon'
-import {leavePage} from '#/session/goBack'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -58,6 +58,7 @@ export function TransportSettingsScreen() {
 function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
   const {t} = useTexts()
   const school = useHolder(SchoolSettingsBloc)
+  const leave = useLeavePage()
   const canEdit = isGeneralSupervisorSession(useSession())
   /** As it was when the page was opened. */
   const [opened] = useState(settings)
@@ -68,8 +69,7 @@ function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
     if (problem) return showAppSnackbar(t(problem), 'warning')
     if (changes) await school.saveSettings(changes)
     showAppSnackbar(t('settings.parentModules.saved'), 'success')
-    // Whoever has gone back meanwhile stays where they are.
-    if (!school.isClosed) leavePage()
+    leave()
   }
   const parts: PartProps = {form, canEdit, change: more => setForm(before => ({...before, ...more}))}
   return (

@@ -18,7 +18,7 @@ import {NetAmount} from '#/features/tuition-plans/NetAmount'
 import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -37,6 +37,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const templates = useHolder(TuitionTemplatesBloc)
+  const leave = useLeavePage()
   const {template} = useHolderState(templates)
   const {status, error, reload} = useLoads(templates, 'template')
   const place = usePlanPlace(extra)
@@ -60,7 +61,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
     })
     await askToDeleteSurplus(page, place.student!.name, surplus, ({id}) => plans.deletePlan(id))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    if (!plans.isClosed) leavePage()
+    leave()
   }
   return (
     <FormScreen

@@ -29,8 +29,8 @@ import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {moneyIcon} from '#/icons/moneyIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
-import {leavePage} from '#/session/goBack'
 import {hasPermission} from '#/session/permissions'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -68,6 +68,7 @@ function Options({plan}: {plan: TuitionPlanWithPayments}) {
   const {t} = texts
   const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
+  const leave = useLeavePage()
   const remove = async () => {
     const isSure = await confirmDeletion(page, {
       subject: `${plan.template?.name ?? t('Custom plan')} · ${studentNameOf(plan)}`,
@@ -78,7 +79,7 @@ function Options({plan}: {plan: TuitionPlanWithPayments}) {
     await saveOnce('plan-delete', plan.id, async () => {
       await plans.deletePlan(plan.id)
       showAppSnackbar(t('Operation completed'), 'success')
-      if (!plans.isClosed) leavePage()
+      leave()
     })
   }
   return (

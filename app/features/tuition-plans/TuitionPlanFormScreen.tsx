@@ -22,7 +22,7 @@ import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
 import {NetAmount} from '#/features/tuition-plans/NetAmount'
 import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
@@ -57,6 +57,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const {t} = useTexts()
   const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
+  const leave = useLeavePage()
   const place = usePlanPlace(extra)
   const [opened] = useState(() => draftOf(plan))
   const [draft, setDraft] = useState(opened)
@@ -78,7 +79,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     })
     await askToDeleteSurplus(page, place.student!.name, surplus, ({id}) => plans.deletePlan(id))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
-    if (!plans.isClosed) leavePage()
+    leave()
   }
   const update = async (before: TuitionPlanInfo) => {
     if (!isSound()) return
@@ -89,7 +90,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       hasNewRows ? toInstallmentInputs(draft.rows) : undefined,
     )
     showAppSnackbar(t('Tuition plan updated successfully'), 'success')
-    if (!plans.isClosed) leavePage()
+    leave()
   }
   /** Else the user is told what to mend first. */
   const isSound = () => {

@@ -6,13 +6,12 @@ import {PersonCard} from '#/features/user-form/PersonCard'
 import {type UserFormState, withEntered} from '#/features/user-form/UserFormState'
 import {unsentPeople} from '#/features/user-form/unsentPeople'
 import {type FormErrors, UserFormProvider, type UserFormValue} from '#/features/user-form/useUserForm'
-import {RolesBloc} from '#/features/users/RolesBloc'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
-import {leavePage} from '#/session/goBack'
+import {useLeavePage} from '#/session/useLeavePage'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useTexts} from '#/shell/texts/useTexts'
 import {equalValues} from '#/state/equalValues'
-import {useHolder, useOwnHolder} from '#/state/useHolder'
+import {useOwnHolder} from '#/state/useHolder'
 
 interface UserFormScreenProps {
   title: (form: UserFormState) => string
@@ -38,7 +37,7 @@ export function UserFormScreen({
   header,
   children,
 }: UserFormScreenProps) {
-  const roles = useHolder(RolesBloc)
+  const leave = useLeavePage()
   const {t} = useTexts()
   const unsent = useOwnHolder(() => unsentPeople.open(savedId ?? `new ${opened.userType}`))
   const [entered, setEntered] = useState(unsent.found ?? {})
@@ -68,8 +67,7 @@ export function UserFormScreen({
       setErrors(errorsAtFields(error))
       throw error
     }
-    // Whoever has gone back meanwhile stays where they are.
-    if (!roles.isClosed) leavePage()
+    leave()
   }
   return (
     <FormScreen

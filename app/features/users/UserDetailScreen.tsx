@@ -33,9 +33,9 @@ import {starIcon} from '#/icons/starIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {userIcon} from '#/icons/userIcon'
 import {usersIcon} from '#/icons/usersIcon'
-import {goBack} from '#/session/goBack'
 import {hasOwnerAccess, hasPermission, permissionCodesIn} from '#/session/permissions'
 import {normalizePhoneNumber} from '#/session/phone'
+import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -78,6 +78,7 @@ function Actions({user}: {user: SchoolUserRecord}) {
   const page = usePage()
   const session = useSession()
   const people = useHolder(RolesBloc)
+  const leave = useLeavePage()
   if (user.is_school_owner) return null
   const mayDelete =
     hasPermission(session, 'USER_REMOVE') && (user.role === 'PARENT' || hasOwnerAccess(session))
@@ -86,7 +87,7 @@ function Actions({user}: {user: SchoolUserRecord}) {
     await saveOnce('user-delete', user.id, async () => {
       await people.deleteUser(user.id)
       showAppSnackbar(t('account.removed', {name: staffDisplayName(user)}), 'success')
-      if (!people.isClosed) goBack()
+      leave()
     })
   }
   return (

@@ -4,6 +4,7 @@ import {covered, passed} from '#/platform/covered'
 import {Motion} from '#/platform/motion'
 import {usePageFocus} from '#/platform/page-focus'
 import {PageContent} from '#/shell/router/PageContent'
+import {PageKey} from '#/shell/router/PageKey'
 import {PageSpace} from '#/shell/router/PageSpace'
 import type {Page, Router} from '#/shell/router/Router'
 import {ShownProvider} from '#/shell/router/shown'
@@ -72,11 +73,13 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
         onGone={onGone}
         style={{flex: 1, backgroundColor: ground}}
       >
-        <ShownProvider value={isTop}>
-          <PageSpace name={page.key} path={page.path}>
-            <PageContent page={page} />
-          </PageSpace>
-        </ShownProvider>
+        <PageKey value={page.key}>
+          <ShownProvider value={isTop}>
+            <PageSpace name={page.key} path={page.path}>
+              <PageContent page={page} />
+            </PageSpace>
+          </ShownProvider>
+        </PageKey>
       </Motion>
     </View>
   )
