@@ -54,21 +54,23 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
             </Text>
           )}
         </View>
-        {location?.location_review_pending ? (
+        <View style={{flexDirection: 'row'}}>
+          {location?.location_review_pending ? (
+            <IconButton
+              icon={mapPinAreaIcon}
+              color={colors.asText(colors.amber)}
+              label={t('Location requests')}
+              onPress={review}
+            />
+          ) : null}
           <IconButton
-            icon={mapPinAreaIcon}
-            color={colors.asText(colors.amber)}
-            label={t('Location requests')}
-            onPress={review}
+            icon={home ? mapPinIcon : mapPinPlusIcon}
+            color={colors.asText(home ? colors.mutedText : colors.error)}
+            label={t('Set home location')}
+            onPress={pickHomePoint}
           />
-        ) : null}
-        <IconButton
-          icon={home ? mapPinIcon : mapPinPlusIcon}
-          color={colors.asText(home ? colors.mutedText : colors.error)}
-          label={t('Set home location')}
-          onPress={pickHomePoint}
-        />
-        {children}
+          {children}
+        </View>
       </View>
     </RowName>
   )
