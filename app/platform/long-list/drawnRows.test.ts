@@ -24,7 +24,7 @@ function settle(start: DrawnRows, top: number) {
 }
 
 test('wherever the page is scrolled to, rows fill the window, a few at a time, and far ones are dropped', () => {
-  let rows: DrawnRows = {first: 0, end: 12, above: 0, average: 70}
+  let rows: DrawnRows = {first: 0, end: 12, above: 0, average: 70, typical: 70}
   for (const top of [0, 500, 3000, 60_000, 59_000, 30_000, 200, 0]) {
     const settled = settle(rows, top)
     rows = settled.rows

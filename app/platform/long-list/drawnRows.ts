@@ -5,8 +5,13 @@ export interface DrawnRows {
   readonly end: number
   /** The room that those before them take. */
   readonly above: number
-  /** How high one of them is on average: as much room is kept for each that has yet to come. */
+  /** How high one of them is on average. */
   readonly average: number
+  /**
+   * How high any row of the list is taken to be. It hardly ever changes: if the whole list became a little longer or
+   * shorter at each step of scrolling, the browser would lay out and paint more than what is new.
+   */
+  readonly typical: number
 }
 
 /** What can be seen, from where the drawn rows begin, and how high these are. */
@@ -33,12 +38,13 @@ export function nextDrawnRows(given: DrawnRows, sight: Sight, count: number): Dr
   const top = above + sight.top
   const bottom = above + sight.bottom
   const average = sight.height / (end - first)
+  const typical = Math.abs(average - given.typical) > given.typical / 4 ? average : given.typical
   let below = above + sight.height
   if (below < top || above > bottom) {
     // The user was quicker, or has jumped: begin anew in the middle, which stays in sight the longest.
     const added = portionAt(-1)
-    first = Math.max(0, Math.min(count - added, Math.floor((top + bottom) / 2 / average)))
-    return {first, end: Math.min(count, first + added), above: first * average, average}
+    first = Math.max(0, Math.min(count - added, Math.floor((top + bottom) / 2 / typical)))
+    return {first, end: Math.min(count, first + added), above: first * typical, average, typical}
   }
 
   const isOpenAbove = first > 0 && above > top - margin
@@ -58,7 +64,7 @@ export function nextDrawnRows(given: DrawnRows, sight: Sight, count: number): Dr
     first -= added
     above = first === 0 ? 0 : Math.max(0, above - added * average)
   }
-  return {first, end, above, average}
+  return {first, end, above, average, typical}
 }
 
 /** The same rows drawn as before, once new ones have come in before the first of all. */

@@ -129,7 +129,14 @@ function Rows<Item>({
   const list = useRef<HTMLDivElement>(null)
   // A letter that is typed while an answer is being drawn comes first.
   const items = useDeferredValue(given)
-  const [state, setState] = useState<DrawnRows>({first: 0, end: 12, above: 0, average: rowHeight + gap})
+  const typicalAtFirst = rowHeight + gap
+  const [state, setState] = useState<DrawnRows>({
+    first: 0,
+    end: 12,
+    above: 0,
+    average: typicalAtFirst,
+    typical: typicalAtFirst,
+  })
   const [newest, setNewest] = useState(items[0])
   if (isFromFoot && items[0] && items[0] !== newest) {
     // What has come in since pushes the others on; those that are drawn stay.
@@ -184,21 +191,30 @@ function Rows<Item>({
       page.removeEventListener('scroll', look)
     }
   }, [scroller, state, drawn, items.length, isFromFoot])
-  const {above, average} = drawn
+  const {above, typical} = drawn
   const background =
-    shade && `repeating-linear-gradient(${shade} 0 ${average - gap}px, transparent 0 ${average}px)`
+    shade && `repeating-linear-gradient(${shade} 0 ${typical - gap}px, transparent 0 ${typical}px)`
   const shown = items
     .slice(first, end)
     .map((item, index) => <Row key={keyOf(item)} {...{item, row, gap}} next={items[first + index + 1]} />)
+  const missing = items.length - end
   const parts = [
-    <div key="before" style={{height: above, background}} />,
-    <div key="rows" ref={list}>
+    <div key="before" style={{flexShrink: 0, height: above, background}} />,
+    <div key="rows" ref={list} style={{flexShrink: 0}}>
       {isFromFoot ? shown.reverse() : shown}
     </div>,
-    <div key="after" style={{height: (items.length - end) * average, background}} />,
+    <div key="after" style={{flexGrow: 1, minHeight: Math.min(missing, 12) * typical, background}} />,
   ]
-  return <div>{isFromFoot ? parts.reverse() : parts}</div>
+  return (
+    <div style={{display: 'flex'}}>
+      {/* What the rows stand in must not change itself, or the browser lets them jump when something comes in. */}
+      <div style={{height: missing > 0 ? items.length * typical : 0}} />
+      <div style={column}>{isFromFoot ? parts.reverse() : parts}</div>
+    </div>
+  )
 }
+
+const column = {flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column'} as const
 
 interface RowProps<Item> extends Pick<LongListProps<Item>, 'row' | 'gap'> {
   item: Item
