@@ -2,6 +2,7 @@ import {useEffect} from 'react'
 import {View} from 'react-native'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
+import {useLeavePage} from '#/session/useLeavePage'
 import type {Route} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -10,8 +11,9 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** Stands where a page was opened without what it needs, as after a reload, and leads on or back. */
 export function RouteFallbackPage({target}: {target: NonNullable<Route['without']>}) {
   const {t} = useTexts()
+  const leave = useLeavePage()
   useEffect(() => {
-    if (target !== 'notice') service(Router).replace(target)
+    if (target !== 'notice') leave(() => service(Router).replace(target))
   }, [target])
   return (
     <Screen title={t('Sudrin')}>
