@@ -75,6 +75,15 @@ const marker = new RunningTripMarkerStore()
 const settle = () => vi.advanceTimersByTimeAsync(0)
 const shown = () => cubit.state.manifest.map(({status}) => status)
 
+function openPage() {
+  const settings = {
+    fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.2, bus_max_speed_kmh: 70}),
+  } as unknown as SchoolSettingsRepository
+  const page = new BusTripCubit(server as unknown as BusRepository, gps, marker, settings)
+  vi.spyOn(page, 'connectLiveStream').mockImplementation(() => {})
+  return page
+}
+
 beforeEach(() => {
   vi.useFakeTimers()
   vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
@@ -86,11 +95,7 @@ beforeEach(() => {
   service(SessionCubit).update({user: {id: 'driver'} as never})
   provideService(StudentRecordings, new StudentRecordings(repository))
   gps = new DriverGpsService(sharing, new GpsQueueStore(), repository, marker)
-  const settings = {
-    fetchSchoolSettings: async () => ({latitude: 33.5, longitude: 36.2, bus_max_speed_kmh: 70}),
-  }
-  cubit = new BusTripCubit(repository, gps, marker, settings as unknown as SchoolSettingsRepository)
-  vi.spyOn(cubit, 'connectLiveStream').mockImplementation(() => {})
+  cubit = openPage()
 })
 afterEach(async () => {
   cubit.close()
@@ -217,6 +222,29 @@ test('a phone that was switched off while it began a trip records it afterwards'
   expect(marker.read()?.tripId).toBe('new')
   next.close()
 })
+
+test.for([
+  ['refused at once', () => Promise.reject(new AppException('No network', {isNetwork: true}))],
+  ['never answered', () => new Promise<never>(() => {})],
+] as const)(
+  'a driver goes on with his students after a page was left where requests are %s',
+  async ([, ask]) => {
+    await cubit.selectBus('bus')
+    await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+    cubit.close()
+    const {getBus, fetchManifest} = server
+    Object.assign(server, {getBus: ask, fetchManifest: ask})
+    cubit = openPage()
+    void cubit.selectBus('bus')
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(cubit.state).toMatchObject({bus: {name: 'bus'}, activeTrip: {id: 'new'}})
+    expect(shown()).toEqual(['NOT_NOTIFIED'])
+
+    Object.assign(server, {getBus, fetchManifest})
+    await cubit.refreshActiveTrip()
+    expect(cubit.state.activeTrip).toBeUndefined()
+  },
+)
 
 test('a phone that still records the trip of another bus starts none', async () => {
   const known = {status: 'ACTIVE'}

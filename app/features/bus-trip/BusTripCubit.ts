@@ -3,6 +3,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
+import {SeenTripStore} from '#/features/bus-trip/SeenTripStore'
 import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
@@ -113,6 +114,18 @@ interface Named {
 const tripLabelOf = (bus: Named | undefined, template: Named | undefined): string =>
   [bus?.name, template?.name].filter(Boolean).join(' · ')
 
+/** In seconds: a child stands at the door. */
+const patienceOnRoad = 4
+
+/** The answer, or what was last seen where no network brings one. */
+const orSeen = <Answer>(request: Promise<Answer>, seen: Answer | undefined): Promise<Answer> =>
+  seen === undefined
+    ? request
+    : withTimeLimit(patienceOnRoad, request).catch(error => {
+        if (error instanceof AppException && !error.isNetwork) throw error
+        return seen
+      })
+
 const refreshPeriod = 30_000
 /** So long after an event a refresh is not due: the event has brought one. */
 const quietAfterEvent = 25_000
@@ -147,6 +160,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     private readonly settings = service(SchoolSettingsRepository),
     private readonly session = service(SessionCubit),
     private readonly recordings = service(StudentRecordings),
+    private readonly seenTrips = service(SeenTripStore),
   ) {
     super({...withoutBus, tripBusy: false, schoolPoint: undefined, speedLimitKmh: undefined})
     this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
@@ -228,7 +242,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   ): Promise<BusRecord> {
     const isNews = this.#tripAnswers.ask()
     void this.#loadSchool()
-    const bus = await this.repository.getBus(busId)
+    const bus = await orSeen(this.repository.getBus(busId), this.#seenTripOf(busId)?.bus)
     if (!isCurrent()) return bus
     const templates = bus.trip_templates
     this.emit({templates})
@@ -287,15 +301,30 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
     if (this.#manifestOf !== activeTrip.id || !this.has('manifest')) {
       this.#manifestOf = activeTrip.id
-      await this.load('manifest', request, activeTrip.id)
-      return
+      const seen = this.#seenTripOf(activeTrip.bus_id)?.manifest
+      await this.load('manifest', () => orSeen(request(), seen), activeTrip.id)
+    } else {
+      try {
+        const manifest = await request()
+        if (this.state.activeTrip?.id === activeTrip.id) this.emit({manifest})
+      } catch (error) {
+        this.fail(error)
+      }
     }
-    try {
-      const manifest = await request()
-      if (this.state.activeTrip?.id === activeTrip.id) this.emit({manifest})
-    } catch (error) {
-      this.fail(error)
-    }
+    this.#keepSeenTrip()
+  }
+
+  /** Of the trip that this phone records, and of no other. */
+  #seenTripOf(busId: string) {
+    const seen = this.seenTrips.read()
+    const isRunning = seen?.bus.active_trip?.id === this.marker.read()?.tripId
+    return seen && isRunning && seen.bus.id === busId ? seen : undefined
+  }
+
+  #keepSeenTrip(): void {
+    const {bus, activeTrip, manifest} = this.state
+    if (!bus || !activeTrip || manifest.length === 0 || !this.shouldTrack(activeTrip)) return
+    void this.seenTrips.save({bus: {...bus, active_trip: activeTrip}, manifest})
   }
 
   /** What keeps this phone from starting a trip, in words for the driver; undefined when nothing does. */
@@ -443,6 +472,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** The trip is over, whoever has ended it. */
   async #forgetTrip(tripId: string): Promise<void> {
     void this.marker.clearIfTrip(tripId)
+    if (this.seenTrips.read()?.bus.active_trip?.id === tripId) void this.seenTrips.clear()
     if (this.state.activeTrip?.id === tripId) {
       this.#tripAnswers.overtake()
       this.setKeepAwake(false)
