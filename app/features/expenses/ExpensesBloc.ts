@@ -20,6 +20,8 @@ interface ExpensesState {
 
 /** What the school has spent in a period, on all or on one type of thing. */
 export class ExpensesBloc extends LoadingHolder<ExpensesState> {
+  #shown: (expense: Pick<ExpenseInfo, 'expense_date' | 'expense_type_id'>) => boolean = () => true
+
   constructor(private readonly repository = service(TuitionRepository)) {
     super({expenses: noPages, summary: undefined, types: []})
   }
@@ -27,7 +29,14 @@ export class ExpensesBloc extends LoadingHolder<ExpensesState> {
   loadExpenses({from, to}: DayRange, typeId: string | undefined) {
     const filter = {date_from: from, date_to: to, expense_type_id: typeId}
     const request = (offset: number) => this.repository.listExpenses(filter, {limit: 30, offset})
+    this.#shown = ({expense_date: day, expense_type_id}) =>
+      from <= day && day <= to && (!typeId || typeId === expense_type_id)
     return this.loadPages('expenses', request, JSON.stringify(filter))
+  }
+
+  /** Whether the list has a place for an expense: another period or type may be chosen. */
+  shows(expense: Pick<ExpenseInfo, 'expense_date' | 'expense_type_id'>): boolean {
+    return this.#shown(expense)
   }
 
   loadSummary({from, to}: DayRange, typeId: string | undefined) {

@@ -7,6 +7,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {useToday} from '#/components/format/useNow'
 import {LabelValueText} from '#/components/LabelValueText'
@@ -58,7 +59,10 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
       const surplus = await expenses.createExpense({...fields, ...(notes.trim() && {notes: notes.trim()})})
       await askToDeleteSurplus(page, fields.description, surplus, ({id}) => expenses.deleteExpense(id))
     }
-    showAppSnackbar(t('expense.form.saved'), 'success')
+    // Whoever looks for it in vain would record it again.
+    const date = isolatedText(expense_date)
+    const told = expenses.shows(fields) ? t('expense.form.saved') : t('expense.form.savedUnseen', {date})
+    showAppSnackbar(told, 'success')
     onClose()
   }
   return (
