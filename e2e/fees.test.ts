@@ -146,8 +146,8 @@ test('in an institute a student learns one subject more, and pays for it', async
   await test.step('enrols a student in it', async () => {
     await page.goto('/supervisor/students-tab')
     await button(/^باسل العلي/).click()
-    await button(/^Enrolments/).click()
-    await button('Add enrolment').click()
+    await button(/^Enrollments/).click()
+    await button('Add enrollment').click()
     await page.getByRole('radio', {name: 'Subject'}).click()
     await page
       .getByRole('dialog')

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {listText} from '#/components/format/listText'
 import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {useNow} from '#/components/format/useNow'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
@@ -75,12 +76,16 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
 
 /** That it was reported, and why, is for those who can do something about it. */
 function Complaints({post, comment}: AnnouncementCommentCardProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const colors = useColors()
   const session = useSession()
   const {report_count: count, report_reasons: reasons, author_comment_blocked: isBlocked} = comment
   if (isCurrentUserTeacher(session) && !isOwnAnnouncement(post, session)) return null
-  const names = reasons.map(reason => t(safetyReasonLabel(reason))).join('، ')
+  const names = listText(
+    reasons.map(reason => t(safetyReasonLabel(reason))),
+    texts,
+  )
   return (
     <>
       {isBlocked ? <StatusChip isDense label={t('safety.blockedPill')} color={colors.error} /> : null}

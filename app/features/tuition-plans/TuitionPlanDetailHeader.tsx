@@ -33,8 +33,9 @@ function Sum({label, amount, color}: {label: string; amount: number; color: stri
   return (
     <View
       style={{
+        // A long sum takes more of the row, and stays on one line.
         flexGrow: 1,
-        flexBasis: 96,
+        minWidth: 96,
         padding: 8,
         borderRadius: 12,
         backgroundColor: withOpacity(color, 0.1),
