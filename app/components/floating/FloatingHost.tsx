@@ -10,6 +10,7 @@ import {TapShield} from '#/components/floating/TapShield'
 import {TooltipCubit} from '#/components/floating/TooltipCubit'
 import {covered} from '#/platform/covered'
 import {passThrough} from '#/platform/touch/passThrough'
+import {PageKey} from '#/shell/router/PageKey'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -30,7 +31,9 @@ export function FloatingHost() {
       {layers.map(layer => (
         <Space key={layer.key} isCovered={layer.place !== place}>
           <FaultBoundary place="floating" onFault={() => dropFaulty(layer)}>
-            <layer.View layer={layer} isTop={layer === top} />
+            <PageKey value={layer.place}>
+              <layer.View layer={layer} isTop={layer === top} />
+            </PageKey>
           </FaultBoundary>
         </Space>
       ))}
