@@ -12,8 +12,12 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
   // A moment later the browser has taken the focus from a page that is out of reach.
   useLayoutEffect(() => {
     if (isTop) return
+    const left = page.current as unknown as HTMLElement
     const focused = document.activeElement as HTMLElement | null
-    opener.current = (page.current as unknown as HTMLElement).contains(focused) ? focused : null
+    opener.current = left.contains(focused) ? focused : null
+    // A tap on a text leaves a caret there. While nobody can see it, the browser looks for a better place at each frame.
+    const selection = getSelection()
+    if (left.contains(selection?.anchorNode ?? null)) selection!.removeAllRanges()
   }, [page, isTop])
   useEffect(() => {
     if (!isTop) return
