@@ -2,6 +2,7 @@ import {HolderList} from '#/components/HolderList'
 import {Text} from '#/components/Text'
 import {BusListCubit} from '#/features/transport/BusListCubit'
 import {BusRow} from '#/features/transport/BusRow'
+import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {busIcon} from '#/icons/busIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
@@ -10,12 +11,13 @@ import {useHolder, useLoad} from '#/state/useHolder'
 export function BusPickerSection({onPick}: {onPick: (busId: string) => void}) {
   const {t} = useTexts()
   const buses = useHolder(BusListCubit)
+  const noTripsYet = useNoTripsYet(() => buses.reload('buses'))
   useLoad(() => buses.loadBuses())
   return (
     <HolderList
       holder={buses}
       part="buses"
-      empty={{icon: busIcon, message: t('No buses yet')}}
+      empty={{...noTripsYet, icon: busIcon, message: t('No buses yet')}}
       header={
         <Text role="heading" variant="title">
           {t('Select a bus')}

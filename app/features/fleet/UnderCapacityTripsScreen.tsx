@@ -9,6 +9,7 @@ import {type BusOverviewRow, tripsWithVacantSeats, vacantSeatsOf} from '#/featur
 import {tripPairName} from '#/features/transport/pairTripTemplates'
 import {occupancyText} from '#/features/transport/records'
 import {TripListCubit} from '#/features/transport/TripListCubit'
+import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {pathIcon} from '#/icons/pathIcon'
 import {seatIcon} from '#/icons/seatIcon'
 import {Router} from '#/shell/router/Router'
@@ -22,6 +23,7 @@ export function UnderCapacityTripsScreen() {
   const {t} = useTexts()
   const trips = useHolder(TripListCubit)
   const {rows} = useHolderState(trips)
+  const noTripsYet = useNoTripsYet(() => trips.reload('rows'))
   useLoad(() => trips.loadTrips())
   return (
     <Screen
@@ -35,10 +37,7 @@ export function UnderCapacityTripsScreen() {
         select={tripsWithVacantSeats}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => tripPairName(templates)}
-        empty={{
-          icon: seatIcon,
-          message: t(rows.length > 0 ? 'All trips are at full capacity' : 'No trips yet'),
-        }}
+        empty={rows.length > 0 ? {icon: seatIcon, message: t('All trips are at full capacity')} : noTripsYet}
         row={row => <VacantSeatsCard row={row} />}
       />
     </Screen>
