@@ -81,6 +81,35 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   })
 })
 
+test('an announcement leaves no file behind without asking', async ({
+  page,
+  school,
+  signIn,
+  folder,
+}) => {
+  const file = path.join(folder, 'activity.pdf')
+  writeFileSync(file, '%PDF-1.4')
+  await signIn('0911000001')
+  await school.control('addFault', {on: 'POST /files/upload-url', status: 500})
+  await page.goto('/supervisor/notifications/create')
+  await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('صور النشاط')
+  const chooser = page.waitForEvent('filechooser')
+  await press(page, 'إضافة صور أو ملفات')
+  await page.getByRole('button', {name: /^ملف/}).click()
+  await (await chooser).setFiles(file)
+  const retry = page.getByRole('button', {name: 'activity.pdf: إعادة المحاولة'})
+  await expect(retry).toBeVisible({timeout: 30_000})
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByRole('heading', {name: 'لم تُرفع كل المرفقات'})).toBeVisible()
+  await press(page, 'إلغاء')
+  await school.control('clearFaults')
+  await retry.click()
+  await expect(page.getByText(/جارٍ رفع/)).toBeHidden()
+  await press(page, 'إرسال الإعلان')
+  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'صور النشاط', attachments: [{}]})
+})
+
 test('a supervisor sends a vote to two grades, and changes it afterwards', async ({page, school, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/notifications/create')

@@ -54,7 +54,7 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
   const composer = useHolder(AnnouncementComposerCubit, () => new AnnouncementComposerCubit(edited, presets))
   const {draft, saving} = useHolderState(composer)
   const {value: types} = useHolderState(composer.types)
-  useHolderState(composer.attachments)
+  const {drafts} = useHolderState(composer.attachments)
   useHolderState(composer.bodyController, () => composer.hasChanges)
   useLoadingOverlay(saving)
   useEffect(() => {
@@ -67,8 +67,15 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     )
   }, [])
 
+  const askToLeaveOutFiles = () =>
+    showConfirmDialog(page, {
+      title: t('notif.attach.leftOut.title'),
+      message: t('notif.attach.leftOut.message'),
+      confirmLabel: t('notif.attach.leftOut.confirm'),
+    })
   const submitAnnouncement = async () => {
     if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
+    if (drafts.some(({status}) => status === 'failed') && !(await askToLeaveOutFiles())) return
     await composer.save()
     // Whoever has gone back meanwhile stays where they are.
     if (composer.isClosed) return
