@@ -23,6 +23,8 @@ interface SurfaceCardProps {
   label?: string
   /** Buttons at the card's end. Inside what can be tapped itself, a screen reader would not find them. */
   trailing?: ReactNode
+  /** `trailing` stands below the rest, which its words would leave too little room beside them. */
+  trailsBelow?: boolean
   /** Where it stands among its neighbours. */
   style?: StyleProp<ViewStyle>
 }
@@ -36,6 +38,7 @@ export function SurfaceCard({
   onPress,
   label,
   trailing,
+  trailsBelow = false,
   style,
 }: SurfaceCardProps) {
   const colors = useColors()
@@ -72,7 +75,9 @@ export function SurfaceCard({
   }
   const content = {flexGrow: 1, flexShrink: 1, padding: inset, borderRadius: radius}
   return (
-    <View style={[look, {flexDirection: 'row', alignItems: 'center'}]}>
+    <View
+      style={[look, trailsBelow ? {alignItems: 'flex-end'} : {flexDirection: 'row', alignItems: 'center'}]}
+    >
       {onPress ? (
         <Pressable label={label} onPress={onPress} style={[content, {alignSelf: 'stretch'}]}>
           {children}

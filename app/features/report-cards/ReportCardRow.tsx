@@ -68,9 +68,10 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
     <SurfaceCard
       padding={12}
       onPress={() => void service(Router).push('/supervisor/report-card-detail', {reportCardId: id})}
+      trailsBelow
       trailing={
         mayPublish && !is_published ? (
-          <View style={{paddingEnd: 4}}>
+          <View style={{paddingEnd: 4, paddingBottom: 4}}>
             <Button look="plain" label={t('Publish Report Card')} onPress={() => void publish()} />
           </View>
         ) : null
