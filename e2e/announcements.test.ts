@@ -81,12 +81,7 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   })
 })
 
-test('an announcement leaves no file behind without asking', async ({
-  page,
-  school,
-  signIn,
-  folder,
-}) => {
+test('an announcement leaves no file behind without asking', async ({page, school, signIn, folder}) => {
   const file = path.join(folder, 'activity.pdf')
   writeFileSync(file, '%PDF-1.4')
   await signIn('0911000001')
