@@ -250,7 +250,7 @@ test('what was typed in a form is there again when the session has ended meanwhi
   await page.getByLabel('Amount: Installment 1').fill('900')
   await signInAgain(page, school, '/supervisor/tuition-templates')
   await openForm()
-  await expect(page.getByText('What you had typed before is back')).toBeVisible()
+  await expect(page.getByText('What you had entered before is back')).toBeVisible()
   await expect(name).toHaveValue('Trips')
   await expect(total).toHaveValue('900')
   await expect(page.getByLabel('Amount: Installment 1')).toHaveValue('900')
@@ -276,4 +276,50 @@ test('a switch and the number that belongs to it come back each as they were lef
   await signInAgain(page, school, '/supervisor/transport-settings')
   await expect(minutes).toHaveValue('7')
   await expect(distance).not.toBeChecked()
+})
+
+test('what was chosen and ticked in a form comes back like what was typed', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const sheet = page.getByRole('dialog')
+  const subjects = page.getByRole('checkbox')
+  await signIn(owner)
+  await page.goto('/supervisor/teacher-assignments/create')
+  await button(page, /^Teacher/).click()
+  await button(sheet, /^رنا النجار/).click()
+  await button(page, /^Section/).click()
+  await button(sheet, /^الصف الثاني/).click()
+  await button(sheet, /^ب/).click()
+  await subjects.nth(0).click()
+  await subjects.nth(2).click()
+  await signInAgain(page, school, '/supervisor/teacher-assignments/create')
+  await expect(subjects.nth(2)).toBeChecked()
+  await expect(subjects.nth(0)).toBeChecked()
+  await expect(subjects.nth(1)).not.toBeChecked()
+  await expect(button(page, /^Teacher, رنا النجار/)).toBeVisible()
+  await expect(button(page, /^Section, الصف الثاني — ب/)).toBeVisible()
+})
+
+test('changed bells are there again until they are saved', async ({page, school, signIn}) => {
+  const address = '/supervisor/timetable/periods'
+  const isBack = page.getByText('What you had entered before is back')
+  const periods = button(page, /^Start Time/)
+  await signIn(owner)
+  await page.goto(address)
+  await expect(periods).not.toHaveCount(0)
+  const saved = await periods.count()
+  await button(page, /^Delete/)
+    .last()
+    .click()
+  await signInAgain(page, school, address)
+  await expect(isBack).toBeVisible()
+  await expect(periods).toHaveCount(saved - 1)
+
+  await button(page, 'Save').click()
+  await expect(page.getByText('Bell schedule saved')).toBeVisible()
+  await signInAgain(page, school, address)
+  await expect(periods).toHaveCount(saved - 1)
+  await expect(isBack).toBeHidden()
 })

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useKeptField} from '#/components/FormSubmit'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -16,11 +17,16 @@ interface CheckRowProps {
 /** One of several things that can be ticked; the whole row ticks it. */
 export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
   const colors = useColors()
+  // The detail tells apart what is called alike.
+  const noteChange = useKeptField(`${title}, ${detail ?? ''}?`, value, onChange)
   return (
     <Pressable
       role="checkbox"
       aria-checked={value}
-      onPress={() => onChange(!value)}
+      onPress={() => {
+        noteChange()
+        onChange(!value)
+      }}
       style={{
         minHeight: 48,
         flexDirection: 'row',

@@ -1,6 +1,4 @@
-import {useKeptField} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
-import {useNameInRow} from '#/components/rowName'
 import {SelectionField} from '#/components/SelectionField'
 import {type DateRange, showAppDatePicker} from '#/components/showAppDatePicker'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -23,12 +21,9 @@ export const dateFieldWidth = 180
 /** A field for a day, picked from a calendar. */
 export function DateField({value, from, to, onChange, icon = calendarBlankIcon, ...field}: DateFieldProps) {
   const page = usePage()
-  const noteChange = useKeptField(useNameInRow(field.label), value, onChange)
   const pick = async () => {
     const day = await showAppDatePicker(page, {value, from, to})
-    if (!day) return
-    noteChange()
-    onChange(day)
+    if (day) onChange(day)
   }
-  return <SelectionField {...field} icon={icon} value={value} onPress={pick} />
+  return <SelectionField {...field} icon={icon} value={value} kept={[value, onChange]} onPress={pick} />
 }

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {useSightInRow} from '#/components/PillRow'
 import {Pressable} from '#/components/Pressable'
@@ -20,7 +21,7 @@ interface FilterPillProps {
   onClear?: (() => void) | undefined
 }
 
-/** One filter above a list. */
+/** One filter above a list, or one of a form's choices. */
 export function FilterPill({
   label,
   isSelected,
@@ -33,6 +34,7 @@ export function FilterPill({
 }: FilterPillProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const noteChange = useKeptField(`${label}?`, isSelected, onPress)
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
   const ground = isSelected ? colors.asFill(color ?? colors.brand) : colors.track
   return (
@@ -48,7 +50,10 @@ export function FilterPill({
       <Pressable
         isChosen={isSelected}
         disabled={isDisabled}
-        onPress={onPress}
+        onPress={() => {
+          noteChange()
+          onPress()
+        }}
         hitSlop={4}
         style={{
           flexDirection: 'row',

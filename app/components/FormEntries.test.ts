@@ -99,3 +99,36 @@ test.each<[string, (form: Form) => unknown, string]>([
   await act(form)
   expect(openForm(saved).fields.name).toBe(name)
 })
+
+test('what empties another field is entered before it', () => {
+  const open = () => {
+    const fields: {grade: string; section: string | undefined} = {grade: '1', section: '1a'}
+    const entries = new FormEntries(['enrolment-save', 'karim'], () => {})
+    const choose = {
+      grade: (grade: string) => Object.assign(fields, {grade, section: undefined}),
+      section: (section: string) => Object.assign(fields, {section}),
+    }
+    const draw = () => {
+      for (const name of ['grade', 'section'] as const) {
+        entries.show(name, {value: fields[name], enter: choose[name]})
+      }
+    }
+    draw()
+    while (entries.enterNext()) draw()
+    return {
+      fields,
+      choose(name: 'grade' | 'section', value: string) {
+        entries.note(name)
+        choose[name](value)
+        draw()
+      },
+    }
+  }
+  const {choose} = open()
+  choose('section', '1b')
+  choose('grade', '2')
+  choose('section', '2c')
+  signIn(undefined)
+  signIn('huda')
+  expect(open().fields).toEqual({grade: '2', section: '2c'})
+})

@@ -43,8 +43,9 @@ export class FormEntries {
     this.#missing = new Map(this.#unsent.found)
   }
 
-  show(name: string, field: DrawnField): void {
+  show(name: string, field: DrawnField, isChanged = false): void {
     if (this.#missing.has(name) && !this.#fields.has(name)) this.onFound()
+    if (isChanged && !this.#before.has(name)) this.note(name)
     this.#fields.set(name, field)
     if (!this.#isClosed) drawn.set(String(this.place), this)
     if (this.#before.has(name)) this.#unsent.keep(() => this.#changed())
@@ -53,7 +54,10 @@ export class FormEntries {
   /** The user is about to change a field. */
   note(name: string): void {
     this.#missing.delete(name)
-    if (!this.#before.has(name)) this.#before.set(name, this.#fields.get(name)?.value)
+    const before = this.#before.has(name) ? this.#before.get(name) : this.#fields.get(name)?.value
+    // They are entered anew in the order in which they were changed: a grade that is chosen empties the section.
+    this.#before.delete(name)
+    this.#before.set(name, before)
   }
 
   /** Enters one value and answers with its field's name. The form has to be drawn with it before the next one. */

@@ -1,4 +1,4 @@
-import {type ReactNode, useState} from 'react'
+import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormSheetProps} from '#/components/FormSheet'
@@ -7,7 +7,6 @@ import type {Question} from '#/components/floating/showConfirmDialog'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
-import {saveOnce} from '#/components/saveOnce'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useFormEdits} from '#/components/useFormEdits'
@@ -61,17 +60,10 @@ export function FormScreen({
 }: FormScreenProps) {
   const {t} = useTexts()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
-  const [isSaving, setIsSaving] = useState(false)
-  const {note, isCertain, entries} = useFormEdits(flight, hasChanges)
+  const {isSaving, note, save: saveEdits, entries} = useFormEdits(flight, hasChanges)
   useAskBeforeLeaving(hasChanges, {isSaving, question: discardQuestion})
   const save = async (saving = onSave) => {
-    if (!isReady || isReadOnly || !isCertain()) return
-    setIsSaving(true)
-    try {
-      await saveOnce(...flight, () => entries.save(saving))
-    } finally {
-      setIsSaving(false)
-    }
+    if (isReady && !isReadOnly) await saveEdits(saving)
   }
   return (
     <Screen {...frame}>

@@ -1,8 +1,7 @@
-import {type ReactNode, useState} from 'react'
+import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
-import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {useFormEdits} from '#/components/useFormEdits'
@@ -32,17 +31,10 @@ export function FormSheet({
   children,
 }: FormSheetProps) {
   const {t} = useTexts()
-  const {isEdited, note, isCertain, entries} = useFormEdits(flight)
-  const [isSaving, setIsSaving] = useState(false)
+  const {isEdited, isSaving, note, save: saveEdits, entries} = useFormEdits(flight)
   useAskBeforeDismissing(isEdited, isSaving, onCancel)
   const save = async () => {
-    if (!isReady || !isCertain()) return
-    setIsSaving(true)
-    try {
-      await saveOnce(...flight, () => entries.save(onSave))
-    } finally {
-      setIsSaving(false)
-    }
+    if (isReady) await saveEdits(onSave)
   }
   return (
     <View style={{flexShrink: 1, gap: 16}}>

@@ -19,9 +19,11 @@ export function useKeptField<Value>(
   name: string | undefined,
   value: Value,
   enter: (value: NonNullable<Value>) => void,
+  /** Says by itself whether its user has changed it, where that can be done in many ways. */
+  isChanged = false,
 ): () => void {
   const form = useContext(FormKept)
   const entries = name ? form : undefined
-  useEffect(() => entries?.show(name!, {value, enter}))
+  useEffect(() => entries?.show(name!, {value, enter}, isChanged))
   return () => entries?.note(name!)
 }

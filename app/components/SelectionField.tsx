@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -12,7 +13,7 @@ import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-interface SelectionFieldProps {
+interface SelectionFieldProps<Chosen> {
   /** What is chosen; without it the hint is shown. */
   value: string | undefined
   /** Opens the choice. */
@@ -27,10 +28,12 @@ interface SelectionFieldProps {
   isDisabled?: boolean
   /** Empties the field; only where it may stay empty. */
   onClear?: (() => void) | undefined
+  /** What is chosen, and how it is chosen: a form then keeps it like what is typed. */
+  kept?: readonly [chosen: Chosen, choose: (chosen: NonNullable<Chosen>) => void]
 }
 
 /** A field that is filled by choosing, not by typing. */
-export function SelectionField({
+export function SelectionField<Chosen>({
   value,
   onPress,
   icon,
@@ -41,11 +44,14 @@ export function SelectionField({
   isLoading = false,
   isDisabled = false,
   onClear,
-}: SelectionFieldProps) {
+  kept,
+}: SelectionFieldProps<Chosen>) {
   const {t} = useTexts()
   const colors = useColors()
   const muted = colors.asText(colors.mutedText)
   const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
+  const keptName = useNameInRow(label || hint)
+  const noteChange = useKeptField(kept && keptName, kept?.[0], chosen => kept?.[1](chosen))
   const canClear = !!onClear && !!value && !isDisabled
   return (
     <View style={{gap: 6}}>
@@ -54,7 +60,10 @@ export function SelectionField({
         <Pressable
           label={name}
           disabled={isLoading || isDisabled}
-          onPress={onPress}
+          onPress={() => {
+            noteChange()
+            onPress()
+          }}
           style={[
             fieldLook(colors, {hasError: error !== undefined, isDisabled}),
             {
@@ -80,7 +89,15 @@ export function SelectionField({
         {canClear ? (
           <View style={{position: 'absolute', end: 0, top: 4}}>
             <RowName name={label}>
-              <IconButton icon={xIcon} size={18} label={t('Clear')} onPress={onClear} />
+              <IconButton
+                icon={xIcon}
+                size={18}
+                label={t('Clear')}
+                onPress={() => {
+                  noteChange()
+                  onClear()
+                }}
+              />
             </RowName>
           </View>
         ) : null}

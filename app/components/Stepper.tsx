@@ -1,5 +1,7 @@
 import {View} from 'react-native'
+import {useKeptField} from '#/components/FormSubmit'
 import {IconButton} from '#/components/IconButton'
+import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {plusCircleIcon} from '#/icons/plusCircleIcon'
@@ -18,13 +20,18 @@ interface StepperProps {
 /** A small number that is changed one by one. */
 export function Stepper({label, value, from, to, onChange, isDisabled = false}: StepperProps) {
   const {t} = useTexts()
+  const noteChange = useKeptField(useNameInRow(label), value, onChange)
+  const change = (next: number) => {
+    noteChange()
+    onChange(next)
+  }
   return (
     <View role="group" aria-label={label} style={{flexDirection: 'row', alignItems: 'center'}}>
       <IconButton
         icon={minusCircleIcon}
         label={t('Set {what} to {value}', {what: label, value: value - 1})}
         isDisabled={isDisabled || value <= from}
-        onPress={() => onChange(value - 1)}
+        onPress={() => change(value - 1)}
       />
       <View aria-live="polite" style={{minWidth: 48}}>
         <Text weight="bold" align="center">
@@ -35,7 +42,7 @@ export function Stepper({label, value, from, to, onChange, isDisabled = false}: 
         icon={plusCircleIcon}
         label={t('Set {what} to {value}', {what: label, value: value + 1})}
         isDisabled={isDisabled || value >= to}
-        onPress={() => onChange(value + 1)}
+        onPress={() => change(value + 1)}
       />
     </View>
   )

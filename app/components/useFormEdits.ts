@@ -1,12 +1,18 @@
-import {useRef, useState} from 'react'
+import {useId, useRef, useState} from 'react'
 import type {FormPlace} from '#/components/FormEntries'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {doubleTap} from '#/components/floating/TapShield'
+import {saveOnce} from '#/components/saveOnce'
 import {useFormEntries} from '#/components/useFormEntries'
 
-/** What the fields of a form tell it through `FormEdited`, and what it keeps of them through `FormKept`. */
+/**
+ * What the fields of a form tell it through `FormEdited`, what it keeps of them through `FormKept`, and how it is saved:
+ * once for a double tap.
+ */
 export function useFormEdits(place: FormPlace, hasChanges = true) {
   const [isEdited, setIsEdited] = useState(false)
+  const [isSaving, setIsSaving] = useState(false)
+  const ownId = useId()
   const refusals = useRef(new Map<string, string>())
   /** Nobody has read it by the second tap of a double tap. */
   const toldAt = useRef(0)
@@ -25,5 +31,18 @@ export function useFormEdits(place: FormPlace, hasChanges = true) {
     showAppSnackbar(refused.join(': '), 'warning')
     return false
   }
-  return {isEdited, note, isCertain, entries}
+  const save = async (saving: () => Promise<unknown>) => {
+    if (!isCertain()) return
+    const [tag, id] = place
+    // One new thing does not wait for another that is still on its way.
+    await saveOnce(tag, id ?? ownId, async () => {
+      setIsSaving(true)
+      try {
+        await entries.save(saving)
+      } finally {
+        setIsSaving(false)
+      }
+    })
+  }
+  return {isEdited, isSaving, note, save, entries}
 }

@@ -29,7 +29,7 @@ export function useFormEntries(place: FormPlace, {hasChanges = true, onBack}: Op
     }
     if (!isBack.current) return
     isBack.current = false
-    showAppSnackbar(t('form.typedIsBack'), 'info')
+    showAppSnackbar(t('form.inputIsBack'), 'info')
   }, [turn])
   useEffect(() => {
     if (!hasChanges) entries.settle()

@@ -70,6 +70,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
           icon={graduationCapIcon}
           hint={t('Select grade')}
           value={grade?.name}
+          kept={[grade, setGrade]}
           onPress={pickGrade}
         />
       )}

@@ -6,6 +6,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {FilterPill} from '#/components/FilterPill'
 import {FormScreen} from '#/components/FormScreen'
+import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
@@ -152,15 +153,18 @@ function Targets({termId, onChange}: {termId: string; onChange: () => void}) {
   const copying = useHolder(AssessmentCopyCubit)
   const {subject, targetSubjects, targetTermIds} = useHolderState(copying)
   const otherTerms = subject?.terms.filter(({id}) => id !== termId) ?? []
+  const choose = (subjects: typeof targetSubjects) => {
+    copying.setTargetSubjects(subjects)
+    onChange()
+  }
+  useKeptField(t('assessment.copy.addTargets'), targetSubjects, choose, targetSubjects.length > 0)
   const pick = async () => {
     const subjects = await showSubjectMultiPicker(page, {
       selectedIds: targetSubjects.map(({id}) => id),
       excludedIds: new Set([subject?.id ?? '']),
       referenceName: subject?.name,
     })
-    if (!subjects) return
-    copying.setTargetSubjects(subjects)
-    onChange()
+    if (subjects) choose(subjects)
   }
   return (
     <Section title={t('assessment.copy.pickTargets')}>

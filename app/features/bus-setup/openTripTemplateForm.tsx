@@ -100,6 +100,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
         hint="--:--"
         value={minutes === undefined ? undefined : formatMinutesOfDay(minutes)}
         error={errors.scheduled_start_time}
+        kept={[minutes, setMinutes]}
         onPress={async () => {
           const picked = await showAppTimePicker(page, minutes ?? usualStart)
           if (picked !== undefined) setMinutes(picked)

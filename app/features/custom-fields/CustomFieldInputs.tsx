@@ -77,6 +77,7 @@ function TimeInput({value, onChange, ...input}: PickedProps) {
       icon={clockIcon}
       hint={t('customFields.pickTime')}
       value={value}
+      kept={[value, onChange]}
       onPress={pick}
     />
   )

@@ -161,6 +161,7 @@ function SubjectField({subject, onChange}: {subject: Named | undefined; onChange
       hint={t('Select a subject')}
       icon={bookOpenIcon}
       value={subject?.name}
+      kept={[subject, onChange]}
       onPress={pick}
     />
   )

@@ -184,6 +184,7 @@ function ForWhom({draft, feeType, onChange}: ForWhomProps) {
           label={t('Grade')}
           value={grade?.name ?? t('Without grade')}
           isDisabled={!isNew}
+          kept={[grade, chosen => onChange(chooseGradeOfFee(chosen))]}
           onPress={pickGrade}
         />
       )}
@@ -211,6 +212,7 @@ function ForWhom({draft, feeType, onChange}: ForWhomProps) {
           hint={t('Select a subject')}
           value={subject?.name}
           isDisabled={!isNew}
+          kept={[subject, chosen => onChange(chooseSubjectOfFee(chosen))]}
           onPress={pickSubject}
           onClear={isNew ? () => onChange({subject: undefined}) : undefined}
         />

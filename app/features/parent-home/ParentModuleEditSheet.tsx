@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormSheet} from '#/components/FormSheet'
+import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
@@ -92,10 +93,13 @@ function IconField({module, choice, onChoose}: IconFieldProps) {
   const page = usePage()
   const {icon_key, icon_file_id} = module
   const shown = choice ?? {...(icon_key && {iconKey: icon_key}), ...(icon_file_id && {fileId: icon_file_id})}
+  const noteChange = useKeptField(t('settings.parentModules.icon'), choice, onChoose)
   const pick = async () => {
     const resetLabel = t('settings.parentModules.restoreDefault')
     const picked = await showModuleIconPicker(page, {current: shown, resetLabel})
-    if (picked) onChoose(picked)
+    if (!picked) return
+    noteChange()
+    onChoose(picked)
   }
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>

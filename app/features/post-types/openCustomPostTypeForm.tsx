@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
 import {FormSheet} from '#/components/FormSheet'
+import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SwitchRow} from '#/components/SwitchRow'
@@ -117,10 +118,13 @@ function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
     : iconKey
       ? word(moduleIconLabelKey(iconKey))
       : t('customTypes.useTypeIcon')
+  const noteChange = useKeptField(t('customTypes.moduleIcon'), icon, onChoose)
   const pick = async () => {
     const resetLabel = t('customTypes.useTypeIcon')
     const picked = await showModuleIconPicker(page, {current: icon, resetLabel})
-    if (picked) onChoose(picked)
+    if (!picked) return
+    noteChange()
+    onChoose(picked)
   }
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>

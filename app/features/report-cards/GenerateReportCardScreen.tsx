@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
+import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {RowName} from '#/components/rowName'
@@ -86,6 +87,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         isRequired
         value={student && studentDisplayName(student)}
         hint={t('Select Student')}
+        kept={[student, setStudent]}
         onPress={() => void pickStudent()}
       />
       <View style={{gap: 6}}>
@@ -121,6 +123,8 @@ interface ReportCardRemarkFieldProps {
 function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldProps) {
   const {t} = useTexts()
   const {text, isCleared} = remark
+  const clear = (isToBeCleared: boolean) => onChange({text, isCleared: isToBeCleared})
+  const noteChange = useKeptField(`${label}?`, isCleared, clear)
   return (
     <View style={{gap: 4}}>
       <TextField
@@ -138,7 +142,10 @@ function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldP
             look="plain"
             icon={isCleared ? arrowClockwiseIcon : trashIcon}
             label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
-            onPress={() => onChange({text, isCleared: !isCleared})}
+            onPress={() => {
+              noteChange()
+              clear(!isCleared)
+            }}
           />
         </RowName>
       </View>

@@ -2,6 +2,7 @@ import {useState} from 'react'
 import type {PermissionAction} from '#/api/types.generated'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
+import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {NavigationTile} from '#/components/NavigationTile'
@@ -20,16 +21,11 @@ export const openRoleForm = (page: PageScope, role?: RoleInfo): Promise<unknown>
 
 function RoleFormSheet({role, onClose}: {role: RoleInfo | undefined; onClose: () => void}) {
   const {t} = useTexts()
-  const page = usePage()
   const roles = useHolder(RolesBloc)
   const [name, setName] = useState(role?.name ?? '')
   const [description, setDescription] = useState(role?.description ?? '')
   const [permissions, setPermissions] = useState<readonly PermissionAction[]>(role?.permissions ?? [])
   const [isSchoolWide, setIsSchoolWide] = useState(role?.is_school_wide ?? false)
-  const choose = async () => {
-    const chosen = await pickPermissions(page, permissions)
-    if (chosen) setPermissions(chosen as readonly PermissionAction[])
-  }
   const save = async () => {
     if (!name.trim()) return showFieldRequiredWarning(t('Role Name'))
     if (role) {
@@ -63,16 +59,32 @@ function RoleFormSheet({role, onClose}: {role: RoleInfo | undefined; onClose: ()
         onChange={setIsSchoolWide}
         isDisabled={role !== undefined}
       />
-      <NavigationTile
-        icon={shieldCheckIcon}
-        title={
-          permissions.length > 0
-            ? t('{count} permissions', {count: permissions.length})
-            : t('Select Permissions')
-        }
-        isChosen={permissions.length > 0}
-        onPress={choose}
-      />
+      <PermissionsField value={permissions} onChange={setPermissions} />
     </FormSheet>
+  )
+}
+
+interface PermissionsFieldProps {
+  value: readonly PermissionAction[]
+  onChange: (permissions: readonly PermissionAction[]) => void
+}
+
+function PermissionsField({value, onChange}: PermissionsFieldProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const noteChange = useKeptField(t('Select Permissions'), value, onChange)
+  const choose = async () => {
+    const chosen = await pickPermissions(page, value)
+    if (!chosen) return
+    noteChange()
+    onChange(chosen as readonly PermissionAction[])
+  }
+  return (
+    <NavigationTile
+      icon={shieldCheckIcon}
+      title={value.length > 0 ? t('{count} permissions', {count: value.length}) : t('Select Permissions')}
+      isChosen={value.length > 0}
+      onPress={choose}
+    />
   )
 }

@@ -84,6 +84,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
             <SelectionField
               icon={graduationCapIcon}
               value={grade?.name}
+              kept={[grade, setGrade]}
               hint={t('Select grade')}
               onPress={async () => setGrade((await showGradePickerSheet(page)) ?? grade)}
             />
@@ -93,6 +94,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
               icon={doorIcon}
               value={section && [section.grade?.name, section.name].filter(Boolean).join(' - ')}
               hint={t('Select section')}
+              kept={[section, setSection]}
               onPress={async () => setSection((await showSectionPickerSheet(page)) ?? section)}
             />
           ) : null}

@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
+import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -107,6 +108,7 @@ interface SwatchesProps {
 function Swatches({value, onChange}: SwatchesProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const noteChange = useKeptField(t('Color'), value, onChange)
   const chosen = value?.replace('#', '').toUpperCase()
   return (
     <View role="radiogroup" aria-label={t('Color')} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
@@ -118,7 +120,10 @@ function Swatches({value, onChange}: SwatchesProps) {
             role="radio"
             aria-checked={isChosen}
             label={t(name)}
-            onPress={() => onChange(color)}
+            onPress={() => {
+              noteChange()
+              onChange(color)
+            }}
             style={{
               width: 44,
               height: 44,

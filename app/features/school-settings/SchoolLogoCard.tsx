@@ -1,5 +1,6 @@
 import {StyleSheet, View} from 'react-native'
 import {Button} from '#/components/Button'
+import {useKeptField} from '#/components/FormSubmit'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Spinner} from '#/components/Spinner'
@@ -23,9 +24,15 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
   const upload = useHolder(PictureUploadCubit)
   const {isUploading} = useHolderState(upload)
   const fileId = settings.logo_file_id
+  const enter = (logo: string | null) => change({logo_file_id: logo})
+  const noteChange = useKeptField(t('school.logo'), fileId, enter)
+  const choose = (logo: string | null) => {
+    noteChange()
+    enter(logo)
+  }
   const pickAndUploadLogo = async () => {
     const logo = await upload.pickAndUpload()
-    if (logo) change({logo_file_id: logo})
+    if (logo) choose(logo)
   }
   return (
     <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
@@ -85,7 +92,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
                 isDestructive
                 label={t('school.logo.remove')}
                 isDisabled={isUploading}
-                onPress={() => change({logo_file_id: null})}
+                onPress={() => choose(null)}
               />
             ) : null}
           </View>

@@ -43,6 +43,11 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
     this.emit({students: moved(this.state.students, from, to), dirty: true, undoSnapshot: undefined})
   }
 
+  /** Puts them into an order that was made earlier and not saved. */
+  restore(ids: readonly string[]): void {
+    this.emit({students: inOrder(this.state.students, ids), dirty: true})
+  }
+
   /** False when there is nothing to order. */
   applyAutoOrder(direction: BusTripDirection, {start, end}: RideEnds): boolean {
     const {students, saving} = this.state
@@ -71,13 +76,9 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
     this.emit({dirty: false, undoSnapshot: undefined})
   }
 
-  /** Keeps the order that was made; whoever is new comes last. */
+  /** Keeps the order that was made. */
   #renewStudents(templateId: string, ids: readonly string[]): Promise<void> {
-    const placeOf = ({id}: BusStudent) => (ids.includes(id) ? ids.indexOf(id) : ids.length)
-    const request = async () => {
-      const students = await this.repository.listTemplateStudents(templateId)
-      return [...students].sort((one, other) => placeOf(one) - placeOf(other))
-    }
+    const request = async () => inOrder(await this.repository.listTemplateStudents(templateId), ids)
     return this.load('students', request, templateId)
   }
 
@@ -86,4 +87,10 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
     const {latitude, longitude} = await this.settings.fetchSchoolSettings()
     return pointOrNone(latitude, longitude)
   }
+}
+
+/** Whoever is new comes last. */
+function inOrder(students: readonly BusStudent[], ids: readonly string[]): readonly BusStudent[] {
+  const placeOf = ({id}: BusStudent) => (ids.includes(id) ? ids.indexOf(id) : ids.length)
+  return [...students].sort((one, other) => placeOf(one) - placeOf(other))
 }

@@ -3,6 +3,7 @@ import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
+import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PanelHeight} from '#/components/map/PanelHeight'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
@@ -14,6 +15,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useFormEntries} from '#/components/useFormEntries'
 import {chooseAutoOrderEnds} from '#/features/stop-order/chooseAutoOrderEnds'
 import {fitOrderCamera, type StopOnMap, StopOrderMap} from '#/features/stop-order/StopOrderMap'
 import {StopOrderRow, stopRowHeight} from '#/features/stop-order/StopOrderRow'
@@ -41,8 +43,16 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
   const {status, error, reload} = useLoads(order, 'students')
   const isThere = useHolderState(order, () => order.has('students'))
   useLoad(() => order.loadStudents(template.id))
+  const hasChanges = useHolderState(order, ({dirty}) => dirty)
+  const entries = useFormEntries(['stop-order', template.id], {hasChanges})
   const content = () => {
-    if (isThere) return <StopOrder template={template} />
+    if (isThere) {
+      return (
+        <FormKept value={entries}>
+          <StopOrder template={template} onSave={save => entries.save(save)} />
+        </FormKept>
+      )
+    }
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     return (
       <View style={{flex: 1, justifyContent: 'center'}}>
@@ -60,10 +70,18 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
 /** So high, the panel shows some of its rows. */
 const readable = 0.38
 
-function StopOrder({template}: {template: TripTemplateRecord}) {
+interface StopOrderProps {
+  template: TripTemplateRecord
+  /** Saves the order; should that fail after the page was left, it is not lost. */
+  onSave: (save: () => Promise<unknown>) => Promise<unknown>
+}
+
+function StopOrder({template, onSave}: StopOrderProps) {
   const colors = useColors()
   const order = useHolder(TemplateStudentOrderCubit)
-  const {students, selectedId} = useHolderState(order)
+  const {students, selectedId, dirty} = useHolderState(order)
+  const ids = students.map(({id}) => id)
+  useKeptField('stops', ids, kept => order.restore(kept), dirty)
   const height = useOwnHolder(() => new PanelHeight(0.45))
   const map = useRef<MapControl>(undefined)
   const mapHeight = useRef(0)
@@ -113,7 +131,7 @@ function StopOrder({template}: {template: TripTemplateRecord}) {
           </ScrollView>
         </ResizableBottomPanel>
       </View>
-      <SaveOrder templateId={template.id} />
+      <SaveOrder templateId={template.id} onSave={onSave} />
     </View>
   )
 }
@@ -215,7 +233,7 @@ function StopList({stops, onLocate}: {stops: readonly StopOnMap[]; onLocate: (po
   )
 }
 
-function SaveOrder({templateId}: {templateId: string}) {
+function SaveOrder({templateId, onSave}: {templateId: string} & Pick<StopOrderProps, 'onSave'>) {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
   const {dirty, saving} = useHolderState(order)
@@ -235,7 +253,7 @@ function SaveOrder({templateId}: {templateId: string}) {
         label={t('Save')}
         isBusy={saving}
         isDisabled={!dirty}
-        onPress={() => saveOnce('stop-order', templateId, save)}
+        onPress={() => saveOnce('stop-order', templateId, () => onSave(save))}
       />
     </PageFoot>
   )

@@ -1,3 +1,4 @@
+import {useKeptField} from '#/components/FormSubmit'
 import {NavigationTile} from '#/components/NavigationTile'
 import {Text} from '#/components/Text'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
@@ -18,9 +19,12 @@ interface KnownParentFieldProps {
 export function KnownParentField({parent, onPick, keepsName, error}: KnownParentFieldProps) {
   const {t} = useTexts()
   const page = usePage()
+  const noteChange = useKeptField(t('Search parents...'), parent, onPick)
   const pick = async () => {
     const picked = await showParentSearchPicker(page)
-    if (picked) onPick(picked)
+    if (!picked) return
+    noteChange()
+    onPick(picked)
   }
   return (
     <>

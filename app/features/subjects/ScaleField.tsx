@@ -55,6 +55,7 @@ export function ScaleField({value, onChange}: ScaleFieldProps) {
         label={t('Scale Name')}
         icon={smileyIcon}
         value={scales.find(({id}) => id === value)?.name}
+        kept={[value, onChange]}
         isLoading={status === 'loading'}
         onPress={pick}
       />

@@ -109,6 +109,7 @@ function TeacherChoice({teacher, onChange}: TeacherChoiceProps) {
       hint={t('Select Teacher')}
       icon={chalkboardTeacherIcon}
       value={teacher && staffDisplayName(teacher)}
+      kept={[teacher, onChange]}
       onPress={pick}
     />
   )
@@ -163,6 +164,7 @@ function SectionField({section, onChange}: SectionFieldProps) {
       hint={t('Select Section')}
       icon={doorIcon}
       value={section && [section.grade?.name, section.name].filter(Boolean).join(' — ')}
+      kept={[section, onChange]}
       onPress={pick}
     />
   )

@@ -4,6 +4,7 @@ import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {FormScreen} from '#/components/FormScreen'
+import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
@@ -70,7 +71,10 @@ export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor
       isReady={isDirty || appliesToTerm}
     >
       <InfoHintRow icon={infoIcon} text={t('periods.hint')} />
-      <DayPills onAdd={actions.pickDayToAdd} />
+      {/* Whose periods are looked at is no input. */}
+      <FormKept value={undefined}>
+        <DayPills onAdd={actions.pickDayToAdd} />
+      </FormKept>
       {problem ? (
         <TintedNoticeRow
           icon={warningIcon}
@@ -156,7 +160,12 @@ function DayPills({onAdd}: {onAdd: () => void}) {
 
 function PeriodsOfDay({actions}: {actions: ScheduleActions}) {
   const {t} = useTexts()
-  const periods = useHolderState(useHolder(BellScheduleCubit), currentPeriodsOf)
+  const schedule = useHolder(BellScheduleCubit)
+  const edited = useHolderState(schedule)
+  const {isDirty} = edited
+  useKeptField('periods', edited.periods, all => schedule.restore({periods: all}), isDirty)
+  useKeptField('overrides', edited.overrides, overrides => schedule.restore({overrides}), isDirty)
+  const periods = currentPeriodsOf(edited)
   const {addPeriod, openGenerator, suggestFromTerm} = actions
   if (periods.length > 0) {
     return (

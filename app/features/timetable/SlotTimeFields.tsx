@@ -72,6 +72,7 @@ function TermField({form, isNew}: {form: SlotForm; isNew: boolean}) {
         icon={calendarDotsIcon}
         hint={isNew ? t('Select term') : '—'}
         value={options.find(({id}) => id === termId)?.name}
+        kept={[termId, form.changeTerm]}
         isLoading={loads.status === 'loading'}
         isDisabled={!isNew}
         onPress={loads.status === 'failure' ? () => void loads.reload() : pick}
@@ -141,6 +142,7 @@ function PeriodField({form: {draft, change, taken, schedule}}: {form: SlotForm})
       label={t('Slot #')}
       icon={hashIcon}
       value={[t('slotForm.period', {n: period}), timesOf(period)].filter(Boolean).join('  ·  ')}
+      kept={[period, number => change({period: number})]}
       onPress={pick}
     />
   )
@@ -151,13 +153,21 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
   const page = usePage()
   const mayChangeBells = isGeneralSupervisorSession(useSession())
   const field = (name: 'start' | 'end', label: string, hint: string) => {
+    const choose = (time: string) => change({[name]: time, hasOwnTimes: true})
     const pick = async () => {
       const picked = await showAppTimePicker(page, parseHourMinute(draft[name]) ?? 8 * 60)
-      if (picked !== undefined) change({[name]: formatMinutesOfDay(picked), hasOwnTimes: true})
+      if (picked !== undefined) choose(formatMinutesOfDay(picked))
     }
     return (
       <View style={{flex: 1}}>
-        <SelectionField label={label} icon={clockIcon} hint={hint} value={draft[name]} onPress={pick} />
+        <SelectionField
+          label={label}
+          icon={clockIcon}
+          hint={hint}
+          value={draft[name]}
+          kept={[draft[name], choose]}
+          onPress={pick}
+        />
       </View>
     )
   }

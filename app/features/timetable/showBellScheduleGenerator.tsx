@@ -17,7 +17,7 @@ import {
   parseHourMinute,
 } from '#/features/timetable/bellSchedule'
 import {generateBellPeriods} from '#/features/timetable/generateBellPeriods'
-import {TimeChip} from '#/features/timetable/TimeChip'
+import {clockIcon} from '#/icons/clockIcon'
 import {timerIcon} from '#/icons/timerIcon'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -114,10 +114,13 @@ function BellScheduleGeneratorSheet({present, onClose}: BellScheduleGeneratorShe
       onSave={apply}
       onCancel={onClose}
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-        <Text grow>{t('periods.gen.start')}</Text>
-        <TimeChip time={plan.start} label={t('periods.gen.start')} onPress={pickStart} />
-      </View>
+      <SelectionField
+        label={t('periods.gen.start')}
+        icon={clockIcon}
+        value={plan.start}
+        kept={[plan.start, start => change({start})]}
+        onPress={pickStart}
+      />
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <Text grow>{t('periods.gen.count')}</Text>
         <Stepper
@@ -140,6 +143,7 @@ function BellScheduleGeneratorSheet({present, onClose}: BellScheduleGeneratorShe
             value={
               plan.longBreakAfter === undefined ? t('periods.gen.none') : periodLabel(plan.longBreakAfter)
             }
+            kept={[plan.longBreakAfter, longBreakAfter => change({longBreakAfter})]}
             onPress={pickLongBreak}
           />
         </View>

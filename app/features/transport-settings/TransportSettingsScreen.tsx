@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
+import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HolderView} from '#/components/HolderView'
 import {Icon} from '#/components/Icon'
@@ -32,6 +33,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {targetIcon} from '#/icons/targetIcon'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
@@ -103,9 +105,13 @@ interface PartProps {
 function SchoolPlaceCard({form: {schoolPoint}, change, canEdit}: PartProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const choose = (point: MapPoint) => change({schoolPoint: point})
+  const noteChange = useKeptField(t('School location'), schoolPoint, choose)
   const pick = async () => {
     const point = await pickMapPoint({startPoint: schoolPoint, title: t('School location')})
-    if (point) change({schoolPoint: point})
+    if (!point) return
+    noteChange()
+    choose(point)
   }
   return (
     <SettingsCard icon={mapPinIcon} title={t('School location')}>

@@ -73,6 +73,7 @@ export function PlanPlaceFields({place}: {place: PlanPlace}) {
         label={t('Student')}
         hint={t('Select Student')}
         value={place.student?.name}
+        kept={[place.student, place.setStudent]}
         isDisabled={place.isStudentGiven}
         onPress={pickStudent}
       />
@@ -82,6 +83,7 @@ export function PlanPlaceFields({place}: {place: PlanPlace}) {
         label={t('Academic Year')}
         hint={t('Select Academic Year')}
         value={place.year?.name}
+        kept={[place.year, place.setYear]}
         isDisabled={place.isYearGiven}
         onPress={pickYear}
       />
