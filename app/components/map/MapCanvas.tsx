@@ -4,6 +4,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {MapSupportGate} from '#/components/map/MapSupportGate'
 import {mapSettings} from '#/components/map/mapSettings'
 import {Spinner} from '#/components/Spinner'
+import {connectivity} from '#/platform/connectivity'
 import {VectorMap} from '#/platform/map'
 import type {VectorMapProps} from '#/platform/map/VectorMapProps'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -13,7 +14,7 @@ const patience = 10_000
 
 type MapCanvasProps = Omit<VectorMapProps, 'styleAddress' | 'onFail'>
 
-/** A map that fills its place. While it loads, a spinner covers it; when it cannot load, "Retry" draws a new one. */
+/** A map that fills its place. While it loads, a spinner covers it; when it cannot load, "Retry" draws a new one, as does a new network. */
 export function MapCanvas(props: MapCanvasProps) {
   const [attempt, setAttempt] = useState(1)
   return (
@@ -32,6 +33,11 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
     const timer = setTimeout(() => setState('failed'), patience)
     return () => clearTimeout(timer)
   }, [state])
+  // A driver who has come through a dead zone has no hand free to ask again.
+  useEffect(
+    () => (state === 'failed' ? connectivity.listen(kind => kind !== 'none' && onRetry()) : undefined),
+    [state],
+  )
 
   return (
     <View style={{flex: 1}}>

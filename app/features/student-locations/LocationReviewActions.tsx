@@ -46,6 +46,7 @@ export function LocationReviewActions({review, currentLabel, onDone}: LocationRe
       startPoint: suggested ?? current,
       firstReference: current && {point: current, label: currentLabel},
       secondReference: suggested && {point: suggested, label: t('Parent suggestion')},
+      title: review.name,
     })
     if (point) resolve(adjust(location, point))
   }

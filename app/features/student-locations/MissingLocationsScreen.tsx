@@ -107,7 +107,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
   const isRequesting = useHolderState(missing, state => state.requestingIds.has(user_id))
   const place = classNameOf(student)
   const setLocation = async () => {
-    const home = await pickMapPoint({})
+    const home = await pickMapPoint({title: personFullName(student.user)})
     if (!home) return
     await saveOnce('home-location', user_id, async () => {
       await missing.setHomeLocation(user_id, home)
