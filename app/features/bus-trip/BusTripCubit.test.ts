@@ -240,9 +240,10 @@ test.for([
     expect(cubit.state).toMatchObject({bus: {name: 'bus'}, activeTrip: {id: 'new'}})
     expect(shown()).toEqual(['NOT_NOTIFIED'])
 
+    // The office has ended the trip meanwhile.
     Object.assign(server, {getBus, fetchManifest})
-    await cubit.refreshActiveTrip()
-    expect(cubit.state.activeTrip).toBeUndefined()
+    await vi.advanceTimersByTimeAsync(60_000)
+    expect(cubit.state).toMatchObject({activeTrip: undefined, templateStudents: ['morning']})
   },
 )
 

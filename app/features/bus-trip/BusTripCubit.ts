@@ -242,8 +242,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   ): Promise<BusRecord> {
     const isNews = this.#tripAnswers.ask()
     void this.#loadSchool()
-    const bus = await orSeen(this.repository.getBus(busId), this.#seenTripOf(busId)?.bus)
+    const seen = this.#seenTripOf(busId)?.bus
+    const bus = await orSeen(this.repository.getBus(busId), seen)
     if (!isCurrent()) return bus
+    if (bus === seen) void nextChance(refreshPeriod).then(() => isCurrent() && this.reload('bus'))
     const templates = bus.trip_templates
     this.emit({templates})
     const template =
