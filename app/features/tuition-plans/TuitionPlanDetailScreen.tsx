@@ -178,16 +178,18 @@ function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
   const mayManage = useMayManage()
   return (
     <>
-      <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
-        <Text role="heading" variant="subtitle" grow>
-          {t('Installment schedule')}
-        </Text>
-        {plan.overdue_amount > 0 ? (
-          <StatusChip
-            label={t('Overdue: {amount}', {amount: formatAmount(plan.overdue_amount, texts)})}
-            color={colors.error}
-          />
-        ) : null}
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
+        <View style={{flex: 1, flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
+          <Text role="heading" variant="subtitle" grow>
+            {t('Installment schedule')}
+          </Text>
+          {plan.overdue_amount > 0 ? (
+            <StatusChip
+              label={t('Overdue: {amount}', {amount: formatAmount(plan.overdue_amount, texts)})}
+              color={colors.error}
+            />
+          ) : null}
+        </View>
         {mayManage ? (
           <RowName name={t('Installment schedule')}>
             <IconButton
