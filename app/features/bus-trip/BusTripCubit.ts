@@ -245,7 +245,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const seen = this.#seenTripOf(busId)?.bus
     const bus = await orSeen(this.repository.getBus(busId), seen)
     if (!isCurrent()) return bus
-    if (bus === seen) void nextChance(refreshPeriod).then(() => isCurrent() && this.reload('bus'))
+    if (bus === seen)
+      void nextChance(refreshPeriod).then(() => (isCurrent() ? this.reload('bus') : undefined))
     const templates = bus.trip_templates
     this.emit({templates})
     const template =
