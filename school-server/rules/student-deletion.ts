@@ -92,7 +92,7 @@ const recordWords = [
   {code: 'grades_count', words: {ar: 'للطالب علامات مسجّلة.', en: 'The student has marks.'}},
   {code: 'attendance_count', words: {ar: 'للطالب سجل حضور.', en: 'The student has attendance records.'}},
   {code: 'behavior_posts_count', words: {ar: 'للطالب ملاحظات سلوك.', en: 'The student has behavior notes.'}},
-  {code: 'report_cards_count', words: {ar: 'للطالب شهادات.', en: 'The student has report cards.'}},
+  {code: 'report_cards_count', words: {ar: 'للطالب جلاءات.', en: 'The student has report cards.'}},
   {code: 'excuses_count', words: {ar: 'للطالب أعذار غياب.', en: 'The student has absence excuses.'}},
 ] as const
 
