@@ -11,6 +11,8 @@ import {RecipientsCubit} from '#/features/messaging/RecipientsCubit'
 import type {Recipient} from '#/features/messaging/records'
 import {chatCircleTextIcon} from '#/icons/chatCircleTextIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {invitableStaffRoles} from '#/session/permissions'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -29,6 +31,10 @@ export function NewConversationScreen() {
   const leave = useLeavePage()
   const [search, setSearch] = useState('')
   useLoad(() => recipients.searchRecipients(search), [search])
+  const addStaff = isGeneralSupervisorSession(session) && {
+    actionLabel: t('Add Staff'),
+    onAction: () => void service(Router).push('/supervisor/users/create', invitableStaffRoles(session)),
+  }
   const isShown = useIsShown()
   const isStarting = useHolderState(recipients, state => state.saving)
   useLoadingOverlay(isStarting && isShown)
@@ -46,7 +52,7 @@ export function NewConversationScreen() {
         search={search}
         select={all => all.filter(({id}) => id !== session.user?.id)}
         nameOf={fullNameOf}
-        empty={search.trim() ? 'No items' : 'Nobody yet'}
+        empty={search.trim() ? 'No items' : {message: t('Nobody yet'), ...addStaff}}
         row={person => (
           <RecipientRow person={person} onPress={() => void start(person)}>
             <Icon icon={chatCircleTextIcon} color={colors.asText(colors.mutedText)} />

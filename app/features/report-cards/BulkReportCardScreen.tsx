@@ -13,10 +13,10 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {saveOnce} from '#/components/saveOnce'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {CardPeriodPicker} from '#/features/report-cards/CardPeriodPicker'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
 import type {ReportCardBulkGenerate} from '#/features/report-cards/operations.generated'
 import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
@@ -105,12 +105,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
           hint={t(isByGrade ? 'reportCard.bulk.pickGrade' : 'reportCard.bulk.pickSection')}
           onPress={() => void pick()}
         />
-        <PeriodPicker
-          hasWholeYear
-          wholeYearLabel={t('reportCard.period.wholeYear')}
-          value={periodId}
-          onChange={choosing(setChosen)}
-        />
+        <CardPeriodPicker value={periodId} onChange={choosing(setChosen)} />
         <SurfaceCard padding={16}>
           <SwitchRow
             title={t('reportCard.bulk.includePublished')}

@@ -10,8 +10,8 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {CardPeriodPicker} from '#/features/report-cards/CardPeriodPicker'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
 import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
@@ -92,12 +92,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
       />
       <View style={{gap: 6}}>
         <Text variant="label">{t('reportCard.bulk.period')}</Text>
-        <PeriodPicker
-          hasWholeYear
-          wholeYearLabel={t('reportCard.period.wholeYear')}
-          value={periodId}
-          onChange={setChosen}
-        />
+        <CardPeriodPicker value={periodId} onChange={setChosen} />
       </View>
       <SectionHeader title={t('Remarks')}>
         <Text variant="label" tone="muted">

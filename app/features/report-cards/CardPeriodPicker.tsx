@@ -1,0 +1,24 @@
+import {NoTermsView} from '#/features/academic/NoTermsView'
+import {PeriodPicker} from '#/features/academic/PeriodPicker'
+import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface CardPeriodPickerProps {
+  value: string | undefined
+  onChange: (periodId: string) => void
+}
+
+/** Chooses what a report card is issued for: a term, or the whole year. */
+export function CardPeriodPicker({value, onChange}: CardPeriodPickerProps) {
+  const {t} = useTexts()
+  const {terms, loads} = useTermsOfYear()
+  if (loads.status === 'success' && terms.length === 0) return <NoTermsView />
+  return (
+    <PeriodPicker
+      hasWholeYear
+      wholeYearLabel={t('reportCard.period.wholeYear')}
+      value={value}
+      onChange={onChange}
+    />
+  )
+}
