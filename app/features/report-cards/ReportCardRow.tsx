@@ -71,7 +71,7 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
       trailsBelow
       trailing={
         mayPublish && !is_published ? (
-          <View style={{paddingEnd: 4, paddingBottom: 4}}>
+          <View style={{paddingEnd: 4, marginTop: -12}}>
             <Button look="plain" label={t('Publish Report Card')} onPress={() => void publish()} />
           </View>
         ) : null
