@@ -58,7 +58,11 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const shownTerm = isTermKnown ? entered.termId : terms.find(({is_current}) => is_current)?.id
   const taken = takenPeriods(slots, {day: entered.day, termId: shownTerm}, slot?.id)
   const draft = settled({...entered, termId: shownTerm}, taken, schedule)
-  const change = (more: Partial<SlotDraft>) => setEntered({...draft, ...more})
+  const change = (more: Partial<SlotDraft>) => {
+    // The bell's times stay behind with the period that they belong to.
+    const {start, end} = more.hasOwnTimes ? draft : entered
+    setEntered({...draft, start, end, ...more})
+  }
 
   useLoad(() => shownTerm && timetable.loadSectionTimetable(sectionId, shownTerm), [sectionId, shownTerm])
   useLoadsOfSlotForm(sectionId, gradeId)
