@@ -158,3 +158,23 @@ test('an announcement that is begun beside another is one of its own', async () 
   expect(unsentAnnouncements.list().map(({content}) => content.draft.title)).toEqual(['Trip'])
   first.close()
 })
+
+test('what was changed in a sent announcement comes back beside what others have changed since', async () => {
+  const sent = {body: 'Thursday', is_sent: true}
+  const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
+  service(SessionCubit).reset({user})
+  const composer = new AnnouncementComposerCubit(post({...sent, title: 'Trip'}))
+  composer.bodyController.setValue({text: 'Friday', selection: undefined})
+  service(SessionCubit).reset({})
+  composer.close()
+
+  service(SessionCubit).reset({user})
+  const next = new AnnouncementComposerCubit(post({...sent, title: 'Sea'}))
+  await next.save()
+  expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', body: expect.stringContaining('Friday')})
+  expect(next.state.draft.title).toBe('Sea')
+  next.close()
+  const other = new AnnouncementComposerCubit(undefined)
+  expect(other.isTakenUp).toBe(false)
+  other.close()
+})

@@ -1,3 +1,4 @@
+import {changedFields} from '#/components/changedFields'
 import {RichTextController} from '#/components/rich-text/RichTextController'
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {ComposerLookupsCubit} from '#/features/announcement-composer/ComposerLookupsCubit'
@@ -28,7 +29,10 @@ import {
   sectionChoice,
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
-import {unsentAnnouncements} from '#/features/announcement-composer/unsentAnnouncements'
+import {
+  unsentAnnouncements,
+  type WrittenAnnouncement,
+} from '#/features/announcement-composer/unsentAnnouncements'
 import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
@@ -81,7 +85,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     void this.types.reload()
     this.lookups.loadSchool()
     const {type: _, ...subject} = presets
-    this.#unsent = edited ? undefined : unsentAnnouncements.open(subject, {oneOfSeveral: true})
+    this.#unsent = unsentAnnouncements.open(edited ? {editedId: edited.id} : subject, {oneOfSeveral: true})
     this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
     if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
@@ -94,7 +98,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   /** It holds what was written earlier and not sent. */
   get isTakenUp(): boolean {
-    return this.#unsent?.found !== undefined
+    return this.#unsent.found !== undefined
   }
 
   /** Whether leaving now would lose something. */
@@ -169,12 +173,15 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   async save(): Promise<void> {
     const session = this.session.state
     const {edited} = this
-    if (this.#unsent) {
+    if (!edited) {
       const input = createInputOf(this.#composed, session)
       await this.#unsent.send(since => this.change(() => this.announcements.createAnnouncement(input, since)))
+      return
     }
-    const changes = edited && changesOf(this.#opened, this.#composed, edited, session)
-    if (changes) await this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
+    const changes = changesOf(this.#opened, this.#composed, edited, session)
+    if (!changes) return
+    const update = () => this.announcements.updateAnnouncement({id: edited.id, ...changes})
+    await this.#unsent.send(() => this.change(update))
   }
 
   /**
@@ -182,8 +189,8 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
    * came, and parents must not get it twice. Says whether it did.
    */
   async giveUpIfSent(): Promise<boolean> {
-    const {found, since} = this.#unsent ?? {}
-    if (!found || since === undefined) return false
+    const {found, since} = this.#unsent
+    if (this.edited || !found || since === undefined) return false
     const {draft} = this.state
     const body = this.bodyController.toMarkup()
     const wasSent = await this.announcements.wasSent(createInputOf(this.#composed, this.session.state), since)
@@ -196,25 +203,33 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   #takeUpUnsent(): void {
-    const {found} = this.#unsent ?? {}
+    const {found} = this.#unsent
     if (!found) return
     // An update may have brought further fields.
-    this.emit({draft: {...initialComposerState, ...found.draft}})
-    this.bodyController.loadMarkup(found.body)
-    this.attachments.seedExisting(found.files)
+    this.emit({draft: {...(this.edited ? this.state.draft : initialComposerState), ...found.draft}})
+    if (found.body !== undefined) this.bodyController.loadMarkup(found.body)
+    if (found.files) this.attachments.seedExisting(found.files)
   }
 
-  #keepWhileUnsent(unsent = this.#unsent): void {
-    if (!unsent) return
-    const written = () => ({
-      draft: this.state.draft,
-      body: this.bodyController.toMarkup(),
-      files: uploadedFiles(this.attachments.state),
-    })
+  #keepWhileUnsent(): void {
+    const unsent = this.#unsent
     for (const part of [this, this.bodyController, this.attachments]) {
-      this.own(part.listen(() => unsent.keep(() => (this.hasChanges ? written() : undefined))))
+      this.own(part.listen(() => unsent.keep(() => (this.hasChanges ? this.#written : undefined))))
     }
     this.own(() => unsent.close())
+  }
+
+  get #written(): WrittenAnnouncement {
+    const {state: draft, body, fileIds, galleryFileIds} = this.#composed
+    const files = uploadedFiles(this.attachments.state)
+    if (!this.edited) return {draft, body, files}
+    const opened = this.#opened
+    const hasSameFiles = equalValues([fileIds, galleryFileIds], [opened.fileIds, opened.galleryFileIds])
+    return {
+      draft: changedFields(opened.state, draft) ?? {},
+      body: body === opened.body ? undefined : (body ?? ''),
+      files: hasSameFiles ? undefined : files,
+    }
   }
 
   get #composed(): ComposedAnnouncement {

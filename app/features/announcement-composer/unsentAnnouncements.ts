@@ -3,14 +3,16 @@ import type {AnnouncementComposerState} from '#/features/announcement-composer/c
 import type {ExistingAttachment} from '#/features/files/AttachmentUploadCubit'
 import {Unsent} from '#/session/Unsent'
 
-interface WrittenAnnouncement {
-  readonly draft: AnnouncementComposerState
-  readonly body: string | undefined
+/** Of one that the school has already, what was changed and nothing else: others may change the rest meanwhile. */
+export interface WrittenAnnouncement {
+  readonly draft: Partial<AnnouncementComposerState>
+  readonly body?: string | undefined
   /** Those that the server has. */
-  readonly files: readonly ExistingAttachment[]
+  readonly files?: readonly ExistingAttachment[] | undefined
 }
 
 /** By what they were begun with: one about a child does not come back in place of another. */
-export const unsentAnnouncements = new Unsent<Omit<ComposerPresets, 'type'>, WrittenAnnouncement>(
-  'announcement',
-)
+export const unsentAnnouncements = new Unsent<
+  Omit<ComposerPresets, 'type'> | {readonly editedId: string},
+  WrittenAnnouncement
+>('announcement')
