@@ -3,7 +3,6 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
-import {SeenTripStore} from '#/features/bus-trip/SeenTripStore'
 import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
@@ -160,7 +159,6 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     private readonly settings = service(SchoolSettingsRepository),
     private readonly session = service(SessionCubit),
     private readonly recordings = service(StudentRecordings),
-    private readonly seenTrips = service(SeenTripStore),
   ) {
     super({...withoutBus, tripBusy: false, schoolPoint: undefined, speedLimitKmh: undefined})
     this.own(lifecycle.listen(isInForeground => (isInForeground ? this.resumeLive() : this.pauseLive())))
@@ -242,7 +240,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   ): Promise<BusRecord> {
     const isNews = this.#tripAnswers.ask()
     void this.#loadSchool()
-    const seen = this.#seenTripOf(busId)?.bus
+    const seen = this.marker.readSeen(busId)?.bus
     const bus = await orSeen(this.repository.getBus(busId), seen)
     if (!isCurrent()) return bus
     if (bus === seen)
@@ -304,7 +302,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     }
     if (this.#manifestOf !== activeTrip.id || !this.has('manifest')) {
       this.#manifestOf = activeTrip.id
-      const seen = this.#seenTripOf(activeTrip.bus_id)?.manifest
+      const seen = this.marker.readSeen(activeTrip.bus_id)?.manifest
       await this.load('manifest', () => orSeen(request(), seen), activeTrip.id)
     } else {
       try {
@@ -317,17 +315,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.#keepSeenTrip()
   }
 
-  /** Of the trip that this phone records, and of no other. */
-  #seenTripOf(busId: string) {
-    const seen = this.seenTrips.read()
-    const isRunning = seen?.bus.active_trip?.id === this.marker.read()?.tripId
-    return seen && isRunning && seen.bus.id === busId ? seen : undefined
-  }
-
   #keepSeenTrip(): void {
     const {bus, activeTrip, manifest} = this.state
     if (!bus || !activeTrip || manifest.length === 0 || !this.shouldTrack(activeTrip)) return
-    void this.seenTrips.save({bus: {...bus, active_trip: activeTrip}, manifest})
+    void this.marker.saveSeen({bus: {...bus, active_trip: activeTrip}, manifest})
   }
 
   /** What keeps this phone from starting a trip, in words for the driver; undefined when nothing does. */
@@ -475,7 +466,6 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** The trip is over, whoever has ended it. */
   async #forgetTrip(tripId: string): Promise<void> {
     void this.marker.clearIfTrip(tripId)
-    if (this.seenTrips.read()?.bus.active_trip?.id === tripId) void this.seenTrips.clear()
     if (this.state.activeTrip?.id === tripId) {
       this.#tripAnswers.overtake()
       this.setKeepAwake(false)

@@ -1,9 +1,12 @@
-import type {BusTripRecord} from '#/features/transport/records'
+import type {BusRecord, BusTripRecord, TripManifestEntry} from '#/features/transport/records'
 import {preferences} from '#/platform/preferences'
+import {LogoutHooks} from '#/session/LogoutHooks'
 import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
 
 const key = 'device_running_trip'
 const startKey = 'device_trip_start'
+const seenKey = 'device_seen_trip'
 
 /** The trip that was started on this device. */
 interface RunningTripMarker {
@@ -13,8 +16,19 @@ interface RunningTripMarker {
   readonly label: string
 }
 
+/** What was last shown of it. */
+interface SeenTrip {
+  /** With the trip that it is on. */
+  readonly bus: BusRecord
+  readonly manifest: readonly TripManifestEntry[]
+}
+
 /** Remembers it, so that the program finds back to it after a restart. */
 export class RunningTripMarkerStore {
+  constructor() {
+    service(LogoutHooks).add(() => void this.#forgetSeen())
+  }
+
   async save({tripId: trip_id, busId: bus_id, label}: RunningTripMarker): Promise<void> {
     await preferences.set(key, JSON.stringify({trip_id, bus_id, label})).catch(report)
   }
@@ -44,7 +58,29 @@ export class RunningTripMarkerStore {
   }
 
   async clearIfTrip(tripId: string): Promise<void> {
-    if (this.read()?.tripId === tripId) await preferences.remove(key).catch(report)
+    if (this.read()?.tripId !== tripId) return
+    await Promise.all([preferences.remove(key).catch(report), this.#forgetSeen()])
+  }
+
+  /** Where there is no network, its driver goes on with this. */
+  async saveSeen(seen: SeenTrip): Promise<void> {
+    await preferences.set(seenKey, JSON.stringify(seen)).catch(report)
+  }
+
+  /** Undefined for a bus that is not on this device's trip. */
+  readSeen(busId: string): SeenTrip | undefined {
+    const marker = this.read()
+    if (marker?.busId !== busId) return undefined
+    try {
+      const seen: SeenTrip | null = JSON.parse(preferences.get(seenKey) ?? 'null')
+      return seen?.bus.active_trip?.id === marker.tripId ? seen : undefined
+    } catch {
+      return undefined
+    }
+  }
+
+  #forgetSeen(): Promise<void> {
+    return preferences.remove(seenKey).catch(report)
   }
 }
 
