@@ -116,8 +116,17 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
 /** Of one that arrived twice, the second came so soon after. */
 export const repeatTime = 5000
 
-const contentOf = ({sender_user_id, body, attachments}: ThreadMessage) =>
-  [sender_user_id, body, ...attachments.map(({file_id}) => file_id).sort()].join('\n')
+/** Of each message: a long thread is looked through whenever older ones come in. */
+const contents = new WeakMap<ThreadMessage, string>()
+
+function contentOf(message: ThreadMessage): string {
+  const known = contents.get(message)
+  if (known !== undefined) return known
+  const {sender_user_id, body, attachments} = message
+  const content = [sender_user_id, body, ...attachments.map(({file_id}) => file_id).sort()].join('\n')
+  contents.set(message, content)
+  return content
+}
 
 const isRepeat = (one: ThreadMessage, other: ThreadMessage): boolean =>
   !one.is_deleted &&
