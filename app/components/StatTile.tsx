@@ -1,4 +1,4 @@
-import {View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -15,10 +15,20 @@ interface StatTileProps {
 /** One figure of a summary; several stand in a row and share its width. */
 export function StatTile({value, label, icon, color}: StatTileProps) {
   const isPhone = useScreenSize() === 'phone'
+  const {fontScale} = useWindowDimensions()
   return (
     <SurfaceCard style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
       <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />
-      <View style={{flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 8}}>
+      <View
+        style={{
+          flexDirection: 'row',
+          // In large letters a figure of three digits has no room beside a word.
+          flexWrap: fontScale > 1.15 ? 'wrap' : 'nowrap',
+          alignItems: 'flex-end',
+          justifyContent: 'space-between',
+          columnGap: 8,
+        }}
+      >
         <Text variant="caption" tone="muted" numberOfLines={2} grow>
           {label}
         </Text>

@@ -91,7 +91,7 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
               size={14}
               color={colors.asText(is_read ? colors.success : colors.error)}
             />
-            <Text variant="label" weight="regular" numberOfLines={1} grow>
+            <Text variant="label" weight="regular" grow>
               {parent_name}
             </Text>
             {is_read && read_at ? (

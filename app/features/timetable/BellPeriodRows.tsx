@@ -68,9 +68,7 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
       ]}
     >
       <View style={{flex: 1, paddingStart: 8}}>
-        <Text weight="bold" numberOfLines={1}>
-          {t('slotForm.period', {n: number})}
-        </Text>
+        <Text weight="bold">{t('slotForm.period', {n: number})}</Text>
         {minutes > 0 ? (
           <Text variant="caption" tone="muted">
             {t('periods.minutes', {n: minutes})}
