@@ -66,8 +66,8 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)}>
       <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 2, paddingTop: 14, paddingBottom: 8}}>
         <TilePicture icon={icon} color={colors[color]} />
-        {/* Room for two lines whatever the label (or three small ones), so that a row's tiles are of one height. */}
-        <View style={{height: 40 * fontScale, justifyContent: 'center'}}>
+        {/* Room for two lines whatever the label, so that most rows are of one height. */}
+        <View style={{minHeight: 40 * fontScale, justifyContent: 'center'}}>
           <Text size={name.length > 20 ? 12 : 13} weight="medium" align="center" numberOfLines={3}>
             {name}
           </Text>
