@@ -63,7 +63,7 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
   const {fontScale} = useWindowDimensions()
   const name = t(label)
   return (
-    <SurfaceCard radius={20} padding={0} onPress={() => open(student)}>
+    <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
       <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 2, paddingTop: 14, paddingBottom: 8}}>
         <TilePicture icon={icon} color={colors[color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
