@@ -1,6 +1,7 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {formatScore} from '#/components/format/formatScore'
+import {isolatedName} from '#/components/format/isolatedText'
 import {saveOnce} from '#/components/saveOnce'
 import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
@@ -54,8 +55,11 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
       if (errors.size === 0) throw failure
       keepFromTelling(failure as AppException)
       entries.refuse(errors)
-      showAppSnackbar(t('gradeEntry.nothingSaved'), 'error')
-      showRow(rows.find(({id}) => errors.has(id))?.id)
+      const refused = rows.find(({id}) => errors.has(id))
+      // Whoever has left the class is not on the page any more: only this says whose mark it was.
+      const reason = refused ? `${isolatedName(refused.name)}: ${errors.get(refused.id)}\n` : ''
+      showAppSnackbar(reason + t('gradeEntry.nothingSaved'), 'error')
+      showRow(refused?.id)
     }
   }
 
