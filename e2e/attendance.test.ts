@@ -2,6 +2,7 @@ import type {Locator, Page} from '@playwright/test'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {connect} from './connect'
+import {moveToOtherSection} from './moveToOtherSection'
 import {signIn as signInPage} from './signIn'
 import {expect, test} from './test'
 
@@ -251,4 +252,22 @@ test('an excuse that is approved changes the absence on the page behind it, and 
   await expect(latest).toHaveText('Absent, excused')
   await page.goBack()
   await expect(row.first()).toContainText('Excused')
+})
+
+test('a child who was moved while the class was marked leaves its list, and nothing is left to submit', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await openClass(page)
+  const name = (await rows(page).first().getAttribute('aria-label'))!
+  await button(page, 'All others present').click()
+  await moveToOtherSection(school, name)
+  await button(page, 'Submit Attendance').click()
+  await button(page, 'Submit').click()
+  await expect(page.getByRole('dialog')).toContainText(name)
+  await button(page, 'OK').click()
+  await expect(page.getByRole('radiogroup', {name})).toBeHidden()
+  await expect(button(page, 'Nothing to submit')).toBeVisible()
 })

@@ -2,6 +2,7 @@ import type {Locator, Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
+import {moveToOtherSection} from './moveToOtherSection'
 import {expect, test} from './test'
 
 test.use({hasTouch: true})
@@ -203,36 +204,7 @@ test('a mark for a child who was moved meanwhile is refused by name, and the oth
   const name = (await scores(page).first().getAttribute('aria-label'))!
   await scores(page).first().fill('7')
   await scores(page).nth(1).fill('8')
-
-  const office = await TestClient.signIn(school, '0911000001')
-  const {studentList, sectionList} = await office.ask(`{
-    studentList(input: {limit: 1000}) {items {user_id section_id grade_id user {first_name last_name}}}
-    sectionList(input: {limit: 100}) {items {id grade_id academic_year_id}}
-  }`)
-  const child = studentList.items.find(
-    ({user}: {user: {first_name: string; last_name: string}}) =>
-      `${user.first_name} ${user.last_name}` === name,
-  )
-  const enrollments = `query ($input: StudentEnrollmentListInput) {
-    studentEnrollmentList(input: $input) {items {id section_id}}
-  }`
-  const filter = {student_user_id: child.user_id, mode: 'GRADE'}
-  const {studentEnrollmentList} = await office.ask(enrollments, {input: {filter}})
-  const {id} = studentEnrollmentList.items.find(
-    (enrollment: {section_id: string}) => enrollment.section_id === child.section_id,
-  )
-  const present = sectionList.items.find((section: {id: string}) => section.id === child.section_id)
-  const other = sectionList.items.find(
-    (section: typeof present) =>
-      section.id !== present.id &&
-      section.grade_id === present.grade_id &&
-      section.academic_year_id === present.academic_year_id,
-  )
-  await office.ask(
-    'mutation ($input: StudentEnrollmentUpdateInput!) {studentEnrollmentUpdate(input: $input) {id}}',
-    {input: {id, section_id: other.id}},
-  )
-
+  await moveToOtherSection(school, name)
   await button(page, /^حفظ/).click()
   await expect(page.getByRole('alert').filter({hasText: name})).toContainText('لم تُحفظ أي علامة')
   await button(page, 'حفظ علامة واحدة').click()

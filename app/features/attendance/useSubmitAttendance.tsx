@@ -47,6 +47,8 @@ export function useSubmitAttendance({
     const unsaved = await saving
     entries.keep(unsaved)
     if (unsaved.length === 0) return showAppSnackbar(t('Attendance submitted successfully'), 'success')
+    // They may have left the class.
+    void attendance.reload('students')
     const names = new Map(students.map(student => [student.user_id, studentDisplayName(student)]))
     const isRetried = await showUnsavedRowsDialog(page, {
       title: t('attendance.unsavedTitle'),
