@@ -103,7 +103,7 @@ test.each<[string, (form: Form) => unknown, string]>([
 test('what empties another field is entered before it', () => {
   const open = () => {
     const fields: {grade: string; section: string | undefined} = {grade: '1', section: '1a'}
-    const entries = new FormEntries(['enrolment-save', 'karim'], () => {})
+    const entries = new FormEntries(['enrollment-save', 'karim'], () => {})
     const choose = {
       grade: (grade: string) => Object.assign(fields, {grade, section: undefined}),
       section: (section: string) => Object.assign(fields, {section}),
@@ -117,6 +117,7 @@ test('what empties another field is entered before it', () => {
     while (entries.enterNext()) draw()
     return {
       fields,
+      entries,
       choose(name: 'grade' | 'section', value: string) {
         entries.note(name)
         choose[name](value)
@@ -124,10 +125,12 @@ test('what empties another field is entered before it', () => {
       },
     }
   }
-  const {choose} = open()
+  const {choose, entries} = open()
   choose('section', '1b')
   choose('grade', '2')
   choose('section', '2c')
+  // The choice of grades was opened, and closed again.
+  entries.note('grade')
   signIn(undefined)
   signIn('huda')
   expect(open().fields).toEqual({grade: '2', section: '2c'})

@@ -46,6 +46,7 @@ export class FormEntries {
   show(name: string, field: DrawnField, isChanged = false): void {
     if (this.#missing.has(name) && !this.#fields.has(name)) this.onFound()
     if (isChanged && !this.#before.has(name)) this.note(name)
+    if (!equalValues(this.#fields.get(name)?.value, field.value)) this.#putLast(name)
     this.#fields.set(name, field)
     if (!this.#isClosed) drawn.set(String(this.place), this)
     if (this.#before.has(name)) this.#unsent.keep(() => this.#changed())
@@ -54,10 +55,7 @@ export class FormEntries {
   /** The user is about to change a field. */
   note(name: string): void {
     this.#missing.delete(name)
-    const before = this.#before.has(name) ? this.#before.get(name) : this.#fields.get(name)?.value
-    // They are entered anew in the order in which they were changed: a grade that is chosen empties the section.
-    this.#before.delete(name)
-    this.#before.set(name, before)
+    if (!this.#before.has(name)) this.#before.set(name, this.#fields.get(name)?.value)
   }
 
   /** Enters one value and answers with its field's name. The form has to be drawn with it before the next one. */
@@ -89,6 +87,14 @@ export class FormEntries {
     this.#isClosed = true
     if (drawn.get(String(this.place)) === this) drawn.delete(String(this.place))
     this.#unsent.close()
+  }
+
+  /** They are entered anew in the order in which they were changed: a grade that is chosen empties the section. */
+  #putLast(name: string): void {
+    if (!this.#before.has(name)) return
+    const before = this.#before.get(name)
+    this.#before.delete(name)
+    this.#before.set(name, before)
   }
 
   #changed(): Entries | undefined {
