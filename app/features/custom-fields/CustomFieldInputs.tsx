@@ -94,7 +94,8 @@ function DayAndTimeInput({label, value, onChange}: PickedProps) {
       <DayInput
         label={label}
         value={day}
-        onChange={chosen => change(chosen, time)}
+        // An emptied day may be entered anew, and is not today.
+        onChange={chosen => (chosen ? change(chosen, time) : onChange(''))}
         onClear={() => onChange('')}
       />
       <TimeInput
