@@ -233,6 +233,25 @@ test('a form that is saved once its user is on another page leaves them there, a
   await expect(page).toHaveURL('/supervisor/buses')
 })
 
+test('something new is saved while another is still on its way', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/buses')
+  await page.getByRole('radio', {name: 'Buses'}).click()
+  const nameField = page.getByLabel('Bus name')
+  const save = async (name: string) => {
+    await button(page, 'New bus').click()
+    await nameField.fill(name)
+    await button(page, 'Save').dblclick()
+  }
+  await school.control('addFault', {on: 'BusCreate', times: 1, delayMs: 20_000})
+  await save('Hope')
+  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+  await page.goBack()
+  await expect(nameField).toBeHidden()
+  await save('Peace')
+  await expect(page).toHaveURL('/supervisor/bus-trips')
+})
+
 test('what was typed in a form is there again when the session has ended meanwhile', async ({
   page,
   school,
