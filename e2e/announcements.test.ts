@@ -81,27 +81,34 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   })
 })
 
-test('an announcement leaves no file behind without asking', async ({page, school, signIn, folder}) => {
-  const file = path.join(folder, 'activity.pdf')
-  writeFileSync(file, '%PDF-1.4')
+test('a file that could not be uploaded is tried again, or the writer hears that it was left out', async ({
+  page,
+  school,
+  signIn,
+  folder,
+}) => {
   await signIn('0911000001')
-  await school.control('addFault', {on: 'POST /files/upload-url', status: 500})
   await page.goto('/supervisor/notifications/create')
   await page.getByRole('textbox', {name: 'العنوان', exact: true}).fill('صور النشاط')
-  const chooser = page.waitForEvent('filechooser')
-  await press(page, 'إضافة صور أو ملفات')
-  await page.getByRole('button', {name: /^ملف/}).click()
-  await (await chooser).setFiles(file)
-  const retry = page.getByRole('button', {name: 'activity.pdf: إعادة المحاولة'})
-  await expect(retry).toBeVisible({timeout: 30_000})
-  await press(page, 'إرسال الإعلان')
-  await expect(page.getByRole('heading', {name: 'لم تُرفع كل المرفقات'})).toBeVisible()
-  await press(page, 'إلغاء')
-  await school.control('clearFaults')
-  await retry.click()
+  const failToAttach = async (name: string) => {
+    const file = path.join(folder, name)
+    writeFileSync(file, '%PDF-1.4')
+    await school.control('addFault', {on: 'POST /files/upload-url', status: 500})
+    const chooser = page.waitForEvent('filechooser')
+    await press(page, 'إضافة صور أو ملفات')
+    await page.getByRole('button', {name: /^ملف/}).click()
+    await (await chooser).setFiles(file)
+    const retry = page.getByRole('button', {name: `${name}: إعادة المحاولة`})
+    await expect(retry).toBeVisible({timeout: 30_000})
+    await school.control('clearFaults')
+    return retry
+  }
+  await (await failToAttach('activity.pdf')).click()
   await expect(page.getByText(/جارٍ رفع/)).toBeHidden()
+  await failToAttach('places.pdf')
   await press(page, 'إرسال الإعلان')
-  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  await expect(page.getByText('حُفظ الإعلان من دون الملفات التي تعذّر رفعها')).toBeVisible()
+  await expect(page).not.toHaveURL(/create/)
   expect(await newest(page, school)).toMatchObject({title: 'صور النشاط', attachments: [{}]})
 })
 

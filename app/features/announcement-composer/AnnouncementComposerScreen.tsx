@@ -67,16 +67,10 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     )
   }, [])
 
-  const askToLeaveOutFiles = () =>
-    showConfirmDialog(page, {
-      title: t('notif.attach.leftOut.title'),
-      message: t('notif.attach.leftOut.message'),
-      confirmLabel: t('notif.attach.leftOut.confirm'),
-    })
   const submitAnnouncement = async () => {
     if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
-    if (drafts.some(({status}) => status === 'failed') && !(await askToLeaveOutFiles())) return
     await composer.save()
+    if (drafts.some(({status}) => status === 'failed')) showAppSnackbar(t('notif.attach.leftOut'), 'warning')
     // Whoever has gone back meanwhile stays where they are.
     if (composer.isClosed) return
     await showSentConfirmation(page, t(edited ? 'notif.edit.saved' : 'Notification created'))

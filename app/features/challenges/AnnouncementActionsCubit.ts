@@ -19,6 +19,10 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
     this.own(realtime.notifications.listen(() => void this.reload('roster')))
   }
 
+  get announcementId(): string {
+    return this.#announcementId
+  }
+
   loadRoster(announcementId: string) {
     this.#announcementId = announcementId
     return this.load('roster', () => this.challenges.loadChallengeRoster(announcementId), announcementId)

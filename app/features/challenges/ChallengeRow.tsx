@@ -35,7 +35,9 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   const [isBusy, whileBusy] = useBusy()
   const {student_user_id: id, points_count: count, completed, student} = row
   const name = rosterRowName(row)
-  const award = useAwardPoint(id, name, whileBusy, note => challenge.addPoint(row, note))
+  const award = useAwardPoint(`${challenge.announcementId} ${id}`, name, whileBusy, note =>
+    challenge.addPoint(row, note),
+  )
   const takeBack = useTakeBackPoint(row, whileBusy)
   const standing = [name, t('studentChallenges.progress', {count, max: maxPoints})]
   return (

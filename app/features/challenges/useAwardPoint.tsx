@@ -35,7 +35,7 @@ export function useAwardPoint(
   const unsaved = useRef('')
   return () =>
     runSingleFlight('challenge-award', id, async () => {
-      const note = await askForNote(page, rowName, unsaved.current)
+      const note = await askForNote(page, id, rowName, unsaved.current)
       if (note === undefined) return
       unsaved.current = note
       const award = async () => {
@@ -46,23 +46,24 @@ export function useAwardPoint(
     })
 }
 
-const askForNote = (page: PageScope, rowName: string, note: string) =>
-  openSheet<string>(page, close => <ChallengePointNoteDialog {...{rowName, note}} onClose={close} />)
+const askForNote = (page: PageScope, id: string, rowName: string, note: string) =>
+  openSheet<string>(page, close => <ChallengePointNoteDialog {...{id, rowName, note}} onClose={close} />)
 
 interface ChallengePointNoteDialogProps {
+  id: string
   rowName: string
   note: string
   onClose: (note?: string) => void
 }
 
-function ChallengePointNoteDialog({rowName, note, onClose}: ChallengePointNoteDialogProps) {
+function ChallengePointNoteDialog({id, rowName, note, onClose}: ChallengePointNoteDialogProps) {
   const {t} = useTexts()
   const [text, setText] = useState(note)
   return (
     <FormSheet
       title={t('challenge.roster.noteTitle')}
       saveLabel={t('Save')}
-      flight={['challenge-note', rowName]}
+      flight={['challenge-note', id]}
       onSave={async () => onClose(text.trim())}
       onCancel={onClose}
     >

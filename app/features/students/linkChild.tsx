@@ -59,7 +59,7 @@ function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialog
     <FormSheet
       title={studentDisplayName(student)}
       saveLabel={t('Save')}
-      flight={['parent-link', student.id]}
+      flight={['child-link', `${parentUserId} ${student.id}`]}
       onSave={save}
       onCancel={onClose}
     >

@@ -17,13 +17,13 @@ export function ScheduleSlotForm({extra}: ScreenProps<SlotFormExtra>) {
   const {t} = useTexts()
   const form = useSlotForm(extra)
   const {draft, change} = form
-  const {slot, sectionName} = extra
+  const {slot, sectionId, sectionName, termId, day, slotNumber} = extra
   useFeedback(useHolder(TimetableBloc))
   return (
     <FormScreen
       title={t(slot ? 'Edit Schedule Slot' : 'Add Schedule Slot')}
       subtitle={sectionName}
-      flight={['slot-save', slot?.id ?? extra.sectionId]}
+      flight={['slot-save', slot?.id ?? [sectionId, termId, day, slotNumber].join(' ')]}
       onSave={form.save}
       secondSave={slot ? undefined : {label: t('slotForm.saveAndNext'), onSave: form.saveAndNext}}
       hasChanges={form.hasChanges}

@@ -67,7 +67,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
     <FormScreen
       title={t('Assign fees')}
       saveLabel={t('Assign fees')}
-      flight={['plan-save', place.student?.id]}
+      flight={['fee-type-plan-save', [templateId, place.student?.id].join(' ')]}
       onSave={save}
       isReady={template !== undefined}
       hasChanges={Object.values(draft).some(Boolean) || place.hasPicked}
