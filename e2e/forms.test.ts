@@ -1,4 +1,4 @@
-import type {Page} from '@playwright/test'
+import type {Page, Route} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
@@ -201,31 +201,37 @@ test('a form that is saved once its user is on another page leaves them there, a
   school,
   signIn,
 }) => {
+  const isSaved = page.getByRole('alert').filter({hasText: 'Bus saved'})
   await signIn(owner)
   await page.goto('/supervisor/buses')
   await page.getByRole('radio', {name: 'Buses'}).click()
+  /** It is on its way until it is told to `continue`. */
   const saveBus = async (name: string) => {
     await button(page, 'New bus').click()
     await page.getByLabel('Bus name').fill(name)
-    await school.control('addFault', {on: 'BusCreate', times: 1, delayMs: 3000})
-    const isSaved = page.waitForResponse(one => one.request().postDataJSON()?.operationName === 'BusCreate')
+    const request = new Promise<Route>(resolve =>
+      page.route('**/graphql', route =>
+        route.request().postData()?.includes('BusCreate') ? resolve(route) : route.fallback(),
+      ),
+    )
     await button(page, 'Save').click()
-    return isSaved
+    await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+    return request
   }
-  const wentBack = saveBus('Hope')
-  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+  const hope = await saveBus('Hope')
   await page.goBack()
-  await wentBack
-  await expect(page.getByRole('alert')).toContainText('Bus saved')
   await expect(page).toHaveURL('/supervisor/buses')
+  await hope.continue()
+  await expect(isSaved).toBeVisible()
+  await expect(page).toHaveURL('/supervisor/buses')
+  await expect(isSaved).toBeHidden()
 
-  const readNews = saveBus('Peace')
-  await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+  const peace = await saveBus('Peace')
   await school.control('tellStaff', {category: 'ACCOUNT'})
-  await page.getByRole('alert').getByRole('button').first().click()
+  await button(page, /^News from the office/).click()
   await expect(page).toHaveURL('/profile')
-  await readNews
-  await expect(page.getByRole('alert')).toContainText('Bus saved')
+  await peace.continue()
+  await expect(isSaved).toBeVisible()
   await expect(page).toHaveURL('/profile')
   await page.goBack()
   await expect(page).toHaveURL('/supervisor/bus-trips')
