@@ -160,18 +160,23 @@ test('an announcement that is begun beside another is one of its own', async () 
 })
 
 test('what was changed in a sent announcement comes back beside what others have changed since', async () => {
-  const sent = {body: 'Thursday', is_sent: true}
+  const sent = {type: 'EXAM', body: 'Thursday', is_sent: true, start_time: '09:00'} as const
   const user = {id: 'huda', role: 'SUPERVISOR'} as SessionUser
   service(SessionCubit).reset({user})
   const composer = new AnnouncementComposerCubit(post({...sent, title: 'Trip'}))
   composer.bodyController.setValue({text: 'Friday', selection: undefined})
+  composer.set({startTime: undefined})
   service(SessionCubit).reset({})
   composer.close()
 
   service(SessionCubit).reset({user})
   const next = new AnnouncementComposerCubit(post({...sent, title: 'Sea'}))
   await next.save()
-  expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', body: expect.stringContaining('Friday')})
+  expect(updateAnnouncement).toHaveBeenCalledWith({
+    id: 'post',
+    body: expect.stringContaining('Friday'),
+    clear_start_time: true,
+  })
   expect(next.state.draft.title).toBe('Sea')
   next.close()
   const other = new AnnouncementComposerCubit(undefined)

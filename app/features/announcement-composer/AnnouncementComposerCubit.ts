@@ -206,7 +206,8 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const {found} = this.#unsent
     if (!found) return
     // An update may have brought further fields.
-    this.emit({draft: {...(this.edited ? this.state.draft : initialComposerState), ...found.draft}})
+    const draft = mapFields(found.draft, value => value ?? undefined) as Partial<Draft>
+    this.emit({draft: {...(this.edited ? this.state.draft : initialComposerState), ...draft}})
     if (found.body !== undefined) this.bodyController.loadMarkup(found.body)
     if (found.files) this.attachments.seedExisting(found.files)
   }
@@ -226,7 +227,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const opened = this.#opened
     const hasSameFiles = equalValues([fileIds, galleryFileIds], [opened.fileIds, opened.galleryFileIds])
     return {
-      draft: changedFields(opened.state, draft) ?? {},
+      draft: mapFields(changedFields(opened.state, draft) ?? {}, value => value ?? null),
       body: body === opened.body ? undefined : (body ?? ''),
       files: hasSameFiles ? undefined : files,
     }
@@ -295,3 +296,6 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return sections.map(section => sectionChoice({...section, grade: {name}}))
   }
 }
+
+const mapFields = (fields: object, change: (value: unknown) => unknown) =>
+  Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, change(value)]))

@@ -5,7 +5,8 @@ import {Unsent} from '#/session/Unsent'
 
 /** Of one that the school has already, what was changed and nothing else: others may change the rest meanwhile. */
 export interface WrittenAnnouncement {
-  readonly draft: Partial<AnnouncementComposerState>
+  /** Null is what was emptied: the device keeps nothing that is undefined. */
+  readonly draft: {readonly [Field in keyof AnnouncementComposerState]?: unknown}
   readonly body?: string | undefined
   /** Those that the server has. */
   readonly files?: readonly ExistingAttachment[] | undefined
