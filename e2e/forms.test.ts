@@ -327,6 +327,29 @@ test('what was chosen and ticked in a form comes back like what was typed', asyn
   await expect(button(page, /^Section, الصف الثاني — ب/)).toBeVisible()
 })
 
+test('what was typed for a fee type does not turn up in a plan of another kind', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const address = '/supervisor/tuition-plans'
+  const discount = page.getByLabel('Discount Amount')
+  const assign = async (fee: string | RegExp) => {
+    await button(page, 'Assign fees').click()
+    await button(page.getByRole('dialog'), fee).click()
+  }
+  await signIn(owner)
+  await page.goto(address)
+  await assign(/^قسط الحافلة/)
+  await discount.fill('500')
+  await signInAgain(page, school, address)
+  await assign('Custom plan')
+  await expect(discount).toHaveValue('')
+  await page.goBack()
+  await assign(/^قسط الحافلة/)
+  await expect(discount).toHaveValue('500')
+})
+
 test('changed bells are there again until they are saved', async ({page, school, signIn}) => {
   const address = '/supervisor/timetable/periods'
   const isBack = page.getByText('What you had entered before is back')
