@@ -212,7 +212,7 @@ function hasUnreadReply(messages: readonly Message[], conversation: Conversation
   )
 }
 
-const usualAutoReply = 'شكراً لرسالتك. المدرسة مغلقة الآن، وسنرد عليك في أقرب وقت من الدوام.'
+const usualAutoReply = 'شكراً لرسالتك. المدرسة مغلقة الآن، وسنرد عليك في أقرب وقت خلال الدوام.'
 
 const isBlocked = {ar: 'هذه المحادثة محظورة', en: 'This conversation is blocked'}
 const isClosed = {ar: 'هذه التذكرة مغلقة', en: 'This ticket is closed'}
