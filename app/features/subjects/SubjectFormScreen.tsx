@@ -70,7 +70,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
   return (
     <FormScreen
       title={title}
-      flight={['subject-save', subject?.id]}
+      flight={['subject-save', subject?.id ?? opened.gradeId]}
       onSave={onSave}
       hasChanges={changesOf(opened, entered) !== undefined || opened.gradeId !== entered.gradeId}
       isReady={draft.name.trim() !== ''}
