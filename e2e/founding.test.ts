@@ -37,6 +37,7 @@ test('a school that begins with nothing gets its first class, and moves on to it
   await button('A').click()
 
   await button('Add Student').click()
+  await expect(page.getByRole('heading', {name: 'Students', exact: true})).toBeVisible()
   await button('Add Student').click()
   await page.getByRole('textbox', {name: 'First name'}).fill('Sara')
   await page.getByRole('textbox', {name: 'Last name'}).fill('Masri')
