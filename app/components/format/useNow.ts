@@ -8,10 +8,16 @@ function everyStep(redraw: () => void): () => void {
   return () => clearInterval(timer)
 }
 
-const read = (): number => Math.floor(Date.now() / step) * step
+const readNow = (): number => Math.floor(Date.now() / step) * step
 
 /** The time, ten seconds sharp; the view redraws as it passes, so that "Just now" does not stay for ever. */
-export const useNow = (): number => useSyncExternalStore(everyStep, read, read)
+export const useNow = (): number => useSyncExternalStore(everyStep, readNow, readNow)
+
+/** What follows from the time: the view redraws only when that has changed. For rows, of which there are many. */
+export function useAsOfNow<Value extends string | boolean>(read: (now: number) => Value): Value {
+  const readValue = () => read(readNow())
+  return useSyncExternalStore(everyStep, readValue, readValue)
+}
 
 const readDay = (): string => formatIsoDate(new Date())
 

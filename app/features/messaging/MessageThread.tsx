@@ -6,7 +6,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {dayHeaderLabel} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useAsOfNow} from '#/components/format/useNow'
 import {LoadMoreIndicator} from '#/components/LoadMoreIndicator'
 import {RowName} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
@@ -100,7 +100,6 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const now = useNow()
   const userId = useSession().user?.id
   const {thread: page, conversation, loads} = useHolderState(thread)
   const outgoing = useHolderState(thread.composer, state => state.outgoing)
@@ -146,7 +145,6 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
             before={before as ThreadMessage | undefined}
             isTicket={isTicket}
             isSeen={entry === seen}
-            now={now}
           />
         )
       }
@@ -180,14 +178,14 @@ interface MessageRowProps {
   before: ThreadMessage | undefined
   isTicket: boolean
   isSeen: boolean
-  now: number
 }
 
-function MessageRow({thread, message, before, isTicket, isSeen, now}: MessageRowProps) {
+function MessageRow({thread, message, before, isTicket, isSeen}: MessageRowProps) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
   const userId = useSession().user?.id
+  const canDelete = useAsOfNow(now => canDeleteOwnMessage(message, userId, now))
   const line = systemLineText(message, texts)
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
@@ -200,9 +198,7 @@ function MessageRow({thread, message, before, isTicket, isSeen, now}: MessageRow
   }
   return (
     <>
-      {startsNewChatDay(message, before) ? (
-        <MessageDayDivider label={dayHeaderLabel(message.created_at, now, texts)} />
-      ) : null}
+      {startsNewChatDay(message, before) ? <MessageDayDivider time={message.created_at} /> : null}
       {line ? (
         <Text variant="caption" tone="muted" align="center">
           {line}
@@ -214,7 +210,7 @@ function MessageRow({thread, message, before, isTicket, isSeen, now}: MessageRow
             isMine={message.sender_user_id === userId}
             showsSender={isTicket}
             isSeen={isSeen}
-            onDelete={canDeleteOwnMessage(message, userId, now) ? remove : undefined}
+            onDelete={canDelete ? remove : undefined}
           />
         </RowName>
       )}
@@ -231,8 +227,10 @@ function startsNewChatDay({created_at}: ThreadMessage, before: ThreadMessage | u
   return earlier !== undefined && formatIsoDate(date) !== formatIsoDate(earlier)
 }
 
-function MessageDayDivider({label}: {label: string}) {
+function MessageDayDivider({time}: {time: string}) {
+  const texts = useTexts()
   const colors = useColors()
+  const label = useAsOfNow(now => dayHeaderLabel(time, now, texts))
   return (
     <View style={{alignItems: 'center', paddingTop: 4, paddingBottom: 12}}>
       <View
