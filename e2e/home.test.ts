@@ -167,3 +167,27 @@ test('the home does not move down when the banners arrive', async ({page, school
   await page.reload()
   await expect.poll(place).toBe(usual)
 })
+
+test('a button whose picture turns out to be lost while it is pressed does what it says', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  let lose = () => {}
+  const lost = new Promise<void>(resolve => {
+    lose = resolve
+  })
+  await page.route(/\/storage\//, async route => {
+    await lost
+    await route.abort()
+  })
+  await page.goto('/supervisor/home')
+  const menu = page.getByRole('button', {name: 'القائمة', exact: true})
+  await expect(menu.locator('img')).toBeAttached()
+  await menu.hover()
+  await page.mouse.down()
+  lose()
+  await expect(menu.locator('img')).toHaveCount(0)
+  await page.mouse.up()
+  await expect(page.getByRole('navigation', {name: 'القائمة'})).toBeVisible()
+})

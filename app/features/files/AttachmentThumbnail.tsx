@@ -50,13 +50,16 @@ export function AttachmentThumbnail({
       style={{aspectRatio: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
     >
       <Pressable label={name} onPress={onPress} style={StyleSheet.absoluteFill}>
-        {isPhoto(mimeType) ? (
-          <PhotoTile file={file} />
-        ) : isVideo(mimeType) ? (
-          <VideoTile attachment={attachment} file={file} isCompact={isCompact} />
-        ) : (
-          <AttachmentFileTile attachment={attachment} isCompact={isCompact} />
-        )}
+        {/* A browser drops a tap when what is under the finger is replaced meanwhile, as when the photo comes. */}
+        <View style={{flex: 1, pointerEvents: 'none'}}>
+          {isPhoto(mimeType) ? (
+            <PhotoTile file={file} />
+          ) : isVideo(mimeType) ? (
+            <VideoTile attachment={attachment} file={file} isCompact={isCompact} />
+          ) : (
+            <AttachmentFileTile attachment={attachment} isCompact={isCompact} />
+          )}
+        </View>
       </Pressable>
       {overlay}
     </View>

@@ -15,7 +15,10 @@ interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'bor
   fallback?: ReactNode
 }
 
-/** A picture that the server keeps, cropped to fill its place. */
+/**
+ * A picture that the server keeps, cropped to fill its place. A button around it is touched through it: browsers
+ * drop a tap when what is under the finger is replaced meanwhile, as a placeholder is by its picture.
+ */
 export function StoredFileImage({
   fileId,
   placeholder,
@@ -24,7 +27,7 @@ export function StoredFileImage({
 }: StoredFileImageProps) {
   const {label, ...frame} = look
   return (
-    <View style={[frame, {overflow: 'hidden'}]}>
+    <View style={[frame, {overflow: 'hidden', pointerEvents: 'none'}]}>
       {fileId ? (
         <StoredPicture
           key={fileId}
