@@ -103,7 +103,9 @@ test('a file that could not be uploaded is tried again, or the writer hears that
     await school.control('clearFaults')
     return retry
   }
-  await (await failToAttach('activity.pdf')).click()
+  const retry = await failToAttach('activity.pdf')
+  await retry.click()
+  await expect(retry).toBeHidden()
   await expect(page.getByText(/جارٍ رفع/)).toBeHidden()
   await failToAttach('places.pdf')
   await press(page, 'إرسال الإعلان')
