@@ -75,9 +75,7 @@ export function SurfaceCard({
   }
   const content = {flexGrow: 1, flexShrink: 1, padding: inset, borderRadius: radius}
   return (
-    <View
-      style={[look, trailsBelow ? {alignItems: 'flex-end'} : {flexDirection: 'row', alignItems: 'center'}]}
-    >
+    <View style={[look, !trailsBelow && {flexDirection: 'row', alignItems: 'center'}]}>
       {onPress ? (
         <Pressable label={label} onPress={onPress} style={[content, {alignSelf: 'stretch'}]}>
           {children}

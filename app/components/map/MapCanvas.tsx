@@ -14,7 +14,10 @@ const patience = 10_000
 
 type MapCanvasProps = Omit<VectorMapProps, 'styleAddress' | 'onFail'>
 
-/** A map that fills its place. While it loads, a spinner covers it; when it cannot load, "Retry" draws a new one, as does a new network. */
+/**
+ * A map that fills its place. While it loads, a spinner covers it; when it cannot load, "Retry" draws a new one, and so
+ * does the network when it is back.
+ */
 export function MapCanvas(props: MapCanvasProps) {
   const [attempt, setAttempt] = useState(1)
   return (

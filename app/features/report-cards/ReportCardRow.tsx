@@ -71,7 +71,7 @@ export function ReportCardRow({card}: {card: ReportCardInfo}) {
       trailsBelow
       trailing={
         mayPublish && !is_published ? (
-          <View style={{paddingEnd: 4, marginTop: -12}}>
+          <View style={{alignSelf: 'flex-end', paddingEnd: 4, marginTop: -12}}>
             <Button look="plain" label={t('Publish Report Card')} onPress={() => void publish()} />
           </View>
         ) : null
