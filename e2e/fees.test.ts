@@ -143,7 +143,7 @@ test('in an institute a student learns one subject more, and pays for it', async
     await expect(button(/^دورة الموسيقا/)).toBeVisible()
   })
 
-  await test.step('enrols a student in it', async () => {
+  await test.step('enrolls a student in it', async () => {
     await page.goto('/supervisor/students-tab')
     await button(/^باسل العلي/).click()
     await button(/^Enrollments/).click()

@@ -51,7 +51,7 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
     await page.getByLabel('رقم الهاتف').fill(owner)
   })
 
-  await test.step('a refused phone keeps all that was typed, and a double tap enrols one child', async () => {
+  await test.step('a refused phone keeps all that was typed, and a double tap enrolls one child', async () => {
     await button(page, 'حفظ').click()
     await expect(page.getByLabel('رقم الهاتف')).toBeFocused()
     await expect(page.getByText('رقم الهاتف مستخدم لحساب آخر').first()).toBeVisible()
@@ -70,7 +70,7 @@ test('a long form outlives a session that ends while it is saved', async ({page,
   await page.goto('/supervisor/students')
   await button(page, 'إضافة طالب').click()
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
-  // Much is still to come: Enter goes on, and enrols nobody.
+  // Much is still to come: Enter goes on, and enrolls nobody.
   await page.keyboard.press('Enter')
   await page.keyboard.type('العلي')
   await page.keyboard.press('Enter')

@@ -2,7 +2,7 @@ import type {School} from './School'
 import type {StudentEnroll, TuitionPlan} from './schema.generated'
 
 /**
- * A grade's fee is paid for the enrolment in the grade, a subject's for the one in the subject, the bus's for the one
+ * A grade's fee is paid for the enrollment in the grade, a subject's for the one in the subject, the bus's for the one
  * on the bus. A plan without a fee type pays for what nothing is paid for yet.
  */
 export function linkPlan(

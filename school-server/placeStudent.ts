@@ -1,7 +1,7 @@
 import type {School} from './School'
 import type {AcademicYear, Section, StudentProfile} from './schema.generated'
 
-/** Puts a student into a section of the year, in the record and in the year's enrolment alike. */
+/** Puts a student into a section of the year, in the record and in the year's enrollment alike. */
 export function placeStudent(
   school: School,
   student: StudentProfile,

@@ -102,6 +102,6 @@ export const isGeneralSupervisorSession = ({isSchoolOwner, user}: SessionState):
 export const isSupervisorInContext = (session: SessionState): boolean =>
   isGeneralSupervisorSession(session) || currentUserRole(session) === 'supervisor'
 
-/** Whether students enrol in subjects rather than in a grade. */
+/** Whether students enroll in subjects rather than in a grade. */
 export const isSubjectBasedSchool = ({schoolType, tuitionPerSubjectEnabled}: SessionState): boolean =>
   schoolType === 'INSTITUTE' || schoolType === 'COLLEGE' || tuitionPerSubjectEnabled

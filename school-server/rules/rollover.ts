@@ -114,9 +114,9 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
       if (newSection) placeStudent(school, student, newSection, to)
       else {
         school.StudentProfile.change(student, {section_id: null, grade_id: next.id})
-        const enrolment = {student_user_id, academic_year_id: to.id, mode: 'GRADE'} as const
-        school.StudentEnroll.removeWhere(enrolment)
-        school.StudentEnroll.add({...enrolment, grade_id: next.id})
+        const enrollment = {student_user_id, academic_year_id: to.id, mode: 'GRADE'} as const
+        school.StudentEnroll.removeWhere(enrollment)
+        school.StudentEnroll.add({...enrollment, grade_id: next.id})
       }
       keepOnBus(school, student_user_id, from, to)
     }

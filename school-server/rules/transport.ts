@@ -124,8 +124,8 @@ export const rules: Rules = {
       const ride = school.BusTripTemplate.get(template_id)
       const {id: bus_id} = busOf(call, ride.bus_id)
       const student = studentOfUser(call, student_user_id)
-      const enrolment = {student_user_id, mode: 'BUS', academic_year_id: school.presentYear.id} as const
-      if (school.StudentEnroll.count(enrolment) === 0) throw conflict(notEnrolled, 'BUS_ENROLLMENT_REQUIRED')
+      const enrollment = {student_user_id, mode: 'BUS', academic_year_id: school.presentYear.id} as const
+      if (school.StudentEnroll.count(enrollment) === 0) throw conflict(notEnrolled, 'BUS_ENROLLMENT_REQUIRED')
       const rides = [ride, school.BusTripTemplate.find(ride.paired_template_id)].filter(one => !!one)
       for (const rider of school.BusStudent.where({student_user_id})) {
         const left = rider.template_memberships.filter(

@@ -18,7 +18,7 @@ interface Answer {
   readonly removesFee: boolean
 }
 
-/** Undefined when the enrolment shall stay. */
+/** Undefined when the enrollment shall stay. */
 export const askToRemoveEnrollment = (page: PageScope, question: Question): Promise<Answer | undefined> =>
   openDialog<Answer>(page, close => <RemoveDialog {...question} onAnswer={close} />)
 

@@ -28,7 +28,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
-/** Enrols a student for something more, or changes grade, section and length of the given enrolment. */
+/** Enrolls a student for something more, or changes grade, section and length of the given enrollment. */
 export const openEnrollmentForm = (
   page: PageScope,
   studentUserId: string,

@@ -38,7 +38,7 @@ export function StudentSubjectsView({extra: student}: ScreenProps<StudentSummary
   )
 }
 
-/** Subjects come with the enrolments, and are changed there. */
+/** Subjects come with the enrollments, and are changed there. */
 function EnrollmentsNote({student}: {student: StudentSummary}) {
   const {t} = useTexts()
   const colors = useColors()

@@ -14,7 +14,7 @@ const holderWith = (repository: object) =>
   new StudentsBloc(repository as StudentsRepository, {} as UsersRepository)
 const student = (user_id: string) => ({id: `profile of ${user_id}`, user_id}) as StudentSummary
 
-test('students move by their enrolment in a grade of this year; one who cannot holds up nobody', async () => {
+test('students move by their enrollment in a grade of this year; one who cannot holds up nobody', async () => {
   const enrollments: {readonly [userId: string]: readonly object[]} = {
     rim: [
       enrollment('old', 'GRADE', false),
@@ -22,7 +22,7 @@ test('students move by their enrolment in a grade of this year; one who cannot h
       enrollment('grade', 'GRADE', true),
     ],
     omar: [enrollment('refused', 'GRADE', true)],
-    // A kind of enrolment that this program does not know yet.
+    // A kind of enrollment that this program does not know yet.
     huda: [enrollment('physics', 'SUBJECT', true), enrollment('evening', 'EVENING', true)],
   }
   const updated: object[] = []

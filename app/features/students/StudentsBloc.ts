@@ -100,7 +100,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
   enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
     return this.change(async () => {
       const find = async () => {
-        // The answer was lost, and a second try would enrol the child twice.
+        // The answer was lost, and a second try would enroll the child twice.
         const [student] = await this.#enrolledOf(input)
         return student && {student, tuition_plan: null, tuition_plans: []}
       }

@@ -105,7 +105,7 @@ export class StudentsRepository {
     return this.api.runGraphQLMutation(operations.emergencyContactDelete, {id})
   }
 
-  /** All enrolments of one student, of all years. */
+  /** All enrollments of one student, of all years. */
   listEnrollments(student_user_id: string) {
     return fetchAllPages(page =>
       this.api.runGraphQLQuery(operations.studentEnrollmentList, {
@@ -114,7 +114,7 @@ export class StudentsRepository {
     )
   }
 
-  /** The enrolments of a year for which nothing is to be paid yet: of one student, or of all. */
+  /** The enrollments of a year for which nothing is to be paid yet: of one student, or of all. */
   listUnbilledEnrollments(academic_year_id: string | undefined, student_user_id?: string) {
     const filter = {academic_year_id, student_user_id, tuition_plan_missing: true}
     return fetchAllPages(page =>
@@ -134,7 +134,7 @@ export class StudentsRepository {
     return this.api.runGraphQLMutation(operations.studentEnrollmentRemove, {id, remove_fee})
   }
 
-  /** Says which of the student's fees is paid for an enrolment. */
+  /** Says which of the student's fees is paid for an enrollment. */
   linkTuitionPlan(id: string, tuition_plan_id: string) {
     return this.api.runGraphQLMutation(operations.studentEnrollmentTuitionLink, {id, tuition_plan_id})
   }

@@ -11,7 +11,7 @@ export interface UnbilledStudent {
   readonly enrollments: readonly StudentEnrollmentInfo[]
 }
 
-/** The enrolments of a year without a fee. */
+/** The enrollments of a year without a fee. */
 export class UnbilledEnrollmentsCubit extends LoadingHolder<{readonly students: readonly UnbilledStudent[]}> {
   #yearId: string | undefined
 

@@ -31,7 +31,7 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   const opened = fillFormFromStudentProfile(student)
   useLoadingOverlay(saving)
   useLoad(() => students.loadStudent(extra.id))
-  // The enrolments are changed on a page of their own.
+  // The enrollments are changed on a page of their own.
   useReturn(() => students.reload('currentStudent'))
   useLoad(() => choices.loadCustomFields())
   const save = async (form: UserFormState) => {

@@ -10,7 +10,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
-/** Enrols a child with parents, fees and the place on a bus trip, all at once. */
+/** Enrolls a child with parents, fees and the place on a bus trip, all at once. */
 export function useAddStudent(): (form: UserFormState) => Promise<void> {
   const {t} = useTexts()
   const page = usePage()
