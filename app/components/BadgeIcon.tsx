@@ -29,15 +29,15 @@ export function CountBadge({count = 0}: {count?: number | undefined}) {
       aria-hidden
       style={{
         minWidth: 18,
-        height: 18,
+        minHeight: 18,
         alignItems: 'center',
         justifyContent: 'center',
         paddingHorizontal: 4,
-        borderRadius: 9,
+        borderRadius: 999,
         backgroundColor: colors.asFill(colors.solidError),
       }}
     >
-      <Text size={11} weight="bold" tone="onFill">
+      <Text size={11} weight="bold" tone="onFill" maxFontSizeMultiplier={1.3}>
         {count < 100 ? count : isolatedText('99+')}
       </Text>
     </View>

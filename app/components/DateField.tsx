@@ -1,5 +1,6 @@
 import type {IconShape} from '#/components/Icon'
 import {SelectionField} from '#/components/SelectionField'
+import {useTextScale} from '#/components/screenSize'
 import {type DateRange, showAppDatePicker} from '#/components/showAppDatePicker'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {usePage} from '#/state/useHolder'
@@ -16,7 +17,7 @@ interface DateFieldProps extends DateRange {
 }
 
 /** In a narrower one the day would be cut. */
-export const dateFieldWidth = 180
+export const useDateFieldWidth = (): number => Math.min(180 * useTextScale(), 240)
 
 /** A field for a day, picked from a calendar. */
 export function DateField({value, from, to, onChange, icon = calendarBlankIcon, ...field}: DateFieldProps) {

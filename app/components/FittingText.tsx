@@ -17,7 +17,7 @@ export function FittingText({text, room, size, ...rest}: FittingTextProps) {
   const {fontScale} = useWindowDimensions()
   const longest = Math.max(...text.split(' ').map(word => word.length))
   return (
-    <Text {...rest} size={Math.min(size, room / (longest * broadLetter * fontScale))}>
+    <Text isRoomFixed {...rest} size={Math.min(size, room / (longest * broadLetter * fontScale))}>
       {text}
     </Text>
   )

@@ -67,7 +67,7 @@ export function FrozenColumnTable({
       <View style={{width: titleWidth, borderEndWidth: 1, borderColor: line}}>
         <View style={{height}}>
           <View id={id} role="columnheader" style={cell}>
-            <Text {...headerLook} numberOfLines={1}>
+            <Text {...headerLook} numberOfLines={1} isRoomFixed>
               {cornerLabel}
             </Text>
           </View>
@@ -148,11 +148,18 @@ function GridTableRowLabel({id, row, index, height, onRowPress}: RowProps & {id:
   const {title, secondLine, secondLineColor, isEmphasised} = row
   const texts = (
     <>
-      <Text weight={isEmphasised ? 'bold' : 'regular'} numberOfLines={secondLine ? 1 : 2}>
+      <Text weight={isEmphasised ? 'bold' : 'regular'} numberOfLines={secondLine ? 1 : 2} isRoomFixed>
         {title}
       </Text>
       {secondLine ? (
-        <Text variant="caption" weight="medium" tone="muted" color={secondLineColor} numberOfLines={1}>
+        <Text
+          variant="caption"
+          weight="medium"
+          tone="muted"
+          color={secondLineColor}
+          numberOfLines={1}
+          isRoomFixed
+        >
           {secondLine}
         </Text>
       ) : null}
@@ -184,7 +191,7 @@ function RowCells({titleId, row, index, height, onRowPress, areDrawn}: RowCellsP
         // biome-ignore lint/suspicious/noArrayIndexKey: a cell belongs to its column's place
         <View key={place} role="cell" style={scrollingCell}>
           {typeof content === 'string' || typeof content === 'number' ? (
-            <Text variant="label" numberOfLines={1}>
+            <Text variant="label" numberOfLines={1} isRoomFixed>
               {content}
             </Text>
           ) : (

@@ -4,7 +4,7 @@ import {useScreenSize} from '#/components/screenSize'
 
 const gap = 8
 
-/** A small set of choices in cells twice as wide as high. */
+/** A small set of choices in cells twice as wide as high, where that leaves room for a finger. */
 export function ResponsiveGrid({children}: {children: ReactNode}) {
   const size = useScreenSize()
   const window = useWindowDimensions()
@@ -19,7 +19,9 @@ export function ResponsiveGrid({children}: {children: ReactNode}) {
       style={{flexDirection: 'row', flexWrap: 'wrap', gap, overflow: 'hidden'}}
     >
       {width > 0
-        ? Children.map(children, child => <View style={{width: cell, height: cell / 2}}>{child}</View>)
+        ? Children.map(children, child => (
+            <View style={{width: cell, height: Math.max(44, cell / 2)}}>{child}</View>
+          ))
         : null}
     </View>
   )

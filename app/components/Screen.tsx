@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {AppTopBar, type AppTopBarProps} from '#/components/AppTopBar'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
+import {passThrough} from '#/platform/touch/passThrough'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface ScreenFrameProps extends Partial<AppTopBarProps> {
@@ -23,15 +24,12 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
       </View>
       {action ? (
         <View
-          style={{
-            position: 'absolute',
-            end: 16,
-            bottom: 24,
-            borderRadius: 20,
-            boxShadow: '0 4px 16px #00000040',
-          }}
+          style={[
+            passThrough,
+            {position: 'absolute', start: 16, end: 16, bottom: 24, alignItems: 'flex-end'},
+          ]}
         >
-          {action}
+          <View style={{borderRadius: 20, boxShadow: '0 4px 16px #00000040'}}>{action}</View>
         </View>
       ) : null}
     </View>

@@ -5,7 +5,8 @@ import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
-import {type SegmentLayout, segmentLabelSize, segmentLayout} from '#/components/segmentLayout'
+import {useIsTextLarge} from '#/components/screenSize'
+import {type SegmentLayout, segmentLabelSize, segmentLayout, wouldCutLabels} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
 import {useColors} from '#/shell/theme/useColors'
@@ -45,7 +46,9 @@ export function SegmentedChoice<const Value>({
   const [labels, setLabels] = useState(0)
   const icons = options.filter(option => option.icon).length
   const measures = {room, labels, options: options.length, icons}
-  const layout = segmentLayout({...measures, keepSegmented})
+  // In large letters all terms would be cut to the same few.
+  const mayCut = !useIsTextLarge() || !wouldCutLabels(measures)
+  const layout = segmentLayout({...measures, keepSegmented: keepSegmented && mayCut})
   return (
     <View role="radiogroup" aria-label={label} onLayout={widthTo(setRoom)}>
       <View
@@ -55,7 +58,7 @@ export function SegmentedChoice<const Value>({
       >
         {options.map(option => (
           <View key={option.label} style={{flexDirection: 'row', gap: 6}}>
-            <Text variant="label" weight="bold" numberOfLines={1}>
+            <Text variant="label" weight="bold" numberOfLines={1} isRoomFixed>
               {option.label}
             </Text>
             <CountBadge count={option.count} />
@@ -140,6 +143,7 @@ function Segment({option, isSelected, isDisabled, layout, size, onPress}: Segmen
           color={content}
           align="center"
           numberOfLines={1}
+          isRoomFixed
         >
           {option.label}
         </Text>

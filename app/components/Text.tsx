@@ -1,4 +1,5 @@
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
+import {useIsTextLarge} from '#/components/screenSize'
 import {textAlignAt} from '#/platform/text-align'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type FontWeight, fontDrop, fontStyle} from '#/shell/theme/fonts'
@@ -36,6 +37,8 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   /** Takes the room that is left in a row, and gives way when there is too little. */
   grow?: boolean
   size?: number | undefined
+  /** Its place does not grow: in large letters it gets no line more than usual. */
+  isRoomFixed?: boolean
   /** The direction of what people wrote at length; without it that of the program's language. */
   reading?: 'rtl' | 'ltr' | undefined
 }
@@ -61,6 +64,8 @@ export function Text({
   grow,
   size,
   reading: given,
+  isRoomFixed = false,
+  numberOfLines: usualLines,
   ...rest
 }: TextProps) {
   const {language, direction} = useTexts()
@@ -75,17 +80,21 @@ export function Text({
     onFill: colors.onFill,
   }
   const height = size ?? sizes[variant]
+  // Half as many letters fit on a line then, and names are told apart by their ends.
+  const hasMoreLines = useIsTextLarge() && !isRoomFixed
+  const numberOfLines = usualLines && usualLines + (hasMoreLines ? 1 : 0)
   // What may be cut loses its end, also where an Arabic name stands in an English list.
-  const reading = given ?? ((rest.numberOfLines !== undefined && ownDirection(rest.children)) || direction)
+  const reading = given ?? ((numberOfLines !== undefined && ownDirection(rest.children)) || direction)
   // What was written at length stands where its own lines begin, a name where the page's do.
   const side = align ?? (reading === direction ? undefined : given ? 'end' : 'start')
   const drop = fontDrop(language, height)
   // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
-  const feet = rest.numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
+  const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
   return (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}
       {...rest}
+      numberOfLines={numberOfLines}
       style={[
         {
           ...fontStyle(language, weight ?? usualWeight[variant], height),

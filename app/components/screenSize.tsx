@@ -10,14 +10,25 @@ function screenSizeClassOf(width: number, height: number): ScreenSizeClass {
 }
 
 const Current = createContext<ScreenSizeClass>('phone')
+const TextScale = createContext(1)
 
 /** Follows the window once for the hundreds of views on a page. */
 export function ScreenSizeProvider({children}: {children: ReactNode}) {
-  const {width, height} = useWindowDimensions()
-  return <Current value={screenSizeClassOf(width, height)}>{children}</Current>
+  const {width, height, fontScale} = useWindowDimensions()
+  return (
+    <TextScale value={Math.max(1, fontScale)}>
+      <Current value={screenSizeClassOf(width, height)}>{children}</Current>
+    </TextScale>
+  )
 }
 
 export const useScreenSize = (): ScreenSizeClass => useContext(Current)
+
+/** How many times as large as usual the phone's owner has set all text; at least 1. */
+export const useTextScale = (): number => useContext(TextScale)
+
+/** Whether letters are so large that what stands side by side may need a line of its own. */
+export const useIsTextLarge = (): boolean => useTextScale() > 1.15
 
 /** The room between a page's edges and its content. */
 const pageInsets: {readonly [size in ScreenSizeClass]: number} = {phone: 16, tablet: 24, desktop: 32}

@@ -26,13 +26,15 @@ export function segmentLayout({room, labels, options, icons, keepSegmented}: Seg
   return available >= withoutIcons ? 'labels' : 'pills'
 }
 
+const roomForLabels = ({room, options, icons}: Omit<SegmentMeasures, 'labels' | 'keepSegmented'>) =>
+  room - trackPadding - options * leastSegmentPadding - icons * iconWithGap
+
+/** Whether a track would cut its labels even at their smallest. */
+export const wouldCutLabels = ({labels, ...track}: Omit<SegmentMeasures, 'keepSegmented'>): boolean =>
+  (labels * leastLabelSize) / labelSize > roomForLabels(track)
+
 /** How large the labels of a track are: smaller where some would be cut, since terms are told apart by their last word. */
-export function segmentLabelSize({
-  room,
-  labels,
-  options,
-  icons,
-}: Omit<SegmentMeasures, 'keepSegmented'>): number {
-  const available = room - trackPadding - options * leastSegmentPadding - icons * iconWithGap
+export function segmentLabelSize({labels, ...track}: Omit<SegmentMeasures, 'keepSegmented'>): number {
+  const available = roomForLabels(track)
   return labels > available ? Math.max(leastLabelSize, (labelSize * available) / labels) : labelSize
 }

@@ -100,7 +100,7 @@ function MonthBar({title, month, hasEarlier, hasLater, onChange, onPressTitle}: 
         isDisabled={!hasEarlier}
         onPress={() => onChange(monthOf(month, -1))}
       />
-      <View aria-live="polite">
+      <View aria-live="polite" style={{flexShrink: 1}}>
         <Button ref={title} look="plain" label={formatMonthAndYear(month, language)} onPress={onPressTitle} />
       </View>
       <IconButton

@@ -1,4 +1,4 @@
-import type {RefObject} from 'react'
+import {type RefObject, useState} from 'react'
 import {StyleSheet, useWindowDimensions, View} from 'react-native'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
 import {floatingLook} from '#/components/floating/floatingLook'
@@ -85,12 +85,15 @@ function Menu({name, items, opener, onPick}: MenuProps) {
   const left = opener.x
   const right = screen.width - opener.x - opener.width
   const [before, after] = direction === 'rtl' ? [right, left] : [left, right]
-  const height = items.length * itemHeight + 16
+  const usualHeight = items.length * itemHeight + 16
+  // In large letters an item may take two lines.
+  const [height, setHeight] = useState(usualHeight)
   const fitsBelow = opener.y + opener.height + height < screen.height
   return (
     <View
       role="menu"
       aria-label={name}
+      onLayout={({nativeEvent}) => setHeight(Math.max(usualHeight, nativeEvent.layout.height - 2))}
       style={{
         position: 'absolute',
         // It grows from the nearer edge into the screen.

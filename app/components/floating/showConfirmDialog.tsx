@@ -1,5 +1,5 @@
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -30,21 +30,24 @@ function ConfirmDialog({
 }: Question & {onAnswer: (isConfirmed: boolean) => void}) {
   const {t} = useTexts()
   return (
-    <View style={{gap: 16}}>
+    <DialogBody
+      buttons={
+        <>
+          <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
+          <Button
+            look="plain"
+            label={confirmLabel ?? t('Confirm')}
+            isDestructive={isDestructive}
+            onPress={() => onAnswer(true)}
+          />
+        </>
+      }
+    >
       <Text role="heading" variant="title">
         {title}
       </Text>
       {subject ? <Text weight="bold">{subject}</Text> : null}
       {message ? <Text tone="muted">{message}</Text> : null}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
-        <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
-        <Button
-          look="plain"
-          label={confirmLabel ?? t('Confirm')}
-          isDestructive={isDestructive}
-          onPress={() => onAnswer(true)}
-        />
-      </View>
-    </View>
+    </DialogBody>
   )
 }

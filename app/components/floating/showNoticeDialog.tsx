@@ -1,5 +1,5 @@
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -17,14 +17,11 @@ export const showNoticeDialog = (page: PageScope, notice: Notice): Promise<unkno
 function NoticeDialog({title, message, onClose}: Notice & {onClose: () => void}) {
   const {t} = useTexts()
   return (
-    <View style={{gap: 16}}>
+    <DialogBody buttons={<Button look="plain" label={t('OK')} onPress={() => onClose()} />}>
       <Text role="heading" variant="title">
         {title}
       </Text>
       <Text>{message}</Text>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end'}}>
-        <Button look="plain" label={t('OK')} onPress={() => onClose()} />
-      </View>
-    </View>
+    </DialogBody>
   )
 }

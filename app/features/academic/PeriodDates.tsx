@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {AcademicYearInfo, TermInfo} from '#/features/academic/records'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
@@ -13,7 +14,7 @@ export function PeriodDates({period}: {period: AcademicYearInfo | TermInfo}) {
   const colors = useColors()
   const color = colors.asText(period.is_current ? colors.brand : colors.mutedText)
   return (
-    <View style={{flexDirection: 'row', gap: 16}}>
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8}}>
       <TermDateRow icon={calendarCheckIcon} color={color} label={t('Start Date')} date={period.start_date} />
       <TermDateRow icon={calendarXIcon} color={color} label={t('End Date')} date={period.end_date} />
     </View>
@@ -29,7 +30,16 @@ interface TermDateRowProps {
 
 function TermDateRow({icon, color, label, date}: TermDateRowProps) {
   return (
-    <View style={{flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8}}>
+    <View
+      style={{
+        flex: 1,
+        // A date is not broken.
+        minWidth: 28 + 80 * useTextScale(),
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 8,
+      }}
+    >
       <Icon icon={icon} size={20} color={color} />
       <View style={{flexShrink: 1}}>
         <Text variant="caption" tone="muted">

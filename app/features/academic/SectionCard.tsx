@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {IconButton} from '#/components/IconButton'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {Occupancy} from '#/features/academic/Occupancy'
@@ -42,19 +43,28 @@ export function SectionCard({section, handle}: {section: SectionOption; handle: 
     >
       {handle}
       <IconTile icon={doorIcon} size={36} />
-      <View style={{flex: 1}}>
+      <RowText
+        end={
+          <>
+            <Occupancy section={section} />
+            <View style={{flexDirection: 'row'}}>
+              <IconButton
+                icon={usersIcon}
+                label={t('View Students')}
+                onPress={() => openStudentsOf(section)}
+              />
+              <EditDeleteMenu onEdit={canUpdate && edit} onDelete={remove} />
+            </View>
+          </>
+        }
+      >
         <Text weight="medium">{section.name}</Text>
         {year && !year.is_current ? (
           <Text variant="caption" tone="muted">
             {year.name}
           </Text>
         ) : null}
-      </View>
-      <Occupancy section={section} />
-      <View style={{flexDirection: 'row'}}>
-        <IconButton icon={usersIcon} label={t('View Students')} onPress={() => openStudentsOf(section)} />
-        <EditDeleteMenu onEdit={canUpdate && edit} onDelete={remove} />
-      </View>
+      </RowText>
     </View>
   )
 }

@@ -35,7 +35,7 @@ export function ChallengeOptionsCard() {
             onChange={value => composer.set({challengeMaxPoints: value})}
           />
         </View>
-        <Text numberOfLines={1} aria-hidden>
+        <Text numberOfLines={1} isRoomFixed aria-hidden>
           {challengeIconEmoji(challengeIcon).repeat(points)}
         </Text>
       </View>

@@ -16,7 +16,7 @@ export function TitleRow({title, time}: {title: string; time: string}) {
         </Text>
       </View>
       <View style={{flexShrink: 0}}>
-        <Text variant="caption" tone="muted" numberOfLines={1}>
+        <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed>
           {formatRelativeTimeText(time, now, texts)}
         </Text>
       </View>

@@ -1,5 +1,5 @@
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
@@ -80,7 +80,14 @@ function SubmitQuestion({unmarked, onAnswer}: {unmarked: number; onAnswer: (isCo
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View style={{gap: 16}}>
+    <DialogBody
+      buttons={
+        <>
+          <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
+          <Button label={t('Submit')} onPress={() => onAnswer(true)} />
+        </>
+      }
+    >
       <Text role="heading" variant="title">
         {t('Submit Attendance')}
       </Text>
@@ -92,10 +99,6 @@ function SubmitQuestion({unmarked, onAnswer}: {unmarked: number; onAnswer: (isCo
           text={t('attendance.unmarkedWarning', {count: unmarked})}
         />
       ) : null}
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
-        <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
-        <Button label={t('Submit')} onPress={() => onAnswer(true)} />
-      </View>
-    </View>
+    </DialogBody>
   )
 }

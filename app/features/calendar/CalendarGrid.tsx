@@ -114,7 +114,7 @@ function WeekdayNames({days}: {days: readonly string[]}) {
     <View style={{flexDirection: 'row'}} aria-hidden>
       {days.map(day => (
         <View key={day} style={column}>
-          <Text size={11} tone="muted" numberOfLines={1}>
+          <Text size={11} tone="muted" numberOfLines={1} isRoomFixed>
             {short.format(parseIsoDate(day)!)}
           </Text>
         </View>

@@ -1,7 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
-import {DateField} from '#/components/DateField'
+import {DateField, useDateFieldWidth} from '#/components/DateField'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -25,6 +25,7 @@ interface HolidayEditSheetProps {
 
 function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const {t} = useTexts()
+  const dateWidth = useDateFieldWidth()
   const calendar = useHolder(CalendarBloc)
   const days = useSelectableDays()
   const {currentAcademicYearId} = useSession()
@@ -69,11 +70,11 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
         onChange={setName}
         autoFocus={!holiday}
       />
-      <View style={{flexDirection: 'row', gap: 12}}>
-        <View style={{flex: 1}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
           <DateField {...days} label={t('Start Date')} value={start} onChange={begin} />
         </View>
-        <View style={{flex: 1}}>
+        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
           <DateField {...days} label={t('End Date')} value={end} onChange={setEnd} />
         </View>
       </View>

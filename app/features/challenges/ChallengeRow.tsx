@@ -9,6 +9,7 @@ import {RowName} from '#/components/rowName'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {AddPointButton} from '#/features/challenges/AddPointButton'
@@ -30,6 +31,7 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   const {t} = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const challenge = useHolder(AnnouncementActionsCubit)
   const {maxPoints, isActive} = useHolderState(challenge, state => state.roster)
   const [isBusy, whileBusy] = useBusy()
@@ -45,6 +47,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
       padding={12}
       label={[...standing, ...(completed ? [t('challenge.completedPill')] : [])].join(', ')}
       {...(count > 0 && {onPress: () => void takeBack()})}
+      trailsBelow={isLarge}
       trailing={
         <AddPointButton
           isBusy={isBusy}

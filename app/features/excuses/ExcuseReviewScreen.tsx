@@ -7,6 +7,7 @@ import {formatDateMedium} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
+import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -53,7 +54,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
         <SurfaceCard>
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
             <InitialsAvatar name={name} radius={26} />
-            <View style={{flex: 1, gap: 4}}>
+            <RowText gap={4} end={<Decision status={excuse.status} />}>
               <Text weight="bold" numberOfLines={2}>
                 {name}
               </Text>
@@ -62,8 +63,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
                   {t(recorded.label)}
                 </Text>
               ) : null}
-            </View>
-            <Decision status={excuse.status} />
+            </RowText>
           </View>
         </SurfaceCard>
         {days ? (

@@ -1,5 +1,5 @@
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {TuitionRepository} from '#/features/finance/TuitionRepository'
@@ -36,7 +36,14 @@ function ApplyDialog({
     without: impact?.students_without_plan ?? '—',
   }
   return (
-    <View style={{gap: 16}}>
+    <DialogBody
+      buttons={
+        <>
+          <Button look="plain" label={t('New plans only')} onPress={() => onAnswer(false)} />
+          <Button label={t('Apply to existing plans')} onPress={() => onAnswer(true)} />
+        </>
+      }
+    >
       <Text role="heading" variant="title">
         {t('Apply the change to existing plans?')}
       </Text>
@@ -46,10 +53,6 @@ function ApplyDialog({
           counts,
         )}
       </Text>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
-        <Button look="plain" label={t('New plans only')} onPress={() => onAnswer(false)} />
-        <Button label={t('Apply to existing plans')} onPress={() => onAnswer(true)} />
-      </View>
-    </View>
+    </DialogBody>
   )
 }

@@ -4,6 +4,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatAmount} from '#/components/format/formatAmount'
 import {NavigationTile} from '#/components/NavigationTile'
+import {RowText} from '#/components/RowText'
 import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -111,7 +112,14 @@ function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {
       {feeTypes.map(feeType => (
         <SurfaceCard key={feeType.id} padding={12} onPress={() => onPick(feeType)}>
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
-            <View style={{flex: 1, alignItems: 'flex-start', gap: 4}}>
+            <RowText
+              gap={4}
+              end={
+                <Text weight="bold" tone="accent">
+                  {formatAmount(feeType.total_amount, texts)}
+                </Text>
+              }
+            >
               <Text weight="medium" numberOfLines={2}>
                 {feeType.name}
               </Text>
@@ -119,10 +127,7 @@ function FeeTypeGroup({title, feeTypes, yearId, onPick}: FeeTypeGroupProps) {
                 <FeeKindBadge fee={feeType} />
                 <FeeYearChip feeType={feeType} yearId={yearId} />
               </View>
-            </View>
-            <Text weight="bold" tone="accent">
-              {formatAmount(feeType.total_amount, texts)}
-            </Text>
+            </RowText>
           </View>
         </SurfaceCard>
       ))}

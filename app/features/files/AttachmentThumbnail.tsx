@@ -129,11 +129,11 @@ function AttachmentFileTile({attachment, isCompact}: {attachment: DownloadReques
     <View style={[centred, {gap: 2, padding: 6}]}>
       <Icon icon={icon} size={isCompact ? 24 : 32} look="tile" color={colors.asText(colors.brand)} />
       {isCompact ? null : (
-        <Text size={12} align="center" numberOfLines={2}>
+        <Text size={12} align="center" numberOfLines={2} isRoomFixed>
           {filename}
         </Text>
       )}
-      <Text size={11} tone="muted" numberOfLines={1}>
+      <Text size={11} tone="muted" numberOfLines={1} isRoomFixed>
         {details.join(' · ')}
       </Text>
     </View>

@@ -106,7 +106,7 @@ function AttachmentKindTile({mimeType, name, mark}: {mimeType: string; name: str
     <View style={[centred, {flex: 1, paddingHorizontal: 6}]}>
       {mark ?? <Icon icon={icon} size={32} color={colors.asText(colors.brand)} />}
       {label ? (
-        <Text variant="caption" tone="muted" numberOfLines={1}>
+        <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed>
           {label}
         </Text>
       ) : null}

@@ -37,7 +37,7 @@ export function StoredFileTile({attachment}: {attachment: SavedAttachment}) {
     <View>
       <AttachmentThumbnail attachment={attachment} file={file} onPress={() => openAttachment(attachment)} />
       <View style={{flexDirection: 'row', alignItems: 'center', height: 40}}>
-        <Text variant="caption" tone="muted" numberOfLines={1} grow>
+        <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed grow>
           {details.filter(Boolean).join(' · ')}
         </Text>
         <MoreOptionsButton

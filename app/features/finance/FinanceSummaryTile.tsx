@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
 import {Icon, type IconShape} from '#/components/Icon'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -20,7 +21,7 @@ export function FinanceSummaryTile({label, amount, icon, color}: FinanceSummaryT
     <View
       style={{
         flex: 1,
-        minWidth: 140,
+        minWidth: 140 * useTextScale(),
         overflow: 'hidden',
         padding: 12,
         borderRadius: 16,

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {DateField, dateFieldWidth} from '#/components/DateField'
+import {DateField, useDateFieldWidth} from '#/components/DateField'
 import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -80,6 +80,7 @@ interface InstallmentRowProps {
 
 function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRowProps) {
   const {t} = useTexts()
+  const dateWidth = useDateFieldWidth()
   const colors = useColors()
   const thisYear = Number(useToday().slice(0, 4))
   const share = percentOfTarget(parseDecimalInput(row.amount), target)
@@ -92,7 +93,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         <IconButton icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
+        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
           <DateField
             label={t('installment.date')}
             value={row.dueDate}

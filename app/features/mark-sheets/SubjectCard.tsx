@@ -5,6 +5,7 @@ import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
 import {formatScore} from '#/components/format/formatScore'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -71,31 +72,33 @@ function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
       : t('markSheet.followUp'),
   ].filter(Boolean)
   const row = (
-    <>
-      <View style={{flex: 1, gap: 2}}>
-        <Text>{assessment.name}</Text>
-        <Text
-          variant="caption"
-          weight={category.is_exam ? 'bold' : 'regular'}
-          tone={category.is_exam || series ? 'accent' : 'muted'}
-        >
-          {series
-            ? `${t('markSheet.series.pill')} · ${t('markSheet.series.sessions', {count: entry.occurrences.length})}`
-            : category.name}
+    <RowText
+      gap={2}
+      end={
+        <ScoreDisplay
+          score={numeric_score}
+          max={assessment.max_score}
+          level={descriptive_level}
+          isAverage={series !== null}
+        />
+      }
+    >
+      <Text>{assessment.name}</Text>
+      <Text
+        variant="caption"
+        weight={category.is_exam ? 'bold' : 'regular'}
+        tone={category.is_exam || series ? 'accent' : 'muted'}
+      >
+        {series
+          ? `${t('markSheet.series.pill')} · ${t('markSheet.series.sessions', {count: entry.occurrences.length})}`
+          : category.name}
+      </Text>
+      {facts.length > 0 ? (
+        <Text variant="caption" tone="muted">
+          {facts.join(' · ')}
         </Text>
-        {facts.length > 0 ? (
-          <Text variant="caption" tone="muted">
-            {facts.join(' · ')}
-          </Text>
-        ) : null}
-      </View>
-      <ScoreDisplay
-        score={numeric_score}
-        max={assessment.max_score}
-        level={descriptive_level}
-        isAverage={series !== null}
-      />
-    </>
+      ) : null}
+    </RowText>
   )
   const look = {
     flexDirection: 'row',

@@ -80,6 +80,7 @@ function TermCell({row, termId}: {row: YearSheetSubjectInfo; termId: string}) {
         weight="medium"
         align="center"
         numberOfLines={3}
+        isRoomFixed
         color={colors.asText(isMissing ? colors.warning : colors.mutedText)}
       >
         {t('yearSheet.notRecorded')}
@@ -121,6 +122,7 @@ function Value({result: {percentage, passed, result_level: level}, isYear = fals
         weight="bold"
         align="center"
         numberOfLines={3}
+        isRoomFixed
         color={colors.asText(parseLevelColor(level.color, colors.brand))}
       >
         {level.label}
@@ -137,6 +139,7 @@ function Percent({text, color, isBold = true}: {text: string; color?: string; is
       variant="label"
       weight={isBold ? 'bold' : 'medium'}
       numberOfLines={1}
+      isRoomFixed
       {...(text === '—' ? {tone: 'muted'} : color ? {color} : {})}
     >
       {text}

@@ -4,6 +4,7 @@ import {localizedTextFor} from '#/components/format/localizedTextFor'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Spinner} from '#/components/Spinner'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
@@ -71,8 +72,6 @@ function OwnPostTypePickerSheet(props: PostTypePickerSheetProps) {
   return <PostTypePickerSheet {...props} {...(value && {types: value})} />
 }
 
-const columns = 4
-
 function PostTypePickerSheet({
   current,
   types,
@@ -80,6 +79,7 @@ function PostTypePickerSheet({
   onPick,
 }: PostTypePickerSheetProps) {
   const {t, language} = useTexts()
+  const columns = useIsTextLarge() ? 3 : 4
   const offered = types && offer([...types.builtIn, ...types.custom.map(({id}) => customPostTypeKey(id))])
   const tiles: readonly PostTypeTile[] = types
     ? [
@@ -116,7 +116,7 @@ function PostTypePickerSheet({
             leave={0}
             // From the corner on, one diagonal after the other.
             delay={Math.min((Math.floor(index / columns) + (index % columns)) * 40, 300)}
-            style={{width: `${100 / columns}%`}}
+            style={{width: `${Math.floor(100 / columns)}%`}}
           >
             <PostTypeTileView
               tile={tile}

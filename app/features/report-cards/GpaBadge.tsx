@@ -19,7 +19,7 @@ export function GpaBadge({value, isLarge = false}: {value: number | null; isLarg
         backgroundColor: withOpacity(color, 0.12),
       }}
     >
-      <Text size={isLarge ? 18 : 12} weight="bold" color={colors.asText(color)} numberOfLines={1}>
+      <Text size={isLarge ? 18 : 12} weight="bold" color={colors.asText(color)} numberOfLines={1} isRoomFixed>
         {percentText(value)}
       </Text>
     </View>

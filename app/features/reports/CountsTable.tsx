@@ -39,6 +39,7 @@ export function CountsTable({title, rows, onRowPress}: CountsTableProps) {
             variant="label"
             weight="bold"
             numberOfLines={1}
+            isRoomFixed
             color={colors.asText(attendanceRateColor(counts.attendance_percentage, colors))}
           >
             {formatReportPercent(counts.attendance_percentage)}

@@ -5,6 +5,7 @@ import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {PageHead} from '#/components/PageHead'
+import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -45,15 +46,20 @@ function EnrollmentsNote({student}: {student: StudentSummary}) {
   return (
     <PageHead style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
       <Icon icon={infoIcon} size={20} color={colors.asText(colors.brand)} />
-      <Text variant="label" weight="regular" grow>
-        {t('enroll.subjectsNote')}
-      </Text>
-      <Button
-        look="tinted"
-        height={44}
-        label={t('enroll.open')}
-        onPress={() => service(Router).push('/supervisor/students/enrollments', student)}
-      />
+      <RowText
+        end={
+          <Button
+            look="tinted"
+            height={44}
+            label={t('enroll.open')}
+            onPress={() => service(Router).push('/supervisor/students/enrollments', student)}
+          />
+        }
+      >
+        <Text variant="label" weight="regular">
+          {t('enroll.subjectsNote')}
+        </Text>
+      </RowText>
     </PageHead>
   )
 }

@@ -1,7 +1,9 @@
 import {View} from 'react-native'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
 import {useColors} from '#/shell/theme/useColors'
@@ -15,11 +17,20 @@ interface StudentSummaryCardProps {
 export function StudentSummaryCard({student, onPress}: StudentSummaryCardProps) {
   const colors = useColors()
   const name = studentDisplayName(student)
+  const isLarge = useIsTextLarge()
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <InitialsAvatar name={name} radius={26} />
-        <View style={{flex: 1}}>
+        <RowText
+          end={
+            student.section ? (
+              <View style={{maxWidth: isLarge ? '100%' : '50%'}}>
+                <StatusChip label={classNameOf(student)} color={colors.brand} isDense />
+              </View>
+            ) : null
+          }
+        >
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
@@ -28,12 +39,7 @@ export function StudentSummaryCard({student, onPress}: StudentSummaryCardProps) 
               {student.student_number}
             </Text>
           ) : null}
-        </View>
-        {student.section ? (
-          <View style={{maxWidth: '50%'}}>
-            <StatusChip label={classNameOf(student)} color={colors.brand} isDense />
-          </View>
-        ) : null}
+        </RowText>
       </View>
     </SurfaceCard>
   )

@@ -31,7 +31,7 @@ export function TimeChip({time, label, onPress}: TimeChipProps) {
         backgroundColor: withOpacity(colors.brand, 0.1),
       }}
     >
-      <Text variant="label" weight="bold" color={colors.asText(colors.brand)} numberOfLines={1}>
+      <Text variant="label" weight="bold" color={colors.asText(colors.brand)} numberOfLines={1} isRoomFixed>
         {isolatedText(time)}
       </Text>
     </Pressable>

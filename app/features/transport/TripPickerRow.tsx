@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
@@ -22,16 +23,21 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
             return <Icon key={template.id} icon={icon} size={20} color={colors.asText(color)} />
           })}
         </View>
-        <View style={{flex: 1}}>
+        <RowText
+          end={
+            <>
+              <Figure icon={usersIcon} text={occupancyText(first, bus)} />
+              <Figure icon={identificationBadgeIcon} text={`${first.staff.length}`} />
+            </>
+          }
+        >
           <Text weight="bold" numberOfLines={1}>
             {first.name}
           </Text>
           <Text variant="caption" tone="muted" numberOfLines={1}>
             {busLabel(bus)}
           </Text>
-        </View>
-        <Figure icon={usersIcon} text={occupancyText(first, bus)} />
-        <Figure icon={identificationBadgeIcon} text={`${first.staff.length}`} />
+        </RowText>
       </View>
     </SurfaceCard>
   )

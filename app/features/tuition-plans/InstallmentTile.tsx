@@ -2,7 +2,9 @@ import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {InstallmentInfo} from '#/features/finance/records'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -31,6 +33,7 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const {due_date, amount, note, status, paid_amount} = installment
   const look = looks[isKnown(status) ? status : 'UPCOMING']
   const isOverdue = status === 'OVERDUE'
@@ -50,7 +53,18 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
         size={18}
         color={colors.asText(isOverdue ? colors.error : colors.mutedText)}
       />
-      <View style={{flex: 1}}>
+      <RowText
+        end={
+          <View style={{alignItems: isLarge ? 'flex-start' : 'flex-end', gap: 4}}>
+            <Text weight="bold">{formatAmount(amount, texts)}</Text>
+            {isPaidByDiscount ? (
+              <StatusChip isDense label={t('tuition.coveredByDiscount')} color={colors.brand} />
+            ) : (
+              <StatusChip isDense label={t(look.label)} color={colors[look.color]} icon={look.icon} />
+            )}
+          </View>
+        }
+      >
         <Text weight="medium">{isolatedText(due_date.slice(0, 10))}</Text>
         {note ? (
           <Text variant="caption" tone="muted" numberOfLines={2}>
@@ -62,15 +76,7 @@ export function InstallmentTile({installment, isPaidByDiscount}: InstallmentTile
             {t('Paid: {amount}', {amount: formatAmount(paid_amount, texts)})}
           </Text>
         ) : null}
-      </View>
-      <View style={{alignItems: 'flex-end', gap: 4}}>
-        <Text weight="bold">{formatAmount(amount, texts)}</Text>
-        {isPaidByDiscount ? (
-          <StatusChip isDense label={t('tuition.coveredByDiscount')} color={colors.brand} />
-        ) : (
-          <StatusChip isDense label={t(look.label)} color={colors[look.color]} icon={look.icon} />
-        )}
-      </View>
+      </RowText>
     </View>
   )
 }

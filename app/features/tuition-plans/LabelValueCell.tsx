@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 
 interface LabelValueCellProps {
@@ -10,7 +11,7 @@ interface LabelValueCellProps {
 /** A figure under its name; several stand in a row and share its width. */
 export function LabelValueCell({label, value, color}: LabelValueCellProps) {
   return (
-    <View style={{flex: 1, minWidth: 120, gap: 2}}>
+    <View style={{flex: 1, minWidth: 120 * useTextScale(), gap: 2}}>
       <Text variant="caption" tone="muted">
         {label}
       </Text>

@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
-import {DateField, dateFieldWidth} from '#/components/DateField'
+import {DateField, useDateFieldWidth} from '#/components/DateField'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -82,6 +82,7 @@ interface PaymentSheetProps {
 
 function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
   const texts = useTexts()
+  const dateWidth = useDateFieldWidth()
   const {t} = texts
   const page = usePage()
   const detail = useHolder(TuitionPlanDetailBloc)
@@ -151,7 +152,7 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
         onChange={method => change({method})}
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
+        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
           <DateField
             {...days}
             label={t('Payment Date')}
@@ -159,7 +160,7 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
             onChange={paidOn => change({paidOn})}
           />
         </View>
-        <View style={{flexGrow: 1, flexBasis: dateFieldWidth}}>
+        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
           <DateField
             {...days}
             label={t('Due Date')}

@@ -1,7 +1,9 @@
 import {View} from 'react-native'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
@@ -18,24 +20,36 @@ interface UserListTileProps {
 export function UserListTile({user, onPress}: UserListTileProps) {
   const texts = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const name = staffDisplayName(user)
   const status = accountLook(user, texts, colors)
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <UserAvatar fileId={user.avatar_file_id} name={name} radius={24} />
-        <View style={{flex: 1}}>
+        <RowText
+          end={
+            <View
+              style={
+                isLarge ? {flexDirection: 'row', flexWrap: 'wrap', gap: 4} : {alignItems: 'flex-end', gap: 4}
+              }
+            >
+              <StatusChip
+                isDense
+                label={userRoleLabel(user.role, texts)}
+                color={roleColor(user.role, colors)}
+              />
+              <StatusChip isDense label={status.label} color={status.color} />
+            </View>
+          }
+        >
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
           <Text variant="caption" tone="muted" numberOfLines={1}>
             {user.auth?.email || user.auth?.phone || ' '}
           </Text>
-        </View>
-        <View style={{alignItems: 'flex-end', gap: 4}}>
-          <StatusChip isDense label={userRoleLabel(user.role, texts)} color={roleColor(user.role, colors)} />
-          <StatusChip isDense label={status.label} color={status.color} />
-        </View>
+        </RowText>
       </View>
     </SurfaceCard>
   )

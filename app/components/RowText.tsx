@@ -1,0 +1,34 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {useIsTextLarge} from '#/components/screenSize'
+
+interface RowTextProps {
+  /** What stands behind the words. */
+  end: ReactNode
+  /** Between the lines of the words. */
+  gap?: number
+  children: ReactNode
+}
+
+/** A row's words and what stands at its end, which goes below them where large letters leave no room for both. */
+export function RowText({end, gap = 0, children}: RowTextProps) {
+  const words = <View style={{flex: 1, gap}}>{children}</View>
+  if (!useIsTextLarge()) {
+    return (
+      <>
+        {words}
+        {end}
+      </>
+    )
+  }
+  return (
+    <View style={{flex: 1, gap: 4}}>
+      <View style={{flexDirection: 'row'}}>{words}</View>
+      {end ? (
+        <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 4}}>
+          {end}
+        </View>
+      ) : null}
+    </View>
+  )
+}

@@ -1,0 +1,20 @@
+import type {ReactNode} from 'react'
+import {ScrollView, View} from 'react-native'
+
+interface DialogBodyProps {
+  /** Stay in sight, however long the rest is. */
+  buttons: ReactNode
+  children: ReactNode
+}
+
+/** What a dialog says, which scrolls where it is higher than the screen, and its buttons. */
+export const DialogBody = ({buttons, children}: DialogBodyProps) => (
+  <View style={{flexShrink: 1, gap: 16}}>
+    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
+      {children}
+    </ScrollView>
+    <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
+      {buttons}
+    </View>
+  </View>
+)
