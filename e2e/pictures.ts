@@ -5,6 +5,7 @@ import {type BrowserContextOptions, chromium, type Page} from '@playwright/test'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {buildProgram} from './buildProgram'
 import {connect} from './connect'
+import {enlargeText} from './enlargeText'
 import {findBrowser} from './findBrowser'
 import {serveFolder} from './serveFolder'
 import {signIn} from './signIn'
@@ -12,14 +13,16 @@ import {signIn} from './signIn'
 /*
  * Takes pictures of pages into dist/pictures, to look at them:
  *   npm run pictures -- /login /supervisor/home --as 0911000001
- * With --catalogue the shared components are on show at /login.
+ * With --catalogue the shared components are on show at /login. With --text 1.6 a phone is small, and its text is set
+ * so many times as large.
  */
 const {positionals, values} = parseArgs({
   allowPositionals: true,
-  options: {as: {type: 'string'}, catalogue: {type: 'boolean'}},
+  options: {as: {type: 'string'}, catalogue: {type: 'boolean'}, text: {type: 'string', default: '1'}},
 })
 
-const phone = {width: 412, height: 892}
+const textScale = Number(values.text)
+const phone = textScale > 1 ? {width: 360, height: 640} : {width: 412, height: 892}
 const views: Record<string, BrowserContextOptions> = {
   'ar-light': {locale: 'ar', viewport: phone},
   'ar-dark': {locale: 'ar', viewport: phone, colorScheme: 'dark'},
@@ -37,6 +40,7 @@ const browser = await chromium.launch(findBrowser())
 for (const [view, options] of Object.entries(views)) {
   const page = await browser.newPage({baseURL: program.url, timezoneId: 'Asia/Damascus', ...options})
   const errors = await connect(page, school)
+  await enlargeText(page, textScale)
   if (values.as) await signIn(page, school, values.as)
   for (const address of positionals) {
     await page.goto(address)

@@ -1,5 +1,5 @@
 import type {Ref} from 'react'
-import type {View, ViewStyle} from 'react-native'
+import {View, type ViewStyle} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
@@ -75,9 +75,11 @@ export function Button({
       ) : (
         <>
           {icon ? <Icon icon={icon} size={20} color={content} directional={directional} /> : null}
-          <Text color={content} weight="medium" align="center">
-            {label}
-          </Text>
+          <View style={{flexShrink: 1}}>
+            <Text color={content} weight="medium" align="center">
+              {label}
+            </Text>
+          </View>
         </>
       )}
     </Pressable>

@@ -42,6 +42,7 @@ export function FilterPill({
       ref={useSightInRow(isSelected)}
       style={{
         flexDirection: 'row',
+        maxWidth: '100%',
         borderRadius: 999,
         backgroundColor: ground,
         opacity: isDisabled ? 0.45 : 1,
@@ -57,6 +58,7 @@ export function FilterPill({
         hitSlop={4}
         style={{
           flexDirection: 'row',
+          flexShrink: 1,
           alignItems: 'center',
           gap: 4,
           minHeight: 40,
@@ -66,9 +68,11 @@ export function FilterPill({
         }}
       >
         {icon ? <Icon icon={icon} size={14} color={content} /> : null}
-        <Text variant="label" color={content}>
-          {label}
-        </Text>
+        <View style={{flexShrink: 1}}>
+          <Text variant="label" color={content}>
+            {label}
+          </Text>
+        </View>
         {trailingIcon && !onClear ? <Icon icon={trailingIcon} size={16} color={content} /> : null}
       </Pressable>
       {onClear ? (

@@ -1,4 +1,4 @@
-import {useWindowDimensions} from 'react-native'
+import {useTextScale} from '#/components/screenSize'
 import {Text, type TextProps} from '#/components/Text'
 
 interface FittingTextProps extends Omit<TextProps, 'children'> {
@@ -14,10 +14,10 @@ const broadLetter = 0.61
 
 /** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
 export function FittingText({text, room, size, ...rest}: FittingTextProps) {
-  const {fontScale} = useWindowDimensions()
+  const textScale = useTextScale()
   const longest = Math.max(...text.split(' ').map(word => word.length))
   return (
-    <Text isRoomFixed {...rest} size={Math.min(size, room / (longest * broadLetter * fontScale))}>
+    <Text isRoomFixed {...rest} size={Math.min(size, room / (longest * broadLetter * textScale))}>
       {text}
     </Text>
   )

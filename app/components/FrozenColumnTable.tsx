@@ -1,7 +1,8 @@
 import {type ReactNode, useId} from 'react'
-import {ScrollView, useWindowDimensions, View, type ViewStyle} from 'react-native'
+import {ScrollView, View, type ViewStyle} from 'react-native'
 import {FittingText} from '#/components/FittingText'
 import {Pressable} from '#/components/Pressable'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useDrawnCount} from '#/components/useDrawnCount'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -54,7 +55,7 @@ export function FrozenColumnTable({
   const drawn = useDrawnCount(rows.length, 4)
   const line = withOpacity(colors.fieldLine, 0.4)
   // Two lines of a name fit, also of a large one.
-  const height = 52 * Math.max(1, useWindowDimensions().fontScale)
+  const height = 52 * useTextScale()
   return (
     <View
       style={[

@@ -1,8 +1,8 @@
-import {useWindowDimensions, View} from 'react-native'
+import {View} from 'react-native'
 import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {useScreenSize} from '#/components/screenSize'
+import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 
 interface StatTileProps {
@@ -15,7 +15,7 @@ interface StatTileProps {
 /** One figure of a summary; several stand in a row and share its width. */
 export function StatTile({value, label, icon, color}: StatTileProps) {
   const isPhone = useScreenSize() === 'phone'
-  const {fontScale} = useWindowDimensions()
+  const isLarge = useIsTextLarge()
   return (
     <SurfaceCard style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
       <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />
@@ -23,7 +23,7 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
         style={{
           flexDirection: 'row',
           // In large letters a figure of three digits has no room beside a word.
-          flexWrap: fontScale > 1.15 ? 'wrap' : 'nowrap',
+          flexWrap: isLarge ? 'wrap' : 'nowrap',
           alignItems: 'flex-end',
           justifyContent: 'space-between',
           columnGap: 8,

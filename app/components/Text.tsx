@@ -1,6 +1,7 @@
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
 import {useIsTextLarge} from '#/components/screenSize'
 import {textAlignAt} from '#/platform/text-align'
+import {ownTextScale} from '#/platform/text-scale'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type FontWeight, fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -98,7 +99,7 @@ export function Text({
       style={[
         {
           ...fontStyle(language, weight ?? usualWeight[variant], height),
-          lineHeight: Math.round(height * 1.5),
+          lineHeight: Math.round(height * 1.5) * ownTextScale,
           paddingTop: drop,
           paddingBottom: feet,
           marginBottom: -drop - feet,

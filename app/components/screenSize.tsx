@@ -1,5 +1,6 @@
 import {createContext, type ReactNode, useContext} from 'react'
 import {useWindowDimensions, type ViewStyle} from 'react-native'
+import {ownTextScale} from '#/platform/text-scale'
 
 /** From the smallest to the largest; a phone stays one when it is turned. */
 export type ScreenSizeClass = 'phone' | 'tablet' | 'desktop'
@@ -16,7 +17,7 @@ const TextScale = createContext(1)
 export function ScreenSizeProvider({children}: {children: ReactNode}) {
   const {width, height, fontScale} = useWindowDimensions()
   return (
-    <TextScale value={Math.max(1, fontScale)}>
+    <TextScale value={Math.max(1, fontScale * ownTextScale)}>
       <Current value={screenSizeClassOf(width, height)}>{children}</Current>
     </TextScale>
   )
@@ -24,7 +25,7 @@ export function ScreenSizeProvider({children}: {children: ReactNode}) {
 
 export const useScreenSize = (): ScreenSizeClass => useContext(Current)
 
-/** How many times as large as usual the phone's owner has set all text; at least 1. */
+/** How many times as large as usual the device's owner has set all text; at least 1. */
 export const useTextScale = (): number => useContext(TextScale)
 
 /** Whether letters are so large that what stands side by side may need a line of its own. */

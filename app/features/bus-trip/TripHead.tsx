@@ -1,7 +1,8 @@
-import {useWindowDimensions, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {useNow} from '#/components/format/useNow'
+import {useTextScale} from '#/components/screenSize'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {shownSpeedOf} from '#/features/bus-trip/runningTrip'
 import {TripHeading} from '#/features/bus-trip/TripHeading'
@@ -18,7 +19,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
   const {t} = useTexts()
   const colors = useColors()
   const now = useNow()
-  const {fontScale} = useWindowDimensions()
+  const textScale = useTextScale()
   const state = useHolderState(useHolder(BusTripCubit))
   const {bus, schoolEtaSeconds, speedLimitKmh} = state
   return (
@@ -40,7 +41,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
       <View
         style={{
           flex: 1,
-          minWidth: 150 * fontScale,
+          minWidth: 150 * textScale,
           flexDirection: 'row',
           alignItems: 'center',
           gap: 10,

@@ -1,10 +1,11 @@
 import {useState} from 'react'
-import {useWindowDimensions, View} from 'react-native'
+import {View} from 'react-native'
 import {daysWidth} from '#/components/daysWidth'
 import {calendarMonthTitle, formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {IconButton} from '#/components/IconButton'
 import {Pressable} from '#/components/Pressable'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {dayOnPage, daysOfPage, type GridMode, pagesBetween} from '#/features/calendar/calendarPages'
 import {type CalendarContent, type DayMark, eventsOnDay, marksOf} from '#/features/calendar/dayEvents'
@@ -106,9 +107,9 @@ const column = {width: daysWidth(1), alignItems: 'center'} as const
 
 function WeekdayNames({days}: {days: readonly string[]}) {
   const {language} = useTexts()
-  const {fontScale} = useWindowDimensions()
+  const isLarge = useIsTextLarge()
   // In Arabic the short names are the long ones.
-  const weekday = language === 'en' ? 'short' : fontScale > 1.15 ? 'narrow' : 'long'
+  const weekday = language === 'en' ? 'short' : isLarge ? 'narrow' : 'long'
   const short = new Intl.DateTimeFormat(language, {weekday})
   return (
     <View style={{flexDirection: 'row'}} aria-hidden>

@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {paymentMethodStyle} from '#/features/finance/paymentMethods'
@@ -28,7 +29,13 @@ export function PaymentRow({payment, title, detail, onPress}: PaymentRowProps) {
     <SurfaceCard padding={12} {...(onPress && {onPress})}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={icon} color={colors[color]} />
-        <View style={{flex: 1}}>
+        <RowText
+          end={
+            <Text weight="bold" tone="accent">
+              {formatAmount(amount, texts)}
+            </Text>
+          }
+        >
           {title ? (
             <Text weight="medium" numberOfLines={2}>
               {title}
@@ -42,10 +49,7 @@ export function PaymentRow({payment, title, detail, onPress}: PaymentRowProps) {
               {notes}
             </Text>
           ) : null}
-        </View>
-        <Text weight="bold" tone="accent">
-          {formatAmount(amount, texts)}
-        </Text>
+        </RowText>
       </View>
     </SurfaceCard>
   )

@@ -1,3 +1,4 @@
+import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
@@ -47,9 +48,11 @@ export function TripStartFollowButton({kind, label, isReturn, onPress}: TripStar
       }}
     >
       {kind === 'off' ? null : <Icon icon={icon} size={18} color={look.text} />}
-      <Text weight="bold" color={look.text} align="center">
-        {t(label)}
-      </Text>
+      <View style={{flexShrink: 1}}>
+        <Text weight="bold" color={look.text} align="center">
+          {t(label)}
+        </Text>
+      </View>
     </Pressable>
   )
 }

@@ -1,7 +1,8 @@
 import {type Ref, useState} from 'react'
-import {TextInput, useWindowDimensions, View} from 'react-native'
+import {TextInput, View} from 'react-native'
 import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
@@ -42,13 +43,13 @@ export function ScoreField({
 }: ScoreFieldProps) {
   const {language} = useTexts()
   const colors = useColors()
-  const {fontScale} = useWindowDimensions()
+  const textScale = useTextScale()
   const [isFocused, setIsFocused] = useState(false)
   const line = hasError ? colors.error : isFocused ? colors.brand : colors.fieldLine
   return (
     <View
       style={{
-        width: 96 * Math.max(1, Math.min(fontScale, 1.4)),
+        width: 96 * Math.min(textScale, 1.4),
         minHeight: 48,
         flexDirection: 'row',
         // The maximum stands behind the score in Arabic too.

@@ -1,6 +1,7 @@
-import {useWindowDimensions, View} from 'react-native'
+import {View} from 'react-native'
 import {FittingText} from '#/components/FittingText'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useTextScale} from '#/components/screenSize'
 import {TilePicture} from '#/components/TilePicture'
 import {tileGap, useTileWidth} from '#/features/home/homeLayout'
 import type {ServiceTile, TileColor} from '#/features/home/ServiceTile'
@@ -29,7 +30,7 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const {fontScale} = useWindowDimensions()
+  const textScale = useTextScale()
   const [, label, icon, opens, ownColor] = tile
   const open = () => (typeof opens === 'string' ? service(Router).push(opens) : opens(page))
   return (
@@ -39,7 +40,7 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
       >
         <TilePicture icon={icon} color={colors[ownColor ?? color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
-        <View style={{minHeight: 40 * fontScale, justifyContent: 'center'}}>
+        <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
           <FittingText
             text={t(label)}
             room={width - 2 * (inset + 1)}

@@ -81,7 +81,9 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
             onChange={medical_notes => setTyped({...typed, medical_notes})}
           />
         ) : (
-          <Text selectable>{stored.medical_notes || '-'}</Text>
+          <Text selectable tone={stored.medical_notes ? 'text' : 'muted'}>
+            {stored.medical_notes || t('No medical notes')}
+          </Text>
         )}
       </SectionHeader>
       {mayEdit && !typed ? (

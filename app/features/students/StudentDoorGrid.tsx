@@ -1,5 +1,6 @@
-import {useWindowDimensions, View} from 'react-native'
+import {View} from 'react-native'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TileGrid} from '#/components/TileGrid'
 import {TilePicture} from '#/components/TilePicture'
@@ -60,14 +61,14 @@ interface ProfileHubTileProps {
 function ProfileHubTile({door: [, label, icon, color, open], student, count}: ProfileHubTileProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const {fontScale} = useWindowDimensions()
+  const textScale = useTextScale()
   const name = t(label)
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
       <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 2, paddingTop: 14, paddingBottom: 8}}>
         <TilePicture icon={icon} color={colors[color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
-        <View style={{minHeight: 40 * fontScale, justifyContent: 'center'}}>
+        <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
           <Text size={name.length > 20 ? 12 : 13} weight="medium" align="center" numberOfLines={3}>
             {name}
           </Text>

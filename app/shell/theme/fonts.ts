@@ -1,3 +1,4 @@
+import {ownTextScale} from '#/platform/text-scale'
 import type {Language} from '#/shell/texts/Texts'
 
 export type FontWeight = 'regular' | 'medium' | 'bold'
@@ -16,7 +17,7 @@ export const fontFamily = (language: Language, weight: FontWeight): string => fa
 /** A face at a size that looks the same in both languages. */
 export const fontStyle = (language: Language, weight: FontWeight, size: number) => ({
   fontFamily: families[language][weight],
-  fontSize: size * measures[language].scale,
+  fontSize: size * measures[language].scale * ownTextScale,
 })
 
 /** How far text must be moved down to stand in the middle of its line. */

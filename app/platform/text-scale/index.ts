@@ -1,0 +1,2 @@
+/** Phones enlarge all text by themselves. */
+export const ownTextScale = 1
