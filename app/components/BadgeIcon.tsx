@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon, type IconProps} from '#/components/Icon'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -23,6 +24,8 @@ export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
 /** How much is new; nothing where nothing is. */
 export function CountBadge({count = 0}: {count?: number | undefined}) {
   const colors = useColors()
+  // A larger one would hide what it stands on.
+  const textScale = useTextScale()
   if (count < 1) return null
   return (
     <View
@@ -37,7 +40,7 @@ export function CountBadge({count = 0}: {count?: number | undefined}) {
         backgroundColor: colors.asFill(colors.solidError),
       }}
     >
-      <Text size={11} weight="bold" tone="onFill" maxFontSizeMultiplier={1.3}>
+      <Text size={(11 * Math.min(textScale, 1.3)) / textScale} weight="bold" tone="onFill">
         {count < 100 ? count : isolatedText('99+')}
       </Text>
     </View>

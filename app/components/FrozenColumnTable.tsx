@@ -47,22 +47,25 @@ export function FrozenColumnTable({
   cornerLabel,
   columns,
   rows,
-  columnWidth,
+  columnWidth: usualWidth,
   onRowPress,
 }: FrozenColumnTableProps) {
   const colors = useColors()
   const id = useId()
   const drawn = useDrawnCount(rows.length, 4)
   const line = withOpacity(colors.fieldLine, 0.4)
-  // Two lines of a name fit, also of a large one.
-  const height = 52 * useTextScale()
+  // Two lines of a name fit, also of a large one, and a column's figures.
+  const scale = useTextScale()
+  const height = 52 * scale
+  const least = (usualWidth ?? narrowestColumn) * scale
+  const most = (usualWidth ?? widestColumn) * scale
   return (
     <View
       style={[
         frame,
         {borderColor: line, backgroundColor: colors.surface},
         // No wider than what is in it, and its own lines.
-        {maxWidth: titleWidth + 2 + columns.length * (columnWidth ?? widestColumn)},
+        {maxWidth: titleWidth + 2 + columns.length * most},
       ]}
     >
       <View style={{width: titleWidth, borderEndWidth: 1, borderColor: line}}>
@@ -85,12 +88,12 @@ export function FrozenColumnTable({
         contentContainerStyle={{
           flexDirection: 'column',
           width: '100%',
-          minWidth: columns.length * (columnWidth ?? narrowestColumn),
-          maxWidth: columns.length * (columnWidth ?? widestColumn),
+          minWidth: columns.length * least,
+          maxWidth: columns.length * most,
         }}
       >
         <View style={{height}}>
-          <Headers titleId={id} columns={columns} room={(columnWidth ?? narrowestColumn) - 2 * headerInset} />
+          <Headers titleId={id} columns={columns} room={least - 2 * headerInset} />
         </View>
         {rows.map((row, index) => (
           <RowCells

@@ -47,8 +47,8 @@ export function SegmentedChoice<const Value>({
   const icons = options.filter(option => option.icon).length
   const measures = {room, labels, options: options.length, icons}
   // In large letters all terms would be cut to the same few.
-  const mayCut = !useIsTextLarge() || !wouldCutLabels(measures)
-  const layout = segmentLayout({...measures, keepSegmented: keepSegmented && mayCut})
+  const isTooNarrow = useIsTextLarge() && wouldCutLabels(measures)
+  const layout = segmentLayout({...measures, keepSegmented: keepSegmented && !isTooNarrow})
   return (
     <View role="radiogroup" aria-label={label} onLayout={widthTo(setRoom)}>
       <View

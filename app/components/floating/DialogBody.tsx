@@ -10,7 +10,7 @@ interface DialogBodyProps {
 /** What a dialog says, which scrolls where it is higher than the screen, and its buttons. */
 export const DialogBody = ({buttons, children}: DialogBodyProps) => (
   <View style={{flexShrink: 1, gap: 16}}>
-    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
+    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
       {children}
     </ScrollView>
     <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>

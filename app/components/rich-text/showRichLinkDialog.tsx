@@ -1,7 +1,7 @@
 import {useState} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormSubmit} from '#/components/FormSubmit'
+import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {normalizeRichLink} from '#/components/rich-text/normalizeRichLink'
 import {Text} from '#/components/Text'
@@ -37,7 +37,17 @@ function RichLinkDialog({initialAddress, asksLabel, onClose}: RichLinkDialogProp
     else setIsInvalid(true)
   }
   return (
-    <View style={{gap: 16}}>
+    <DialogBody
+      buttons={
+        <>
+          {initialAddress === undefined ? null : (
+            <Button look="plain" label={t('richText.link.remove')} onPress={() => onClose('remove')} />
+          )}
+          <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
+          <Button label={t('Save')} onPress={save} />
+        </>
+      }
+    >
       <Text role="heading" variant="title">
         {t('richText.link')}
       </Text>
@@ -57,13 +67,6 @@ function RichLinkDialog({initialAddress, asksLabel, onClose}: RichLinkDialogProp
         />
         {asksLabel ? <TextField label={t('richText.link.label')} value={label} onChange={setLabel} /> : null}
       </FormSubmit>
-      <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
-        {initialAddress === undefined ? null : (
-          <Button look="plain" label={t('richText.link.remove')} onPress={() => onClose('remove')} />
-        )}
-        <Button look="plain" label={t('Cancel')} onPress={() => onClose()} />
-        <Button label={t('Save')} onPress={save} />
-      </View>
-    </View>
+    </DialogBody>
   )
 }

@@ -3,7 +3,7 @@ import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {termKindLabel} from '#/components/format/termLabels'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {contentWidth} from '#/components/screenSize'
+import {contentWidth, useIsTextLarge} from '#/components/screenSize'
 import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -33,6 +33,7 @@ interface PeriodPickerProps {
 /** Chooses a term of the present year. Nothing is shown while there is none. */
 export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, allowedIds}: PeriodPickerProps) {
   const texts = useTexts()
+  const isLarge = useIsTextLarge()
   const {terms: ofYear, loads} = useTermsOfYear()
   const terms = ofYear.filter(({id}) => !allowedIds || allowedIds.has(id))
   const isValid = terms.some(({id}) => id === value) || (hasWholeYear && value === wholeYear)
@@ -53,7 +54,7 @@ export function PeriodPicker({value, onChange, hasWholeYear, wholeYearLabel, all
   const options = terms.map(({id, semester}) => ({value: id, label: termKindLabel(semester, texts)}))
   const year = {value: wholeYear, label: wholeYearLabel ?? texts.t('termTabs.year')}
   return (
-    <View style={room}>
+    <View style={[room, isLarge && {paddingHorizontal: 16}]}>
       <SegmentedChoice
         options={hasWholeYear ? [...options, year] : options}
         value={value}

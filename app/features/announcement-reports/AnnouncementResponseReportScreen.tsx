@@ -4,6 +4,7 @@ import {formatDayAndTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StarRatingRow} from '#/components/StarRatingRow'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -89,14 +90,17 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
         />
         <View style={{flex: 1, gap: 4}}>
           <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-            <Text weight="medium" grow>
-              {parent_name}
-            </Text>
-            {responded && responded_at ? (
-              <Text variant="caption" tone="muted">
-                {formatDayAndTime(responded_at, language)}
-              </Text>
-            ) : null}
+            <RowText
+              end={
+                responded && responded_at ? (
+                  <Text variant="caption" tone="muted">
+                    {formatDayAndTime(responded_at, language)}
+                  </Text>
+                ) : null
+              }
+            >
+              <Text weight="medium">{parent_name}</Text>
+            </RowText>
           </View>
           {student_names.length > 0 ? (
             <Text variant="caption" tone="muted">

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {formatDayAndTime} from '#/components/format/dates'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -72,14 +73,17 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
             look={seen ? 'fill' : 'line'}
             color={colors.asText(seen ? colors.success : colors.mutedText)}
           />
-          <Text weight="medium" grow>
-            {student_name}
-          </Text>
-          {section_name ? (
-            <Text variant="caption" tone="muted">
-              {section_name}
-            </Text>
-          ) : null}
+          <RowText
+            end={
+              section_name ? (
+                <Text variant="caption" tone="muted">
+                  {section_name}
+                </Text>
+              ) : null
+            }
+          >
+            <Text weight="medium">{student_name}</Text>
+          </RowText>
         </View>
         {parents.map(({parent_user_id, parent_name, is_read, read_at}) => (
           <View
@@ -91,14 +95,19 @@ function SeenStudentTile({student}: {student: SeenReportStudent}) {
               size={14}
               color={colors.asText(is_read ? colors.success : colors.error)}
             />
-            <Text variant="label" weight="regular" grow>
-              {parent_name}
-            </Text>
-            {is_read && read_at ? (
-              <Text variant="caption" tone="muted">
-                {formatDayAndTime(read_at, language)}
+            <RowText
+              end={
+                is_read && read_at ? (
+                  <Text variant="caption" tone="muted">
+                    {formatDayAndTime(read_at, language)}
+                  </Text>
+                ) : null
+              }
+            >
+              <Text variant="label" weight="regular">
+                {parent_name}
               </Text>
-            ) : null}
+            </RowText>
           </View>
         ))}
       </View>

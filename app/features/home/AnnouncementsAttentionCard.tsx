@@ -65,6 +65,7 @@ function AttentionCountPill({text}: {text: string}) {
   return (
     <View
       style={{
+        maxWidth: '100%',
         paddingHorizontal: 10,
         paddingVertical: 2,
         borderRadius: 999,

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {IconButton} from '#/components/IconButton'
+import {RowText} from '#/components/RowText'
 import {RowName} from '#/components/rowName'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
@@ -67,22 +68,33 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
         isFaulty && {borderWidth: 1, borderColor: colors.asText(colors.error)},
       ]}
     >
-      <View style={{flex: 1, paddingStart: 8}}>
-        <Text weight="bold">{t('slotForm.period', {n: number})}</Text>
-        {minutes > 0 ? (
-          <Text variant="caption" tone="muted">
-            {t('periods.minutes', {n: minutes})}
-          </Text>
-        ) : null}
-      </View>
-      <TimeChip
-        time={start_time}
-        label={t('Start Time')}
-        onPress={() => pick(start_time, schedule.setPeriodStart)}
-      />
-      <Text tone="muted">—</Text>
-      <TimeChip time={end_time} label={t('End Time')} onPress={() => pick(end_time, schedule.setPeriodEnd)} />
-      <IconButton icon={trashIcon} label={t('Delete')} onPress={() => schedule.removePeriod(index)} />
+      <RowText
+        end={
+          <>
+            <TimeChip
+              time={start_time}
+              label={t('Start Time')}
+              onPress={() => pick(start_time, schedule.setPeriodStart)}
+            />
+            <Text tone="muted">—</Text>
+            <TimeChip
+              time={end_time}
+              label={t('End Time')}
+              onPress={() => pick(end_time, schedule.setPeriodEnd)}
+            />
+            <IconButton icon={trashIcon} label={t('Delete')} onPress={() => schedule.removePeriod(index)} />
+          </>
+        }
+      >
+        <View style={{paddingStart: 8}}>
+          <Text weight="bold">{t('slotForm.period', {n: number})}</Text>
+          {minutes > 0 ? (
+            <Text variant="caption" tone="muted">
+              {t('periods.minutes', {n: minutes})}
+            </Text>
+          ) : null}
+        </View>
+      </RowText>
     </SurfaceCard>
   )
 }

@@ -2,6 +2,8 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {MarkedCard} from '#/components/MarkedCard'
+import {RowText} from '#/components/RowText'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
 import {doorIcon} from '#/icons/doorIcon'
@@ -27,7 +29,7 @@ export function LessonCard({slot, color, section, showsTeacher = true, children}
   const teacher = showsTeacher && slot.teacher ? fullNameOf(slot.teacher) : ''
   return (
     <MarkedCard color={color}>
-      <View style={{width: 56, alignItems: 'center'}}>
+      <View style={{width: 56 * useTextScale(), alignItems: 'center'}}>
         <Text weight="bold" color={colors.asText(color)}>
           {slot.start_time}
         </Text>
@@ -36,15 +38,14 @@ export function LessonCard({slot, color, section, showsTeacher = true, children}
         </Text>
       </View>
       <View style={{width: 1, height: 36, backgroundColor: colors.strongOutline}} />
-      <View style={{flex: 1, gap: 2}}>
+      <RowText gap={2} end={children}>
         <Text weight="medium">{slot.subject.name}</Text>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 12}}>
           {section ? <Fact icon={studentIcon} text={section} /> : null}
           {teacher ? <Fact icon={userIcon} text={teacher} /> : null}
           {slot.room ? <Fact icon={doorIcon} text={slot.room} /> : null}
         </View>
-      </View>
-      {children}
+      </RowText>
     </MarkedCard>
   )
 }
