@@ -5,6 +5,16 @@ interface Entry {
   readonly id: string
 }
 
+/** The list as it is before something is added; undefined where it cannot be had now. */
+export const listBefore = <Item>(
+  list: () => Promise<readonly Item[]>,
+): Promise<readonly Item[] | undefined> =>
+  list().catch(error => {
+    // The user has gone to another school, and it would be added there.
+    if (error instanceof SessionExpiredException) throw error
+    return undefined
+  })
+
 /**
  * Adds something to a list, and not twice: where the answer is lost, the list tells whether there is a new one. Answers
  * the second one where there are two all the same: a browser repeats a request when the connection breaks. A list that
@@ -15,11 +25,7 @@ export async function addOnce<Item extends Entry>(
   add: () => Promise<Item>,
   isIt: (item: Item) => boolean,
 ): Promise<Item | undefined> {
-  const before = await list().catch(error => {
-    // The user has gone to another school, and it would be added there.
-    if (error instanceof SessionExpiredException) throw error
-    return undefined
-  })
+  const before = await listBefore(list)
   if (!before) return void (await add())
   const known = new Set(before.map(({id}) => id))
   const added = async () => (await list()).filter(item => !known.has(item.id) && isIt(item))

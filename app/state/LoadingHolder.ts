@@ -80,6 +80,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.#present.has(part)
   }
 
+  /** A part as the page shows it; undefined until it has arrived, when the state holds nothing but its empty form. */
+  protected shown<Part extends PartOf<Data>>(part: Part): Data[Part] | undefined {
+    return this.has(part) ? this.state[part] : undefined
+  }
+
   /** Whether `loadMore` can fetch what a list lacks. Others are as long as they get. */
   isPaged(part: PartOf<Data>): boolean {
     return this.#pages.has(part)

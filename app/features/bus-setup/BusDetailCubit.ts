@@ -51,7 +51,7 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     const list = async () => (await this.repository.getBus(busId)).trip_templates
     const add = () => this.repository.createTripTemplate(busId, direction, name, time)
     const isIt = (template: TripTemplateRecord) => template.name === name && template.direction === direction
-    return addToShown(this.state.bus?.trip_templates ?? [], list, add, isIt)
+    return addToShown(this.state.bus?.trip_templates, list, add, isIt)
   }
 
   /**

@@ -45,7 +45,7 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     const add = () => this.repository.createHoliday(holiday)
     const isIt = ({name, start_date}: HolidayInfo) =>
       name === holiday.name && start_date === holiday.start_date
-    return this.change(() => addToShown(this.state.holidays, list, add, isIt), 'holidays')
+    return this.change(() => addToShown(this.shown('holidays'), list, add, isIt), 'holidays')
   }
 
   updateHoliday(holiday: HolidayUpdateInput) {

@@ -25,7 +25,7 @@ export class StudentCustomFieldsCubit extends LoadingHolder<{
     const list = () => this.repository.loadStudentCustomFields(true)
     const add = () => this.repository.createField(input)
     return this.change(
-      () => addToShown(this.state.fields, list, add, ({name}) => name === input.name),
+      () => addToShown(this.shown('fields'), list, add, ({name}) => name === input.name),
       'fields',
     )
   }

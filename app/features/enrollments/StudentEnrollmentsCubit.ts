@@ -26,7 +26,7 @@ export class StudentEnrollmentsCubit extends LoadingHolder<{
     const list = () => this.repository.listEnrollments(student_user_id)
     const add = () => this.repository.createEnrollment(enrollment)
     return this.change(
-      () => addToShown(this.state.enrollments, list, add, one => modeOf(one) === mode),
+      () => addToShown(this.shown('enrollments'), list, add, one => modeOf(one) === mode),
       'enrollments',
     )
   }

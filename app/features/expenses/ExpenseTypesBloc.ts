@@ -19,7 +19,7 @@ export class ExpenseTypesBloc extends LoadingHolder<{readonly types: readonly Ex
   createType(name: string) {
     const list = () => this.repository.listExpenseTypes()
     const add = () => this.repository.createExpenseType(name)
-    return this.change(() => addToShown(this.state.types, list, add, type => type.name === name), 'types')
+    return this.change(() => addToShown(this.shown('types'), list, add, type => type.name === name), 'types')
   }
 
   updateType(type: ExpenseTypeUpdateInput) {

@@ -20,7 +20,7 @@ export class StudentRostersCubit extends LoadingHolder<{readonly rosters: readon
     const list = () => this.repository.loadAllRosters()
     const add = () => this.repository.createRoster(input)
     return this.change(
-      () => addToShown(this.state.rosters, list, add, ({name}) => name === input.name),
+      () => addToShown(this.shown('rosters'), list, add, ({name}) => name === input.name),
       'rosters',
     )
   }

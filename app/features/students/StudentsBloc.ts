@@ -185,7 +185,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     const list = () => this.repository.listParentLinks(parent.student_user_id)
     const add = () => this.repository.linkNewParent(parent)
     const isIt = ({parent: {auth}}: ParentLink) => normalizePhoneNumber(auth?.phone ?? '') === parent.phone
-    return this.#changeParents(() => addToShown(this.state.parentLinks, list, add, isIt))
+    return this.#changeParents(() => addToShown(this.shown('parentLinks'), list, add, isIt))
   }
 
   /** `account` holds what has changed of the parent's names and phone. */
@@ -218,7 +218,10 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     const list = () => this.repository.listEmergencyContacts(contact.student_profile_id)
     const add = () => this.repository.createEmergencyContact(contact)
     const isIt = ({name, phone}: EmergencyContactRecord) => name === contact.name && phone === contact.phone
-    return this.change(() => addToShown(this.state.emergencyContacts, list, add, isIt), 'emergencyContacts')
+    return this.change(
+      () => addToShown(this.shown('emergencyContacts'), list, add, isIt),
+      'emergencyContacts',
+    )
   }
 
   updateEmergencyContact(contact: EmergencyContactUpdateInput) {

@@ -57,7 +57,7 @@ export class SubjectsBloc extends LoadingHolder<SubjectsState> {
     const list = () => this.repository.loadSubjectBooks(book.subject_id)
     const add = () => this.repository.createSubjectBook(book)
     return this.change(
-      () => addToShown(this.state.books, list, add, ({title}) => title === book.title),
+      () => addToShown(this.shown('books'), list, add, ({title}) => title === book.title),
       'books',
     )
   }

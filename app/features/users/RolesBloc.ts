@@ -86,7 +86,10 @@ export class RolesBloc extends LoadingHolder<RolesState> {
   createRole(role: RoleCreateInput) {
     const list = () => this.repository.listRoles()
     const add = () => this.repository.createRole(role)
-    return this.change(() => addToShown(this.state.roles, list, add, ({name}) => name === role.name), 'roles')
+    return this.change(
+      () => addToShown(this.shown('roles'), list, add, ({name}) => name === role.name),
+      'roles',
+    )
   }
 
   /** `before` are the permissions that the user saw: what somebody else has given or taken since then stays so. */
