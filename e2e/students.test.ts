@@ -65,10 +65,18 @@ test('what is under a finger stays there while a search is answered', async ({pa
   const isPressed = new Promise<void>(resolve => {
     answer = resolve
   })
-  await page.route('**/graphql', route => isPressed.then(() => route.continue()))
-  const search = page.waitForRequest('**/graphql')
+  let hold = () => {}
+  const isHeld = new Promise<void>(resolve => {
+    hold = resolve
+  })
+  await page.route('**/graphql', async route => {
+    const response = await route.fetch()
+    hold()
+    await isPressed
+    await route.fulfill({response})
+  })
   await sheet.getByRole('searchbox').fill('10004')
-  await search
+  await isHeld
   await student.hover()
   await page.mouse.down()
   const answered = page.waitForEvent('requestfinished')
