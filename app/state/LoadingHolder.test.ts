@@ -292,6 +292,24 @@ test('a change without an answer shows what has become of it before it can be tr
   expect(holder.state).toMatchObject({grades: ['First'], saving: false})
 })
 
+test('who opens a page again before their change is made sees it as soon as it is', async () => {
+  const saved: string[] = []
+  const road = pending<void>()
+  class Grades extends LoadingHolder<{grades: readonly string[]}> {
+    loadGrades = () => this.load('grades', async () => [...saved])
+    add = (name: string) => this.change(() => road.promise.then(() => saved.push(name)), 'grades')
+  }
+  const left = new Grades({grades: []})
+  void left.add('First')
+  left.close()
+  const opened = new Grades({grades: []})
+  await opened.loadGrades()
+  expect(opened.state).toMatchObject({grades: [], loads: {grades: {status: 'success'}}})
+  road.resolve()
+  await settled()
+  expect(opened.state.grades).toEqual(['First'])
+})
+
 describe('pages', () => {
   const everyone = Array.from({length: 7}, (_, index) => ({id: `${index}`}))
 

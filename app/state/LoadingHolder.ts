@@ -49,6 +49,16 @@ interface Edits {
   open: readonly Edit[]
 }
 
+/** A change that is on its way to the server, and the parts of the state that it concerns. */
+interface Underway {
+  readonly holder: object
+  readonly parts: readonly string[]
+  readonly outcome: Promise<unknown>
+}
+
+/** Those of all pages, also of such as have been left. */
+const underway = new Set<Underway>()
+
 type PartOf<Data> = keyof Data & string
 
 /** The server may have done it, though it gave no answer. */
@@ -85,6 +95,19 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.has(part) ? this.state[part] : undefined
   }
 
+  /**
+   * The same once what is on its way for it has arrived: for a change that builds on all others, such as the number of
+   * something new.
+   */
+  protected async latest<Part extends PartOf<Data>>(part: Part): Promise<Data[Part] | undefined> {
+    let load: Load | undefined
+    while (load !== this.#loads.get(part)) {
+      load = this.#loads.get(part)
+      await load?.done
+    }
+    return this.shown(part)
+  }
+
   /** Whether `loadMore` can fetch what a list lacks. Others are as long as they get. */
   isPaged(part: PartOf<Data>): boolean {
     return this.#pages.has(part)
@@ -114,9 +137,24 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       await Promise.allSettled(open.map(({outcome}) => outcome))
       // Several views may ask for it at the same moment: the server is asked once.
       const latest = this.#loads.get(part)
-      return latest === load ? request() : latest?.done
+      if (latest !== load) return latest?.done
+      void this.#repeatAfterOthers(part, load)
+      return request()
     })
     return load.done
+  }
+
+  /**
+   * Whoever leaves a page and opens it again may be quicker than the change that they made there: the answer then knows
+   * nothing of it yet.
+   */
+  async #repeatAfterOthers(part: PartOf<Data>, load: Load): Promise<void> {
+    const concernsIt = ({holder, parts}: Underway) =>
+      holder !== this && holder.constructor === this.constructor && parts.includes(part)
+    const others = [...underway].filter(concernsIt).map(({outcome}) => outcome)
+    if (others.length === 0) return
+    await Promise.allSettled([...others, load.done])
+    if (!this.isClosed && this.#loads.get(part) === load) await load.repeat()
   }
 
   /** Loads one part again, as it was last asked for; nothing when it never was. */
@@ -192,7 +230,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     const edits = this.#edits.get(part) ?? {saved: this.state[part], open: []}
     this.#edits.set(part, edits)
     const before = edits.open.findLast(edit => edit.lane === lane)
-    const outcome = whileSaving(before ? saveAfter(before.outcome, save) : save())
+    const outcome = this.#whileSaving(before ? saveAfter(before.outcome, save) : save(), [part])
     const edit: Edit = {lane, apply: apply as Edit['apply'], outcome}
     edits.open = [...edits.open, edit]
     this.#show({[part]: apply(this.state[part])})
@@ -228,7 +266,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     action: () => Promise<Result>,
     ...stale: readonly PartOf<Data>[]
   ): Promise<Result> {
-    const outcome = whileSaving(this.#runChange(action, stale))
+    const outcome = this.#whileSaving(this.#runChange(action, stale), stale)
     // A change that nobody awaits may fail: the user has been told.
     outcome.catch(() => {})
     return outcome
@@ -244,6 +282,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       },
       ...stale,
     )
+  }
+
+  #whileSaving<Result>(outcome: Promise<Result>, parts: readonly string[]): Promise<Result> {
+    const change = {holder: this, parts, outcome}
+    underway.add(change)
+    const end = () => underway.delete(change)
+    outcome.then(end, end)
+    return whileSaving(outcome)
   }
 
   async #runChange<Result>(action: () => Promise<Result>, stale: readonly PartOf<Data>[]): Promise<Result> {

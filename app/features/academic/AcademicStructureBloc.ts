@@ -91,7 +91,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
   /** The new grade comes after all others. */
   createGrade(grade: Omit<GradeCreateInput, 'order'>) {
     return this.change(async () => {
-      const others = this.has('grades') ? this.state.grades : await this.repository.loadGrades()
+      const others = (await this.latest('grades')) ?? (await this.repository.loadGrades())
       const order = Math.max(0, ...others.map(other => other.order)) + 1
       return this.repository.createGrade({...grade, order})
     }, 'grades')

@@ -42,8 +42,11 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
 
   /** The new level comes after all others. */
   createDescriptiveScaleLevel(level: Omit<DescriptiveScaleLevelCreateInput, 'order'>) {
-    const order = Math.max(0, ...this.state.levels.map(other => other.order)) + 1
-    return this.change(() => this.repository.createLevel({...level, order}), 'levels')
+    return this.change(async () => {
+      const others = (await this.latest('levels')) ?? (await this.repository.fetchLevels(level.template_id))
+      const order = Math.max(0, ...others.map(other => other.order)) + 1
+      return this.repository.createLevel({...level, order})
+    }, 'levels')
   }
 
   updateDescriptiveScaleLevel(level: DescriptiveScaleLevelUpdateInput) {

@@ -214,9 +214,13 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('emergencyContacts', load, studentId)
   }
 
-  createEmergencyContact(contact: EmergencyContactCreateInput) {
+  /** The last to be called, until somebody else is added. */
+  createEmergencyContact(contact: Omit<EmergencyContactCreateInput, 'priority'>) {
     const list = () => this.repository.listEmergencyContacts(contact.student_profile_id)
-    const add = () => this.repository.createEmergencyContact(contact)
+    const add = async () => {
+      const others = (await this.latest('emergencyContacts')) ?? (await list())
+      return this.repository.createEmergencyContact({...contact, priority: others.length + 1})
+    }
     const isIt = ({name, phone}: EmergencyContactRecord) => name === contact.name && phone === contact.phone
     return this.change(
       () => addToShown(this.shown('emergencyContacts'), list, add, isIt),

@@ -12,7 +12,7 @@ import {phoneIcon} from '#/icons/phoneIcon'
 import {userIcon} from '#/icons/userIcon'
 import {toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 /** Adds somebody to call for a student, or changes the given one. */
 export const openEmergencyContactForm = (
@@ -31,7 +31,6 @@ interface EmergencyContactFormProps {
 function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormProps) {
   const {t} = useTexts()
   const students = useHolder(StudentsBloc)
-  const present = useHolderState(students, state => state.emergencyContacts)
   const [name, setName] = useState(contact?.name ?? '')
   const [phone, setPhone] = useState(contact?.phone ?? '')
   const [second, setSecond] = useState(contact?.phone_secondary ?? '')
@@ -52,11 +51,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
       relationship: missing(fields.relationship, t('Relationship')),
     }
     const isSaved = await submit(problems, async () => {
-      if (!contact) {
-        // The last to be called, until somebody else is added.
-        const priority = present.length + 1
-        return students.createEmergencyContact({student_profile_id: student.id, priority, ...fields})
-      }
+      if (!contact) return students.createEmergencyContact({student_profile_id: student.id, ...fields})
       const changes = changedFields(contact, fields)
       return changes && students.updateEmergencyContact({id: contact.id, ...changes})
     })
