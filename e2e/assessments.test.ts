@@ -8,7 +8,10 @@ const field = (page: Page, name: string) => page.getByRole('textbox', {name, exa
 
 /** From the menu of an assessment. */
 async function choose(page: Page, of: string, action: string) {
-  await button(page, new RegExp(`^خيارات أخرى.*${of}`)).click()
+  const options = button(page, new RegExp(`^خيارات أخرى.*${of}`))
+  // What it has become may be there before it goes itself.
+  await expect(options).toHaveCount(1)
+  await options.click()
   await page.getByRole('menuitem', {name: action, exact: true}).click()
 }
 
