@@ -22,9 +22,23 @@ test('a field is added once though the answer is lost, keeps its place, and is a
   // As a key does that is held down.
   for (let press = 0; press < 3; press++) await page.keyboard.press('ArrowUp')
   await expect(handles.nth(1)).toHaveAccessibleName(/موعد آخر تطعيم/)
+
+  let answer = () => {}
+  const isAnswered = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  await page.route('**/graphql', async route => {
+    if (route.request().postData()?.includes('StudentCustomFieldUpdate')) await isAnswered
+    await route.continue()
+  })
   await page.getByRole('button', {name: 'خيارات أخرى: مكان الولادة'}).click()
   await page.getByRole('menuitem', {name: 'إيقاف'}).click()
   await expect(page.getByText('متوقف')).toBeVisible()
+  /** Whether the browser would reload the page without asking. */
+  const mayReload = () => page.evaluate(() => dispatchEvent(new Event('beforeunload', {cancelable: true})))
+  expect(await mayReload()).toBe(false)
+  answer()
+  await expect.poll(mayReload).toBe(true)
   await page.reload()
   await expect(handles.nth(1)).toHaveAccessibleName(/موعد آخر تطعيم/)
 

@@ -1,3 +1,4 @@
+import {askBeforeClosing} from '#/platform/closing'
 import {untilReleased} from '#/platform/press/press'
 import type {ListPage} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
@@ -231,6 +232,9 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     this.#edits.set(part, edits)
     const before = edits.open.findLast(edit => edit.lane === lane)
     const outcome = this.#whileSaving(before ? saveAfter(before.outcome, save) : save(), [part])
+    // It looks as if it were saved, and whoever closes the window now would never hear that it was not.
+    const mayClose = askBeforeClosing()
+    outcome.then(mayClose, mayClose)
     const edit: Edit = {lane, apply: apply as Edit['apply'], outcome}
     edits.open = [...edits.open, edit]
     this.#show({[part]: apply(this.state[part])})

@@ -1,8 +1,9 @@
 const lossOfInput = 'input_lost'
-const ask = (event: Event) => event.preventDefault()
 
 /** The browser asks before it closes or reloads the window; returns how to stop. */
 export function askBeforeClosing(): () => void {
+  // One for each who asks for it: else the first to be done would speak for all.
+  const ask = (event: Event) => event.preventDefault()
   addEventListener('beforeunload', ask)
   return () => removeEventListener('beforeunload', ask)
 }
