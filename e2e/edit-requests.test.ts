@@ -21,8 +21,10 @@ test('the office corrects what a parent proposes, and the student shows it', asy
   const [{user_id, user, student_number}] = studentList.items
   const name = `${user.first_name} ${user.last_name}`
   await signIn(owner)
+  const hearsNews = page.waitForResponse(/notifications\/stream/)
   await page.goto('/supervisor/student-update-requests')
   await expect(button(page, /بانتظار القرار/)).toBeVisible()
+  await hearsNews
   const values = {address: 'حمص، الوعر', building: null, gender: 'MALE', nationality: 'سوريه'}
   await school.control('proposeAsParent', {student_user_id: user_id, values})
   await button(page, new RegExp(`^${name}.*4 حقول`)).click()

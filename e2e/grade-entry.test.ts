@@ -124,6 +124,7 @@ test('a subject without assessments gets one on the way, and the class’s resul
   await button(page, 'إضافة تقييم').click()
   await expect(page.getByText('لا تقييمات بعد')).toBeVisible()
   await button(page, 'إضافة تقييم').last().click()
+  await expect(page.getByRole('radio', {name: 'شفهي'})).toBeChecked()
   await page.getByRole('textbox', {name: 'العلامة العظمى'}).fill('20')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('dialog')).toBeHidden()
