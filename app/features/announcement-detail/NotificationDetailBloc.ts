@@ -8,6 +8,7 @@ import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
 import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
 import {SafetyRepository} from '#/features/safety/SafetyRepository'
+import {mayHaveArrived} from '#/session/AppException'
 import {RealtimeService} from '#/session/RealtimeService'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
@@ -96,7 +97,9 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     try {
       this.#showOwn(await this.change(create, 'post'))
     } catch (error) {
-      await this.reload('replies')
+      const shown = this.reload('replies')
+      // What was refused can be sent again at once: its user has been told.
+      if (mayHaveArrived(error)) await shown
       throw error
     }
   }
