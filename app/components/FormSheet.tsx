@@ -50,7 +50,13 @@ export function FormSheet({
       </ScrollView>
       <View style={{flexDirection: 'row', gap: 8}}>
         <View style={{flex: 1}}>
-          <Button isWide label={saveLabel} isDisabled={!isReady} onPress={() => void save()} />
+          <Button
+            isWide
+            label={saveLabel}
+            isBusy={isSaving}
+            isDisabled={!isReady}
+            onPress={() => void save()}
+          />
         </View>
         <Button look="plain" label={t('Cancel')} onPress={onCancel} />
       </View>
