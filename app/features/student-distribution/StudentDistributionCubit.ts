@@ -115,10 +115,14 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
 
   // Students
 
-  /** Shows all students and the school, as soon as that is known; false when there is nobody to show. */
+  /**
+   * Shows all students and the school, as soon as that is known; false when there is nobody to show. Whoever has searched
+   * before the map was there sees whom they have found.
+   */
   async loadInitial(): Promise<boolean> {
     await this.#schoolPoint
-    return !this.isClosed && this.fitAllStudents(true)
+    const isNarrowed = Object.values(this.#filter).some(Boolean)
+    return !this.isClosed && this.fitAllStudents(!isNarrowed)
   }
 
   /** Finds all students and shows where they live; false when there is nobody to show. */
