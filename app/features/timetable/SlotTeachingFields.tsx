@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
-import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
@@ -133,7 +133,6 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
   const teachers = useHolder(SectionTeachersBloc)
   const {status} = useLoads(teachers, 'assignments')
   const assignments = useHolder(TeacherAssignmentsBloc)
-  useLoadingOverlay(useHolderState(assignments, ({saving}) => saving))
   const {subjectId, teacherId} = form.draft
   const isStranger = teacherId && !form.assignedTeacherIds(subjectId).includes(teacherId)
   if (!subjectId || !yearId || !isStranger || status !== 'success') return null
@@ -146,13 +145,18 @@ function StrangerNotice({form, sectionId}: {form: SlotForm; sectionId: string}) 
     })
     if (!isSure) return
     const place = {teacher_user_id: teacherId, section_id: sectionId, academic_year_id: yearId}
+    // Until the form knows of it, it would refuse to save the lesson.
+    const uncover = showLoadingOverlay()
     try {
       await assignments.assignTeacherToSubject({...place, added: [subjectId]})
+      await teachers.reload('assignments')
       showAppSnackbar(t('Teacher assigned'), 'success')
     } catch {
       // The user has been told.
+      void teachers.reload('assignments')
+    } finally {
+      uncover()
     }
-    await teachers.reload('assignments')
   }
   return (
     <View style={{gap: 4}}>
