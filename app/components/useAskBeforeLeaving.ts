@@ -1,7 +1,8 @@
-import {useEffect, useRef} from 'react'
+import {useContext, useEffect, useRef} from 'react'
 import {type Question, showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {askBeforeClosing} from '#/platform/closing'
 import {leavePage} from '#/session/goBack'
+import {PageKey} from '#/shell/router/PageKey'
 import {Router} from '#/shell/router/Router'
 import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
@@ -28,6 +29,7 @@ interface Leaving {
 
 /** While there is unsaved input, going back asks first, and so does a browser that is to close or reload the page. */
 export function useAskBeforeLeaving(hasUnsaved: boolean, {isSaving = false, question}: Leaving = {}): void {
+  const pageKey = useContext(PageKey)
   const isShown = useIsShown()
   const closeQuestion = useRef(() => {})
   useEffect(() => {
@@ -40,12 +42,13 @@ export function useAskBeforeLeaving(hasUnsaved: boolean, {isSaving = false, ques
     }
   }, [hasUnsaved])
   useEffect(() => {
-    if (!hasUnsaved || isSaving || !isShown) return
+    if (!hasUnsaved || isSaving) return
     const ask = async () => {
       const scope = new PageScope()
       closeQuestion.current = () => scope.close()
       if (await askToDiscard(scope, question)) leavePage()
     }
-    return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask))
-  }, [hasUnsaved, isSaving, isShown, question])
+    return service(Router).interceptBack(() => void runSingleFlight('leave-form', undefined, ask), pageKey)
+    // Anew when its user comes back to it: on a window's first page, too, Back is then to ask.
+  }, [hasUnsaved, isSaving, isShown, pageKey, question])
 }

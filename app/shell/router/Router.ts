@@ -23,6 +23,11 @@ interface RouterRules {
   readonly pageOf: (path: string) => string
 }
 
+interface Interceptor {
+  readonly onBack: () => void
+  readonly pageKey: number | undefined
+}
+
 export const pathOf = (location: string) => location.split('?')[0]!.replace(/(.)\/$/, '$1')
 
 /** Where the user is: a stack of pages, kept in step with the browser's address, back and forward. */
@@ -38,7 +43,7 @@ export class Router extends StateHolder<RouterState> {
    */
   #isDoubled = false
   readonly #answers = new Map<number, (result: unknown) => void>()
-  readonly #interceptors: (() => void)[] = []
+  readonly #interceptors: Interceptor[] = []
 
   constructor(private readonly addressBar = deviceAddressBar) {
     super({pages: []})
@@ -114,19 +119,23 @@ export class Router extends StateHolder<RouterState> {
 
   /** What the back button does. False when there is nothing to go back to. */
   back(): boolean {
-    const interceptor = this.#interceptors.at(-1)
-    if (interceptor) interceptor()
+    const interceptor = this.#findInterceptor()
+    if (interceptor) interceptor.onBack()
     else if (this.canPop) this.pop()
     else return false
     return true
   }
 
-  /** While registered, the back button calls `onBack` and does nothing else; returns how to stop. */
-  interceptBack(onBack: () => void): () => void {
-    this.#interceptors.push(onBack)
-    this.#doubleFirstEntry()
+  /**
+   * While registered, the back button calls `onBack` and does nothing else; returns how to stop. With a page's key
+   * that holds while this page is on top, also when an old phone still draws what was there before.
+   */
+  interceptBack(onBack: () => void, pageKey?: number): () => void {
+    const interceptor = {onBack, pageKey}
+    this.#interceptors.push(interceptor)
+    if (this.#findInterceptor() === interceptor) this.#doubleFirstEntry()
     return () => {
-      const index = this.#interceptors.indexOf(onBack)
+      const index = this.#interceptors.indexOf(interceptor)
       if (index >= 0) this.#interceptors.splice(index, 1)
     }
   }
@@ -162,6 +171,11 @@ export class Router extends StateHolder<RouterState> {
     return page
   }
 
+  #findInterceptor(): Interceptor | undefined {
+    const key = this.current?.key
+    return this.#interceptors.findLast(({pageKey = key}) => pageKey === key)
+  }
+
   #doubleFirstEntry(): void {
     const {current} = this
     if (this.#entry !== 0 || !current) return
@@ -174,10 +188,10 @@ export class Router extends StateHolder<RouterState> {
   #moved(location: string, entry: number | undefined): void {
     if (entry === this.#entry) return
     const isBack = entry !== undefined && entry < this.#entry
-    const interceptor = this.#interceptors.at(-1)
+    const interceptor = this.#findInterceptor()
     if (isBack && interceptor) {
       this.addressBar.move(this.#entry - entry)
-      interceptor()
+      interceptor.onBack()
       return
     }
     if (this.#isDoubled && entry === 0) {
