@@ -6,6 +6,7 @@ export interface MotionProps {
   shown: boolean
   /**
    * Where it comes from, besides fading: one's own size above, below or beside the place, a little below, or nowhere.
+   * A little is less than half a button: one that is pressed while it comes in stays under the finger.
    */
   from?: 'above' | 'below' | 'left' | 'right' | 'near' | 'still'
   /** How long coming and going take, in milliseconds. What comes in 0 is there from the first frame on. */

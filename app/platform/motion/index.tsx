@@ -27,7 +27,7 @@ export function Motion({
     motion.start(({finished}) => finished && !shown && gone.current?.())
     return () => motion.stop()
   }, [shown, place, enter, leave, delay])
-  const distance = {above: -height / 6, below: height / 2, left: -width, right: width, near: 24, still: 0}[
+  const distance = {above: -height / 6, below: height / 2, left: -width, right: width, near: 16, still: 0}[
     from
   ]
   const way = place.interpolate({inputRange: [0, 1], outputRange: [distance, 0]})

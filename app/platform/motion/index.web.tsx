@@ -7,7 +7,7 @@ const places = {
   below: 'translateY(100%)',
   left: 'translateX(-100%)',
   right: 'translateX(100%)',
-  near: 'translateY(24px)',
+  near: 'translateY(16px)',
   still: 'none',
 }
 
