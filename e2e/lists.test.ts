@@ -1,4 +1,4 @@
-import {test} from './test'
+import {expect, test} from './test'
 
 test.use({viewport: {width: 412, height: 5000}})
 
@@ -10,4 +10,52 @@ test('a window that is higher than a list’s first page is filled without scrol
   const lastPage = page.waitForRequest(request => request.postDataJSON()?.variables?.input?.offset === 60)
   await page.goto('/supervisor/galleries')
   await lastPage
+})
+
+test('the row opens that was under the finger, also when the list moves meanwhile', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/students')
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: {x: number; y: number}[]) =>
+    devtools.send('Input.dispatchTouchEvent', {type, touchPoints})
+  const row = page.getByRole('button', {name: /\d{5}/}).nth(2)
+  const number = (await row.textContent())!.match(/\d{5}/)![0]
+  /** The row goes while a finger is on it, and comes back when that has left. */
+  const {x, y} = (await row.boundingBox())!
+  await touch('touchStart', {x: x + 100, y: y + 30})
+  const place = await row.evaluateHandle(one => {
+    const {parentElement: place} = one
+    one.remove()
+    return {place: place!, one}
+  })
+  await touch('touchEnd')
+  await place.evaluate(({place, one}) => place.append(one))
+
+  for (const isTouch of [true, false]) {
+    const {x, y} = (await row.boundingBox())!
+    const place = {x: x + 100, y: y + 30}
+    if (isTouch) await touch('touchStart', place)
+    else {
+      await page.mouse.move(place.x, place.y)
+      await page.mouse.down()
+    }
+    await page
+      .getByRole('button', {name: /\d{5}/})
+      .first()
+      .evaluate(
+        (first, margin) => {
+          first.style.marginTop = `${margin}px`
+        },
+        isTouch ? 84 : 0,
+      )
+    if (isTouch) await touch('touchEnd')
+    else await page.mouse.up()
+    await expect(page).toHaveURL('/supervisor/students/detail')
+    await expect(page.getByText(number).filter({visible: true})).toHaveCount(1)
+    await page.goBack()
+    await expect(row).toBeVisible()
+  }
 })

@@ -6,13 +6,57 @@ let release = () => {}
 /** After a touch the click comes by itself, a moment later; after a drag there is none. */
 const latestClick = 100
 
-const listen = (type: string, listener: () => void) => addEventListener(type, listener, {capture: true})
-listen('pointerdown', () => {
+interface Press {
+  readonly control: HTMLElement
+  readonly x: number
+  readonly y: number
+}
+
+let press: Press | undefined
+
+const controlAt = (target: EventTarget | null) =>
+  (target as Element).closest<HTMLElement>('a, button, [tabindex="0"]')
+
+const listen = <Type extends keyof WindowEventMap>(
+  type: Type,
+  listener: (event: WindowEventMap[Type]) => void,
+) => addEventListener(type, listener, {capture: true})
+listen('pointerdown', ({target, clientX: x, clientY: y}) => {
   release = beginPress()
+  const control = controlAt(target)
+  press = control ? {control, x, y} : undefined
 })
 listen('pointerup', () => setTimeout(release, latestClick))
 listen('pointercancel', () => release())
-listen('click', () => setTimeout(release))
+listen('click', event => {
+  setTimeout(release)
+  // Keys press as well, and so does the program.
+  const pressed = event.isTrusted && event.detail > 0 ? press : undefined
+  press = undefined
+  if (!pressed || pressed.control.contains(event.target as Node)) return
+  // An old phone may draw a new list while a finger is on a row. The browser would press what has taken its place.
+  const {control} = pressed
+  const isThere = control.isConnected
+  if (isThere ? !hasSlippedAway(pressed, event) : isAlike(control, controlAt(event.target))) return
+  event.stopImmediatePropagation()
+  event.preventDefault()
+  const {clientX, clientY, detail} = event
+  const meant = new MouseEvent('click', {bubbles: true, cancelable: true, clientX, clientY, detail})
+  if (isThere) control.dispatchEvent(meant)
+})
+
+/** The same button, drawn anew. */
+const isAlike = (one: Element, other: Element | null) =>
+  one.ariaLabel === other?.ariaLabel && one.textContent === other.textContent
+
+/** Whether what was pressed has moved from under a finger that kept still. */
+function hasSlippedAway({control, x, y}: Press, {clientX, clientY}: MouseEvent): boolean {
+  if (Math.hypot(clientX - x, clientY - y) > 10 || control.closest('[aria-hidden="true"], [inert]'))
+    return false
+  const {left, right, top, bottom} = control.getBoundingClientRect()
+  const isInPlace = x >= left && x <= right && y >= top && y <= bottom
+  return !isInPlace && control.contains(document.elementFromPoint((left + right) / 2, (top + bottom) / 2))
+}
 
 /** A browser tells of every press by itself. */
 export const pressListeners: ViewProps = {}
