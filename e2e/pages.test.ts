@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
+import {button} from './button'
 import {connect} from './connect'
 import {signIn} from './signIn'
 import {expect, test} from './test'
@@ -120,6 +121,21 @@ test('whoever goes back and straight on to another page stays there', async ({pa
   await expect(page).toHaveURL('/supervisor/banners')
   await page.goBack()
   await expect(page).toHaveURL('/supervisor/settings-tab')
+})
+
+test('a double tap on a panel over a map opens one page on an old phone', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/fleet-live')
+  await button(page, /^حافلة 3/).evaluate(async (card: HTMLElement) => {
+    const {x, y} = card.getBoundingClientRect()
+    card.click()
+    // The second tap has been waiting: it comes before anything else is drawn.
+    await Promise.resolve()
+    document.elementFromPoint(x + 30, y + 30)!.dispatchEvent(new MouseEvent('click', {bubbles: true}))
+  })
+  await expect(page).toHaveURL('/supervisor/transport-trip')
+  await page.goBack()
+  await expect(page).toHaveURL('/supervisor/fleet-live')
 })
 
 test('a page that is drawn piece by piece on an old phone asks each question once', async ({

@@ -31,6 +31,8 @@ export function RouterView({router}: {router: Router}) {
           onGone={index < pages.length ? undefined : () => leaving.remove(page)}
         />
       ))}
+      {/* What lets taps beside it through, as panels over a map do, takes those on its own buttons all the same. */}
+      {pages === wanted ? null : <View style={[fill, {pointerEvents: 'auto'}]} />}
     </View>
   )
 }
