@@ -139,6 +139,30 @@ test('a double tap chooses nothing from the list that takes the first one’s pl
   await expect(button(page, /09:00/)).toBeVisible()
 })
 
+test('a double tap that an old phone hears at once opens one menu', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/academic-config/grades')
+  await button(page, /^More options/)
+    .first()
+    .evaluate((one: HTMLElement) => {
+      one.click()
+      one.click()
+    })
+  await page.getByRole('menuitem', {name: 'Edit'}).click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await expect(page.locator('[role=menu]')).toHaveCount(0)
+})
+
+test('a double tap deletes one row, not also the one that moves up', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/timetable/periods')
+  const deletes = button(page, /^Delete/)
+  await expect(deletes).not.toHaveCount(0)
+  const count = await deletes.count()
+  await deletes.first().dblclick()
+  await expect(deletes).toHaveCount(count - 1)
+})
+
 test('a double tap does not close a sheet that becomes smaller under the finger', async ({page, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/settings-tab')

@@ -1,10 +1,10 @@
 import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon, type IconShape} from '#/components/Icon'
-import {Pressable} from '#/components/Pressable'
+import {Pressable, type PressableProps} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
 import {useColors} from '#/shell/theme/useColors'
 
-interface IconButtonProps {
+interface IconButtonProps extends Pick<PressableProps, 'movesAway'> {
   icon: IconShape
   /** What it does, for a screen reader and as a hint. */
   label: string
@@ -23,6 +23,7 @@ export function IconButton({
   color,
   directional,
   isDisabled,
+  movesAway = false,
 }: IconButtonProps) {
   const colors = useColors()
   return (
@@ -30,6 +31,7 @@ export function IconButton({
       {...useTooltip(label)}
       label={useNameInRow(label)}
       onPress={onPress}
+      movesAway={movesAway}
       disabled={isDisabled ?? false}
       style={[
         {width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center'},

@@ -6,7 +6,7 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native'
-import {noteTap} from '#/components/floating/TapShield'
+import {noteTap, shieldTap} from '#/components/floating/TapShield'
 
 export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel' | 'onPress'> {
   /** Gets no event: one that also takes a value, such as a sheet's `close`, would take it for that. */
@@ -15,6 +15,8 @@ export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibili
   label?: string | undefined
   /** Of a button that can be chosen: whether it is, which a screen reader says. */
   isChosen?: boolean | undefined
+  /** It moves or goes when it is pressed: the second tap of a double tap is not meant for what takes its place. */
+  movesAway?: boolean
   style?: StyleProp<ViewStyle>
   /** How it shows that it is pressed. */
   pressedStyle?: ViewStyle
@@ -27,6 +29,7 @@ const dimmed = {opacity: 0.75}
 export function Pressable({
   label,
   isChosen,
+  movesAway = false,
   role = 'button',
   style,
   pressedStyle = dimmed,
@@ -48,6 +51,7 @@ export function Pressable({
         (event => {
           noteTap(event)
           onPress()
+          if (movesAway) shieldTap()
         })
       }
       style={({pressed}) => [style, pressed && pressedStyle]}

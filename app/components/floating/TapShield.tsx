@@ -17,6 +17,9 @@ export function noteTap({nativeEvent}: GestureResponderEvent): void {
   if (nativeEvent?.pageX !== undefined) lastTap = {x: nativeEvent.pageX, y: nativeEvent.pageY}
 }
 
+/** Something else comes under the finger that has just tapped. */
+export const shieldTap = () => service(FloatingCubit).noteTurn()
+
 /**
  * Stands before what has just come under the finger: the second tap of a double tap is not meant for it. Where
  * content is replaced, it comes last in the view around that, with a `key` that changes with the content.
@@ -35,7 +38,7 @@ export function TapShield({isSmall = false}: {isSmall?: boolean}) {
     return () => clearTimeout(timer)
   }, [])
   useEffect(() => {
-    if (!isSmall) service(FloatingCubit).noteTurn()
+    if (!isSmall) shieldTap()
   }, [isSmall])
   return isUp ? <View style={place} {...ignore} /> : null
 }

@@ -29,6 +29,9 @@ interface Place {
 
 const itemHeight = 48
 
+/** How often a menu was asked for. */
+let asked = 0
+
 /** Opens a menu beside what was tapped, and runs the action that is picked. A screen reader says its name. */
 export function openMenu(
   page: PageScope,
@@ -36,7 +39,10 @@ export function openMenu(
   items: readonly MoreOptionsItem[],
   name: string,
 ): void {
+  const turn = ++asked
   opener.current?.measureInWindow(async (x, y, width, height) => {
+    // An old phone hears the second tap of a double tap before it has measured for the first.
+    if (turn !== asked) return
     const picked = await service(FloatingCubit).open<MoreOptionsItem>(page, MenuLayerView, close => (
       <Menu name={name} items={items} opener={{x, y, width, height}} onPick={close} />
     ))

@@ -82,6 +82,7 @@ export function ResizableBottomPanel({
         <View {...(!isBeside && drag.panHandlers)} style={{cursor: 'grab', touchAction: 'none'} as object}>
           {isBeside ? null : (
             <Pressable
+              movesAway
               label={t('Change the height')}
               hitSlop={{top: 12, bottom: 12}}
               onPress={() => height.change(shown < highest ? highest : lowest)}

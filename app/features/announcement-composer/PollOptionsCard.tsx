@@ -49,6 +49,7 @@ export function PollOptionsCard() {
             {options.length > fewest ? (
               <RowName name={option.label || `${t('poll.options.hint')} ${index + 1}`}>
                 <IconButton
+                  movesAway
                   icon={minusCircleIcon}
                   label={t('Delete')}
                   onPress={() => composer.set({pollOptions: options.filter(other => other !== option)})}

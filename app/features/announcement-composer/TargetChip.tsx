@@ -38,6 +38,7 @@ export function TargetChip({icon, label, onRemove}: TargetChipProps) {
       </View>
       {onRemove ? (
         <Pressable
+          movesAway
           label={t('Remove {name}', {name: label})}
           onPress={onRemove}
           hitSlop={4}

@@ -117,6 +117,7 @@ function AttachmentKindTile({mimeType, name, mark}: {mimeType: string; name: str
 function RemoveButton({label, onPress}: {label: string; onPress: () => void}) {
   return (
     <Pressable
+      movesAway
       label={label}
       onPress={onPress}
       style={[centred, {position: 'absolute', top: -10, end: -10, width: 44, height: 44}]}

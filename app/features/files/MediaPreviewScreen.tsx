@@ -63,7 +63,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
         <Text role="heading" aria-level={1} aria-label={place || t('Media')} color={white}>
           {place}
         </Text>
-        <IconButton icon={trashIcon} label={t('Delete')} color={white} onPress={deleteCurrent} />
+        <IconButton movesAway icon={trashIcon} label={t('Delete')} color={white} onPress={deleteCurrent} />
       </View>
       <View role="main" style={{flex: 1}}>
         <Pager

@@ -90,7 +90,7 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         <Text weight="bold" tone="accent" grow>
           {share ? `${title} · ${isolatedText(share)}` : title}
         </Text>
-        <IconButton icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
+        <IconButton movesAway icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
         <View style={{flexGrow: 1, flexBasis: dateWidth}}>

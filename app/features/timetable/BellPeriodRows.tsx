@@ -82,7 +82,12 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
               label={t('End Time')}
               onPress={() => pick(end_time, schedule.setPeriodEnd)}
             />
-            <IconButton icon={trashIcon} label={t('Delete')} onPress={() => schedule.removePeriod(index)} />
+            <IconButton
+              movesAway
+              icon={trashIcon}
+              label={t('Delete')}
+              onPress={() => schedule.removePeriod(index)}
+            />
           </>
         }
       >

@@ -111,6 +111,7 @@ function ParentDraftCard({draft, index}: EntryProps) {
             {title}
           </Text>
           <IconButton
+            movesAway
             icon={trashIcon}
             label={t('Remove parent')}
             onPress={() => change(present => removeParentDraft(present, draft))}
