@@ -24,9 +24,13 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
   const marks = useHolder(GradeEntryBloc)
   const entries = useHolder(GradeEntriesCubit)
 
-  const showRow = (studentId: string | undefined) => {
-    // It may have been hidden until now.
-    setTimeout(() => studentId && fields.current.get(studentId)?.focus(), 50)
+  const showRow = async (studentId: string | undefined) => {
+    // It may have been hidden until now, and an old phone takes a while to draw it.
+    for (let look = 0; studentId && look < 20; look++) {
+      await new Promise(resolve => setTimeout(resolve, 50))
+      const field = fields.current.get(studentId)
+      if (field) return field.focus()
+    }
   }
 
   async function saveChanges({markedAs, rows}: Register, changes: readonly GradeSaveRow[]) {
@@ -59,7 +63,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
       // Whoever has left the class is not on the page any more: only this says whose mark it was.
       const reason = refused ? `${isolatedName(refused.name)}: ${errors.get(refused.id)}\n` : ''
       showAppSnackbar(reason + t('gradeEntry.nothingSaved'), 'error')
-      showRow(refused?.id)
+      void showRow(refused?.id)
     }
   }
 
@@ -74,7 +78,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
           : t('Score must be between {min} and {max}', {min: 0, max: formatScore(register.max ?? 0)})
       showAppSnackbar(message, 'warning')
       entries.warn(row.id, message)
-      showRow(row.id)
+      void showRow(row.id)
     } else if (changes.length === 0) {
       showAppSnackbar(t('gradeEntry.noChanges'))
     } else {
