@@ -1,6 +1,7 @@
 import {
   type GeoJSONSource,
   type GeoJSONSourceSpecification,
+  getGlobalDispatcher,
   getVersion,
   MapLibreMap,
   type PointLike,
@@ -15,6 +16,8 @@ import {renderIconMarkerPng} from '#/platform/map/renderIconMarkerPng'
 import type {VectorMapProps} from '#/platform/map/VectorMapProps'
 
 setWorkerUrl(`/map-worker.js?${getVersion()}`)
+// Each map tells of its own errors. Those of the worker would stand on the console as well, as if nobody had seen to them.
+getGlobalDispatcher().on('error', () => {})
 
 type Events = Pick<VectorMapProps, 'onLoad' | 'onFail' | 'onTouch' | 'onTap' | 'onRest'>
 
