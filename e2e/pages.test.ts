@@ -62,6 +62,48 @@ test('a fault in one page is reported and leaves the rest of the program alone',
   expect(errors).toEqual(Array(2).fill(expect.stringContaining('faulty page')))
 })
 
+test('what was typed is there again after its page or its sheet has failed', async ({context, school}) => {
+  const page = await context.newPage()
+  await connect(page, school)
+  await signIn(page, school, '0911000001')
+  await page.route('**/*.js', async route => {
+    const code = await (await route.fetch()).text()
+    const fault = 'if(globalThis.isFaulty)throw new TypeError("faulty field");'
+    const body = code.replace(/(SchoolContactCard|NumberField)=function\(\w+\)\{/, start => start + fault)
+    await route.fulfill({body, contentType: 'text/javascript'})
+  })
+  const failAt = async (field: string, message: string) => {
+    await page.evaluate(() => Object.assign(globalThis, {isFaulty: true}))
+    await page.getByLabel(field).fill('12')
+    await expect(page.getByText(message)).toBeVisible()
+    await page.evaluate(() => Object.assign(globalThis, {isFaulty: false}))
+  }
+  await page.goto('/supervisor/school-settings')
+  await page.getByLabel('Address').fill('Aleppo')
+  await failAt('Email', 'This page could not be shown')
+  await page.getByRole('button', {name: 'Retry'}).click()
+  await expect(page.getByLabel('Address')).toHaveValue('Aleppo')
+  await page.getByRole('button', {name: 'Back', exact: true}).click()
+  await page.getByRole('button', {name: 'Leave without saving'}).click()
+  await expect(page).toHaveURL('/supervisor/home')
+
+  await page.goto('/supervisor/academic-config/sections')
+  const openForm = async () => {
+    await page
+      .getByRole('button', {name: /^أ الصف الأول/})
+      .first()
+      .click()
+    await page.getByRole('button', {name: /^Edit/}).click()
+  }
+  const name = page.getByLabel('Section', {exact: true})
+  await openForm()
+  await name.fill('Blue')
+  await failAt('Capacity', 'Something went wrong')
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await openForm()
+  await expect(name).toHaveValue('Blue')
+})
+
 test('after a new release an open window starts the new program at the page it cannot fetch', async ({
   context,
   school,

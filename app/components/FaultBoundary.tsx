@@ -1,4 +1,5 @@
-import {Component, type ReactNode} from 'react'
+import {Component, type ReactNode, useEffect, useLayoutEffect} from 'react'
+import {fault} from '#/session/unsentShelf'
 import {reportError} from '#/shell/crashReporting'
 
 interface FaultBoundaryProps {
@@ -25,6 +26,17 @@ export class FaultBoundary extends Component<FaultBoundaryProps, {hasFault: bool
   override render() {
     const {instead, children} = this.props
     if (!this.state.hasFault) return children
-    return instead?.(() => this.setState({hasFault: false}))
+    return <Successor>{instead?.(() => this.setState({hasFault: false}))}</Successor>
   }
+}
+
+/** Takes the place of what has failed, which goes between these two effects. */
+function Successor({children}: {children: ReactNode}) {
+  useLayoutEffect(() => {
+    fault.isUnderWay = true
+  }, [])
+  useEffect(() => {
+    fault.isUnderWay = false
+  }, [])
+  return children
 }

@@ -2,7 +2,7 @@ import {useEffect, useReducer, useRef} from 'react'
 import {FormEntries, type FormPlace} from '#/components/FormEntries'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useOwnHolder} from '#/state/useHolder'
+import {useOwnHolder, usePage} from '#/state/useHolder'
 
 interface Options {
   /** False once the fields hold what is saved, for forms that stay open then. */
@@ -19,6 +19,9 @@ export function useFormEntries(place: FormPlace, {hasChanges = true, onBack}: Op
   const {t} = useTexts()
   const [turn, takeTurn] = useReducer((before: number) => before + 1, 0)
   const entries = useOwnHolder(() => new FormEntries(place, takeTurn))
+  const page = usePage()
+  // A sheet fades away for a moment after its page has gone.
+  useEffect(() => page.own(() => entries.close()), [page, entries])
   const isBack = useRef(false)
   useEffect(() => {
     if (turn === 0) return

@@ -6,7 +6,7 @@ import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
-import {forgetReturned, forgetUnsent, hasUnsent} from '#/session/unsentShelf'
+import {fault, forgetReturned, forgetUnsent, hasUnsent} from '#/session/unsentShelf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -165,6 +165,19 @@ test('a page that fails is drawn without what it got back; no other page loses a
   expect(find('5a')).toBe('Bring a ruler')
   forgetReturned()
   expect(find('5a')).toBeUndefined()
+})
+
+test('what was typed on the page that fails, since something had come back there, is there again', () => {
+  service(Router).go('/login')
+  notes.open('5a').keep(() => 'Bring a ruler')
+  leaveScreen()
+  const input = notes.open('5a')
+  input.keep(() => 'Bring a ruler and a pen')
+  fault.isUnderWay = true
+  input.close()
+  fault.isUnderWay = false
+  forgetReturned()
+  expect(find('5a')).toBe('Bring a ruler and a pen')
 })
 
 test.each(['{', 'null', '"Bring a ruler"', '{"place":"5a"}'])('%s on the device is no input', text => {

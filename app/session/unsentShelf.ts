@@ -2,6 +2,7 @@ import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
+import {equalValues} from '#/state/equalValues'
 
 /** What somebody has typed and the school does not have yet. */
 export interface Kept<Place = unknown, Content = unknown> {
@@ -55,11 +56,13 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
   })
 }
 
+/** While something is taken from the screen because it has failed: nobody has given up what was typed there. */
+export const fault = {isUnderWay: false}
+
+type Returned = readonly [shelf: Shelf, key: string, content: unknown]
+
 /** What the page that was opened last got back. */
-let returned: {readonly page: string; readonly items: readonly (readonly [shelf: Shelf, key: string])[]} = {
-  page: '',
-  items: [],
-}
+let returned: {readonly page: string; readonly items: readonly Returned[]} = {page: '', items: []}
 
 /** Tabs share a key. */
 const shownPage = () => {
@@ -69,16 +72,20 @@ const shownPage = () => {
 
 export function noteReturned(shelf: Shelf, key: string): void {
   const page = shownPage()
-  returned = {page, items: [...(returned.page === page ? returned.items : []), [shelf, key]]}
+  const item = [shelf, key, shelf.get(key)?.content] as const
+  returned = {page, items: [...(returned.page === page ? returned.items : []), item]}
 }
 
 /**
  * The page that is shown has failed, and is drawn anew. It may have failed on what it got back, which an earlier version
- * of the program may have kept in another form; then it would do so again each time.
+ * of the program may have kept in another form; then it would do so again each time. What was typed on there since is
+ * given back once more.
  */
 export function forgetReturned(): void {
   if (returned.page !== shownPage()) return
-  for (const [shelf, key] of returned.items) shelf.delete(key)
+  for (const [shelf, key, content] of returned.items) {
+    if (equalValues(shelf.get(key)?.content, content)) shelf.delete(key)
+  }
   returned = {page: '', items: []}
 }
 

@@ -78,6 +78,13 @@ export class FloatingCubit extends StateHolder<FloatingState> {
     this.#turn(layers => layers)
   }
 
+  /** Takes away a layer that cannot be drawn, whatever it would ask before. */
+  drop({key, dismiss}: Layer): void {
+    this.#questions.delete(key)
+    dismiss()
+    this.remove(key)
+  }
+
   /** Forgets a layer that has moved out. */
   remove(key: number): void {
     this.emit({layers: this.state.layers.filter(layer => layer.key !== key)})

@@ -10,6 +10,7 @@ import {TapShield} from '#/components/floating/TapShield'
 import {TooltipCubit} from '#/components/floating/TooltipCubit'
 import {covered} from '#/platform/covered'
 import {passThrough} from '#/platform/touch/passThrough'
+import {forgetReturned} from '#/session/unsentShelf'
 import {PageKey} from '#/shell/router/PageKey'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -58,7 +59,7 @@ function Space({isCovered, children}: {isCovered: boolean; children: ReactNode})
 }
 
 function dropFaulty(layer: Layer): void {
-  layer.dismiss()
-  service(FloatingCubit).remove(layer.key)
+  service(FloatingCubit).drop(layer)
+  forgetReturned()
   showAppSnackbar(translate('Something went wrong'), 'error')
 }
