@@ -181,6 +181,7 @@ test('on a slow device too, a button answers from the moment at which it looks r
   school,
   signIn,
 }) => {
+  test.slow()
   await signIn(owner)
   await page.goto('/supervisor/settings-tab')
   await button(page, /^school settings$/i).click()
@@ -197,7 +198,7 @@ test('on a slow device too, a button answers from the moment at which it looks r
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', {rate: 20})
   await button(page, 'Save').click()
-  await expect(page.getByText('Saved')).toBeVisible()
+  await expect(page.getByText('Saved')).toBeVisible({timeout: 60_000})
 })
 
 /** The session ends while the program runs, and its user comes back to the page. */
@@ -206,14 +207,21 @@ async function signInAgain(page: Page, school: SchoolServer, location: string) {
   // The program asks who is signed in when the network is back.
   await page.context().setOffline(true)
   await page.context().setOffline(false)
-  await expect(page).toHaveURL('/login')
+  await enterPassword(page)
+  await comeBack(page, location)
+}
 
+async function enterPassword(page: Page) {
+  await expect(page).toHaveURL('/login')
   await button(page, 'Sign in with password').click()
   await page.getByTestId('login-email').fill(owner)
   await page.getByTestId('login-password').fill(demoPassword)
   await page.getByTestId('login-password').press('Enter')
+}
+
+/** A reload would end the program, which keeps what was typed in memory alone. */
+async function comeBack(page: Page, location: string) {
   await expect(page).toHaveURL('/supervisor/home')
-  // A reload would end the program, which keeps what was typed in memory alone.
   await page.evaluate(path => {
     history.pushState(null, '', path)
     dispatchEvent(new PopStateEvent('popstate'))
@@ -280,6 +288,35 @@ test('something new is saved while another is still on its way', async ({page, s
   await expect(nameField).toBeHidden()
   await save('Peace')
   await expect(page).toHaveURL('/supervisor/bus-trips')
+})
+
+test('what is changed in something that is still being saved is saved after it', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  const change = async (field: string, text: string) => {
+    await button(page, /^school settings$/i).click()
+    await page.getByLabel(field).fill(text)
+    await button(page, 'Save').click()
+    await expect(button(page, 'Save')).toHaveAttribute('aria-busy', 'true')
+  }
+  const held: Route[] = []
+  await page.route('**/graphql', route => {
+    const isFirst = held.length === 0 && route.request().postData()?.includes('SchoolSettingsUpdate')
+    return isFirst ? void held.push(route) : route.fallback()
+  })
+  await change('Address', 'Aleppo')
+  await page.goBack()
+  await expect(page.getByLabel('Address')).toBeHidden()
+  await change('Email', 'office@school.example')
+  await held[0]!.continue()
+  await expect(page).toHaveURL('/supervisor/settings-tab')
+  const client = await TestClient.signIn(school, owner)
+  const {schoolSettings} = await client.ask('{schoolSettings {address email}}')
+  expect(schoolSettings).toEqual({address: 'Aleppo', email: 'office@school.example'})
 })
 
 test('what was typed in a form is there again when the session has ended meanwhile', async ({

@@ -1,11 +1,12 @@
-import {dismissFailure} from '#/components/floating/snackbar'
+import {dismissFailure, showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppException} from '#/session/AppException'
-import {runSingleFlight} from '#/state/runSingleFlight'
+import {translate} from '#/shell/texts/translate'
+import {runningFor, runSingleFlight} from '#/state/runSingleFlight'
 
 /**
- * Runs what a form does when it is sent off; a second tap meanwhile does nothing. A failure ends here: the user is
- * told, and the form keeps what was typed.
+ * Runs what a form does when it is sent off; the second tap of a double tap does nothing. A failure ends here: the user
+ * is told, and the form keeps what was typed.
  */
 export async function saveOnce(
   tag: string,
@@ -13,6 +14,8 @@ export async function saveOnce(
   save: () => Promise<unknown>,
 ): Promise<void> {
   dismissFailure()
+  // Much later, it is no double tap: the page was left meanwhile, and opened again.
+  if ((runningFor(tag, id) ?? 0) > 1000) return showAppSnackbar(translate('Please Wait'))
   try {
     await runSingleFlight(tag, id, save)
   } catch (error) {

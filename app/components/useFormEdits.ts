@@ -4,10 +4,11 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {doubleTap} from '#/components/floating/TapShield'
 import {saveOnce} from '#/components/saveOnce'
 import {useFormEntries} from '#/components/useFormEntries'
+import {runInTurn} from '#/state/runSingleFlight'
 
 /**
  * What the fields of a form tell it through `FormEdited`, what it keeps of them through `FormKept`, and how it is saved:
- * once for a double tap.
+ * once for a double tap, and after what is still being saved of the same thing.
  */
 export function useFormEdits(place: FormPlace, hasChanges = true) {
   const [isEdited, setIsEdited] = useState(false)
@@ -34,11 +35,12 @@ export function useFormEdits(place: FormPlace, hasChanges = true) {
   const save = async (saving: () => Promise<unknown>) => {
     if (!isCertain()) return
     const [tag, id] = place
-    // One new thing does not wait for another that is still on its way.
-    await saveOnce(tag, id ?? ownId, async () => {
+    await saveOnce('form', ownId, async () => {
       setIsSaving(true)
       try {
-        await entries.save(saving)
+        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
+        // does not wait for another.
+        await entries.save(() => runInTurn(tag, id ?? ownId, saving))
       } finally {
         setIsSaving(false)
       }

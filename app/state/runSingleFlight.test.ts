@@ -1,5 +1,5 @@
-import {beforeEach, expect, test} from 'vitest'
-import {forgetSingleFlights, runSingleFlight} from '#/state/runSingleFlight'
+import {beforeEach, expect, test, vi} from 'vitest'
+import {forgetSingleFlights, runInTurn, runSingleFlight} from '#/state/runSingleFlight'
 
 beforeEach(forgetSingleFlights)
 
@@ -27,6 +27,29 @@ test('a failed action frees its key and rejects with its own failure', async () 
   const fail = () => runSingleFlight('save', undefined, () => Promise.reject(new Error('refused')))
   await expect(fail()).rejects.toThrow('refused')
   await expect(fail()).rejects.toThrow('refused')
+})
+
+test('what must not be lost runs once the others have ended, and never in the next session', async () => {
+  const saved: string[] = []
+  const ends: (() => void)[] = []
+  const save = (name: string) =>
+    runInTurn('grade-save', '1', async () => {
+      await new Promise<void>(resolve => ends.push(resolve))
+      saved.push(name)
+    })
+  const first = save('first')
+  const second = save('second')
+  void save('third')
+  ends[0]!()
+  await first
+  await vi.waitUntil(() => ends.length === 2)
+  forgetSingleFlights()
+  ends[1]!()
+  await second
+  void save('next')
+  await new Promise(resolve => setTimeout(resolve))
+  expect(saved).toEqual(['first', 'second'])
+  expect(ends, 'the third one was not begun').toHaveLength(3)
 })
 
 test('an action of an earlier session does not free the key of the next one', async () => {

@@ -73,7 +73,7 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
   return (
     <FormScreen
       title={t('School Settings')}
-      flight={['school-settings-save', undefined]}
+      flight={['school-settings-save', 'school']}
       onSave={save}
       hasChanges={changes !== undefined}
       isReady={!isUploading}

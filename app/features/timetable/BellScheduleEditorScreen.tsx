@@ -65,7 +65,7 @@ export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor
     <FormScreen
       title={t('periods.title')}
       actions={<ScheduleMenu actions={actions} />}
-      flight={['periods-save', undefined]}
+      flight={['periods-save', 'school']}
       onSave={save}
       hasChanges={isDirty}
       isReady={isDirty || appliesToTerm}

@@ -77,7 +77,7 @@ function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
   return (
     <FormScreen
       title={t('transportSettings.title')}
-      flight={['transport-settings-save', undefined]}
+      flight={['transport-settings-save', 'school']}
       onSave={save}
       hasChanges={changes !== undefined}
       isReadOnly={!canEdit}

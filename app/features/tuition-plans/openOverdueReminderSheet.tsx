@@ -55,7 +55,7 @@ function OverdueReminderSheet({onClose}: {onClose: () => void}) {
     <FormSheet
       title={t('Overdue tuition reminders')}
       saveLabel={t('Save')}
-      flight={['reminder-frequency', undefined]}
+      flight={['reminder-frequency', 'school']}
       isReady={status !== 'loading'}
       onSave={save}
       onCancel={onClose}
