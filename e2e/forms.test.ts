@@ -411,6 +411,32 @@ test('what was typed for a fee type does not turn up in a plan of another kind',
   await expect(discount).toHaveValue('500')
 })
 
+test('what was typed to lay out all days does not turn up where one day is laid out', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const address = '/supervisor/timetable/periods'
+  const length = page.getByLabel('Period (min)')
+  const layOut = async () => {
+    await button(page, 'More options').click()
+    await page.getByText('Lay out the whole day').click()
+  }
+  await signIn(owner)
+  await page.goto(address)
+  await layOut()
+  await length.fill('37')
+  await signInAgain(page, school, address)
+  await button(page, 'Another day').click()
+  await button(page.getByRole('dialog'), 'Monday').click()
+  await layOut()
+  await expect(length).not.toHaveValue('37')
+  await button(page, 'Cancel').click()
+  await button(page, 'All days').click()
+  await layOut()
+  await expect(length).toHaveValue('37')
+})
+
 test('changed bells are there again until they are saved', async ({page, school, signIn}) => {
   const address = '/supervisor/timetable/periods'
   const isBack = page.getByText('What you had entered before is back')

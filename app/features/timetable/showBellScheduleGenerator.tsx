@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {View} from 'react-native'
+import type {DayOfWeek} from '#/api/types.generated'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
@@ -23,16 +24,21 @@ import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, usePage} from '#/state/useHolder'
 
-/** Lays out a whole day from a few numbers, which begin with what the present one is like. */
+/**
+ * Lays out a whole day from a few numbers, which begin with what the present one is like. `day` is the weekday that
+ * has periods of its own; undefined for all days.
+ */
 export const showBellScheduleGenerator = (
   page: PageScope,
   periods: readonly BellPeriod[],
+  day: DayOfWeek | undefined,
 ): Promise<readonly BellPeriod[] | undefined> =>
   openSheet<readonly BellPeriod[]>(page, close => (
-    <BellScheduleGeneratorSheet present={periods} onClose={close} />
+    <BellScheduleGeneratorSheet day={day} present={periods} onClose={close} />
   ))
 
 interface BellScheduleGeneratorSheetProps {
+  day: DayOfWeek | undefined
   present: readonly BellPeriod[]
   onClose: (periods?: readonly BellPeriod[]) => void
 }
@@ -45,7 +51,7 @@ function minutesIn(text: string): number | undefined {
   return Number.isInteger(number) ? number : undefined
 }
 
-function BellScheduleGeneratorSheet({present, onClose}: BellScheduleGeneratorSheetProps) {
+function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGeneratorSheetProps) {
   const {t} = useTexts()
   const page = usePage()
   const first = present[0]
@@ -110,7 +116,7 @@ function BellScheduleGeneratorSheet({present, onClose}: BellScheduleGeneratorShe
     <FormSheet
       title={t('periods.generate')}
       saveLabel={t('periods.gen.apply')}
-      flight={['periods-generate', undefined]}
+      flight={['periods-generate', day]}
       onSave={apply}
       onCancel={onClose}
     >

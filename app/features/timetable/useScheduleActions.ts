@@ -42,7 +42,7 @@ export function useScheduleActions(termId: string | undefined) {
   }
 
   const openGenerator = async () => {
-    const periods = await showBellScheduleGenerator(page, schedule.currentPeriods)
+    const periods = await showBellScheduleGenerator(page, schedule.currentPeriods, schedule.state.selectedDay)
     if (periods) await putInPlace(periods)
   }
 
