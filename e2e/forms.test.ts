@@ -3,6 +3,7 @@ import type {SchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {button} from './button'
+import {connect} from './connect'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -409,6 +410,27 @@ test('what was typed for a fee type does not turn up in a plan of another kind',
   await page.goBack()
   await assign(/^قسط الحافلة/)
   await expect(discount).toHaveValue('500')
+})
+
+test('what was typed in one window is there again when its user has signed in in another', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const settings = '/supervisor/school-settings'
+  const address = page.getByLabel('Address')
+  await signIn(owner)
+  await page.goto(settings)
+  await address.fill('Aleppo')
+  const other = await page.context().newPage()
+  await connect(other, school)
+  await other.goto('/supervisor/home')
+  await school.control('expireSessions', {phone: owner})
+  await other.reload()
+  await expect(page).toHaveURL('/login')
+  await enterPassword(other)
+  await comeBack(page, settings)
+  await expect(address).toHaveValue('Aleppo')
 })
 
 test('what was typed to lay out all days does not turn up where one day is laid out', async ({

@@ -29,8 +29,27 @@ export class SecureTokenStore {
     return this.#keep(token, () => secureStorage.write(key, token))
   }
 
+  /** They signed out. */
   clear(): Promise<void> {
     return this.#keep(undefined, () => secureStorage.remove(key))
+  }
+
+  /** The server no longer accepts it. */
+  async expire(): Promise<void> {
+    // Where another window was first, somebody may have signed in there since.
+    if (this.#isKnown && !this.#token) return
+    return this.#keep(undefined, () => secureStorage.wipe(key))
+  }
+
+  /** Tells which token another window has now: none where its user signed out, and an empty one where it expired. */
+  listenToOtherWindows(onChange: (token: string | undefined) => void): () => void {
+    return secureStorage.listen(key, onChange)
+  }
+
+  /** Goes along with another window. */
+  takeOver(token: string): void {
+    this.#token = token || undefined
+    this.#isKnown = true
   }
 
   #keep(token: string | undefined, store: () => Promise<void>): Promise<void> {

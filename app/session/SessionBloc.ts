@@ -1,3 +1,4 @@
+import {reloadUnasked} from '#/platform/closing'
 import {connectivity} from '#/platform/connectivity'
 import {crashReports} from '#/platform/crash-reports'
 import {lifecycle} from '#/platform/lifecycle'
@@ -59,6 +60,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     api.onSessionExpired = code => this.#expire(code)
     api.confirmSchool = isChange => this.#confirmSchool(isChange)
     this.own(session.listenToOtherWindows(() => this.#comeBack()))
+    this.own(tokens.listenToOtherWindows(token => this.#goAlong(token)))
     this.own(lifecycle.listen(isInForeground => isInForeground && this.#comeBack()))
     this.own(connectivity.listen(kind => kind !== 'none' && this.#comeBack()))
     this.own(() => clearTimeout(this.#nextCheck))
@@ -337,6 +339,22 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     if (this.state.status !== 'loading') this.#signOutLocally(code ?? 'expired')
   }
 
+  /**
+   * Another window has a new session, or none: this one must not go on with one that is over. It starts anew, unless
+   * the session has only expired: then what is typed here is kept, as it is there, for when its user is back.
+   */
+  #goAlong(token: string | undefined): void {
+    const {status} = this.state
+    if (token === '') {
+      if (status === 'unauthenticated') return
+      this.tokens.takeOver(token)
+      this.#expire(undefined)
+    } else if (token && status === 'unauthenticated') {
+      this.tokens.takeOver(token)
+      this.restore()
+    } else reloadUnasked()
+  }
+
   /** The end of a session, in one step: the next one finds nothing of it. */
   #signOutLocally(reason?: SignOutReason): void {
     const userIds = userIdsOf(this.session.state)
@@ -346,13 +364,15 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.push.stop()
     this.realtime.stop()
     this.api.beginSession()
-    this.tokens.clear()
+    const hasLeft = reason === undefined || reason === 'ACCOUNT_DELETED'
+    if (hasLeft) this.tokens.clear()
+    else this.tokens.expire()
     this.#signOutReason = reason
     this.emit({status: 'unauthenticated'})
     this.session.reset()
     this.hooks.run()
     // Whose session runs out finds again what they typed; who signs out leaves nothing to the next one at this device.
-    if (reason === undefined || reason === 'ACCOUNT_DELETED') forgetUnsent(userIds, this.session)
+    if (hasLeft) forgetUnsent(userIds, this.session)
     crashReports.setTags({role: undefined, school_id: undefined})
   }
 

@@ -7,4 +7,6 @@ export const secureStorage: SecureStorage = {
   read: async key => (await getItemAsync(key, options)) ?? undefined,
   write: (key, secret) => setItemAsync(key, secret, options),
   remove: key => deleteItemAsync(key, options),
+  wipe: key => deleteItemAsync(key, options),
+  listen: () => () => {},
 }
