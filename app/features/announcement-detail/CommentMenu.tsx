@@ -54,14 +54,11 @@ export function CommentMenu({post, comment}: CommentMenuProps) {
       await detail.setAuthorBlocked(userId, block)
       showAppSnackbar(t(block ? 'safety.blockedSnack' : 'safety.unblockedSnack'), 'success')
     })
-  const report = async () => {
-    const choice = await openContentReportSheet(page)
-    if (!choice) return
-    await saveOnce('comment-report', id, async () => {
+  const report = () =>
+    openContentReportSheet(page, id, async choice => {
       await detail.reportReply(id, choice)
       showAppSnackbar(t('safety.report.thanks'), 'success')
     })
-  }
   return (
     <MoreOptionsButton
       items={[

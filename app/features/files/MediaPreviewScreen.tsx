@@ -5,6 +5,7 @@ import {IconButton} from '#/components/IconButton'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {Zoomable} from '#/features/files/Zoomable'
 import {imageBrokenIcon} from '#/icons/imageBrokenIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
@@ -16,6 +17,7 @@ import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {Pager} from '#/platform/pager'
 import {Picture} from '#/platform/picture'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {goBack} from '#/session/goBack'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -47,10 +49,12 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
 
   const deleteCurrent = () => {
     const left = files.filter((_, place) => place !== index)
-    if (left.length === 0) return router.pop()
+    if (left.length === 0) return goBack()
     setFiles(left)
     setIndex(Math.min(index, left.length - 1))
   }
+  // What was written before is still there when one goes back.
+  useAskBeforeLeaving(caption.trim() !== extra.caption.trim())
   const send = () => router.pop({files, caption: caption.trim()} satisfies MediaPreviewResult)
 
   return (
@@ -59,7 +63,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
         role="banner"
         style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', padding: 4}}
       >
-        <IconButton icon={xIcon} label={t('Close')} color={white} onPress={() => router.pop()} />
+        <IconButton icon={xIcon} label={t('Close')} color={white} onPress={goBack} />
         <Text role="heading" aria-level={1} aria-label={place || t('Media')} color={white}>
           {place}
         </Text>

@@ -1,6 +1,7 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
-import {Button} from '#/components/Button'
+import {View} from 'react-native'
+import {FormSheet} from '#/components/FormSheet'
+import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -27,50 +28,74 @@ export interface SafetyReportChoice {
   readonly details: string | null
 }
 
-/** Asks why something is reported; undefined when the user has thought better of it. Sends nothing. */
-export const openContentReportSheet = (page: PageScope): Promise<SafetyReportChoice | undefined> =>
-  openSheet<SafetyReportChoice>(page, close => <SafetyReportSheet onSubmit={close} />)
+/** Asks why something is reported, and reports it. `id` says what. */
+export const openContentReportSheet = (
+  page: PageScope,
+  id: string,
+  report: (choice: SafetyReportChoice) => Promise<unknown>,
+) => openSheet(page, close => <SafetyReportSheet id={id} report={report} onClose={close} />)
 
-function SafetyReportSheet({onSubmit}: {onSubmit: (choice: SafetyReportChoice) => void}) {
+interface SafetyReportSheetProps {
+  id: string
+  report: (choice: SafetyReportChoice) => Promise<unknown>
+  onClose: () => void
+}
+
+function SafetyReportSheet({id, report, onClose}: SafetyReportSheetProps) {
   const {t} = useTexts()
   const [selectedReason, setSelectedReason] = useState<SafetyReason>()
   const [details, setDetails] = useState('')
+  const save = async () => {
+    if (!selectedReason) return
+    await report({reason: selectedReason, details: details.trim() || null})
+    onClose()
+  }
   return (
-    <View style={{flexShrink: 1, gap: 16}}>
-      <View>
-        <Text role="heading" variant="title">
-          {t('safety.report.title')}
-        </Text>
-        <Text tone="muted">{t('safety.report.subtitle')}</Text>
-      </View>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
-        <View role="radiogroup" aria-label={t('safety.report.title')}>
-          {reasons.map(reason => (
-            <ReasonRow
-              key={reason}
-              label={t(safetyReasonLabel(reason))}
-              isSelected={reason === selectedReason}
-              onSelect={() => setSelectedReason(reason)}
-            />
-          ))}
-        </View>
-        <TextField
-          lines={3}
-          maxLength={500}
-          hint={t('safety.report.details')}
-          value={details}
-          onChange={setDetails}
-        />
-      </ScrollView>
-      <Button
-        isWide
-        label={t('safety.report.submit')}
-        isDisabled={!selectedReason}
-        onPress={() => selectedReason && onSubmit({reason: selectedReason, details: details.trim() || null})}
+    <FormSheet
+      title={t('safety.report.title')}
+      saveLabel={t('safety.report.submit')}
+      flight={['content-report', id]}
+      isReady={selectedReason !== undefined}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <Text tone="muted">{t('safety.report.subtitle')}</Text>
+      <Reasons selected={selectedReason} onSelect={setSelectedReason} />
+      <TextField
+        lines={3}
+        maxLength={500}
+        hint={t('safety.report.details')}
+        value={details}
+        onChange={setDetails}
       />
       <Text variant="caption" tone="muted" align="center">
         {t('safety.contactHint', {email: settings.supportEmail})}
       </Text>
+    </FormSheet>
+  )
+}
+
+interface ReasonsProps {
+  selected: SafetyReason | undefined
+  onSelect: (reason: SafetyReason) => void
+}
+
+function Reasons({selected, onSelect}: ReasonsProps) {
+  const {t} = useTexts()
+  const noteChange = useKeptField('reason', selected, onSelect)
+  return (
+    <View role="radiogroup" aria-label={t('safety.report.title')}>
+      {reasons.map(reason => (
+        <ReasonRow
+          key={reason}
+          label={t(safetyReasonLabel(reason))}
+          isSelected={reason === selected}
+          onSelect={() => {
+            noteChange()
+            onSelect(reason)
+          }}
+        />
+      ))}
     </View>
   )
 }
