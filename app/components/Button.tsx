@@ -4,6 +4,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -39,6 +40,7 @@ export function Button({
 }: ButtonProps) {
   const inRow = useNameInRow(label)
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const color = isDestructive ? (look === 'filled' ? colors.solidError : colors.error) : colors.brand
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
   const grounds: {readonly [look: string]: ViewStyle} = {
@@ -62,7 +64,8 @@ export function Button({
           alignItems: 'center',
           justifyContent: 'center',
           gap: 8,
-          paddingHorizontal: look === 'plain' ? 12 : 20,
+          maxWidth: '100%',
+          paddingHorizontal: look === 'plain' || isLarge ? 12 : 20,
           borderRadius: 20,
           alignSelf: isWide ? 'stretch' : 'auto',
         },

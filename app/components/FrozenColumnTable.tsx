@@ -57,7 +57,8 @@ export function FrozenColumnTable({
   // Two lines of a name fit, also of a large one, and a column's figures.
   const scale = useTextScale()
   const height = 52 * scale
-  const least = (usualWidth ?? narrowestColumn) * scale
+  const titleRoom = Math.min(titleWidth * scale, 172)
+  const least = (usualWidth ?? (scale > 1 ? 64 : narrowestColumn)) * scale
   const most = (usualWidth ?? widestColumn) * scale
   return (
     <View
@@ -65,10 +66,10 @@ export function FrozenColumnTable({
         frame,
         {borderColor: line, backgroundColor: colors.surface},
         // No wider than what is in it, and its own lines.
-        {maxWidth: titleWidth + 2 + columns.length * most},
+        {maxWidth: titleRoom + 2 + columns.length * most},
       ]}
     >
-      <View style={{width: titleWidth, borderEndWidth: 1, borderColor: line}}>
+      <View style={{width: titleRoom, borderEndWidth: 1, borderColor: line}}>
         <View style={{height}}>
           <View id={id} role="columnheader" style={cell}>
             <Text {...headerLook} numberOfLines={1} isRoomFixed>

@@ -7,6 +7,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
 import {RowName, useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
@@ -48,6 +49,7 @@ export function SelectionField<Chosen>({
 }: SelectionFieldProps<Chosen>) {
   const {t} = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const muted = colors.asText(colors.mutedText)
   const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
   const keptName = useNameInRow(label || hint)
@@ -69,7 +71,7 @@ export function SelectionField<Chosen>({
             {
               flexDirection: 'row',
               alignItems: 'center',
-              gap: 12,
+              gap: isLarge ? 6 : 12,
               paddingVertical: 4,
               paddingStart: 14,
               paddingEnd: canClear ? 44 : 14,

@@ -7,6 +7,7 @@ import {Pressable} from '#/components/Pressable'
 import {RowName} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
@@ -187,13 +188,14 @@ interface ActionButtonsProps {
 /** What most students need next stands out. */
 function ActionButtons({actions, onPress}: ActionButtonsProps) {
   const {t} = useTexts()
+  const isLarge = useIsTextLarge()
   return (
     <View style={{flexDirection: 'row', gap: 8}}>
       {actions.map(({kind, icon, label}) => (
         <View key={kind} style={{flex: 1}}>
           <Button
             isWide
-            icon={icon}
+            icon={isLarge ? undefined : icon}
             label={t(label)}
             look={kind === 'board' || kind === 'alight' ? 'filled' : 'tinted'}
             height={actionHeight}

@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {AttachmentThumbnail} from '#/features/files/AttachmentThumbnail'
 import {attachmentTypeIcon} from '#/features/files/attachmentTypeIcon'
@@ -33,11 +34,12 @@ export function StoredFileTile({attachment}: {attachment: SavedAttachment}) {
     })
     if (isSure) await service(LocalFileStore).remove(fileId)
   }
+  const isLarge = useIsTextLarge()
   return (
     <View>
       <AttachmentThumbnail attachment={attachment} file={file} onPress={() => openAttachment(attachment)} />
-      <View style={{flexDirection: 'row', alignItems: 'center', height: 40}}>
-        <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed grow>
+      <View style={{flexDirection: 'row', alignItems: 'center', height: isLarge ? 'auto' : 40}}>
+        <Text variant="caption" tone="muted" numberOfLines={1} grow>
           {details.filter(Boolean).join(' · ')}
         </Text>
         <MoreOptionsButton

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TilePicture} from '#/components/TilePicture'
 import {PendingApprovalsCubit} from '#/features/announcements/PendingApprovalsCubit'
@@ -20,6 +21,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 /** The way to the announcements, and how many of them want to be read or approved. */
 export function AnnouncementsAttentionCard() {
   const {t} = useTexts()
+  const isLarge = useIsTextLarge()
   const colors = useColors()
   const session = useSession()
   const approvals = useHolder(PendingApprovalsCubit)
@@ -54,7 +56,9 @@ export function AnnouncementsAttentionCard() {
             </View>
           ) : null}
         </View>
-        <Icon icon={caretRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
+        {isLarge ? null : (
+          <Icon icon={caretRightIcon} size={20} color={colors.asText(colors.mutedText)} directional />
+        )}
       </View>
     </SurfaceCard>
   )

@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {CountButton} from '#/components/CountButton'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {openDrawerWidget} from '#/features/home/openDrawerWidget'
 import {SchoolLogo} from '#/features/home/SchoolLogo'
@@ -25,6 +26,7 @@ export function HomeTopBar() {
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const page = usePage()
+  const isLarge = useIsTextLarge()
   const school = activeMembershipOf(useSession())?.school
   return (
     <View
@@ -44,7 +46,16 @@ export function HomeTopBar() {
       <Pressable label={t('Menu')} onPress={() => openDrawerWidget(page)} style={{borderRadius: 22}}>
         <SchoolLogo fileId={school?.logo_file_id} size={44} />
       </Pressable>
-      <Text role="heading" aria-level={1} variant="subtitle" weight="bold" numberOfLines={1} grow>
+      <Text
+        role="heading"
+        aria-level={1}
+        variant="subtitle"
+        weight="bold"
+        // Two schools of one owner are told apart by the end of their names.
+        size={isLarge ? 14 : undefined}
+        numberOfLines={isLarge ? 2 : 1}
+        grow
+      >
         {school?.name ?? t('Sudrin')}
       </Text>
       <HeaderEntryButton

@@ -4,6 +4,7 @@ import {useNow} from '#/components/format/useNow'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {NotificationsBloc} from '#/features/notifications/NotificationsBloc'
 import type {SchoolNotificationItem} from '#/features/notifications/NotificationsRepository'
@@ -49,6 +50,7 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
     if (!is_read) notifications.markRead(item.notification_id)
     openNotificationCentreItem(item)
   }
+  const isLarge = useIsTextLarge()
   return (
     <SurfaceCard
       padding={12}
@@ -58,7 +60,15 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
       <View style={{flexDirection: 'row', gap: 12}}>
         <IconTile icon={look?.icon ?? icon} color={color} />
         <View style={{flex: 1, gap: 4}}>
-          <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8}}>
+          <View
+            style={{
+              flexDirection: 'row',
+              flexWrap: isLarge ? 'wrap' : 'nowrap',
+              alignItems: 'center',
+              justifyContent: 'space-between',
+              columnGap: 8,
+            }}
+          >
             <View style={{flexShrink: 1}}>
               <StatusChip isDense label={kind} color={color} />
             </View>

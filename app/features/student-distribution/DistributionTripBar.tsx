@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
+import {RowText} from '#/components/RowText'
 import {Text} from '#/components/Text'
 import {pickTripAndFocus} from '#/features/student-distribution/openDistributionStudentSheet'
 import {
@@ -48,12 +49,13 @@ export function DistributionTripBar() {
           <IconButton icon={xIcon} label={t('Cancel')} onPress={() => map.clearFocus()} />
         </>
       ) : (
-        <>
-          <Text variant="caption" grow>
-            {t('transport.dist.chooseTrip')}
-          </Text>
-          <Button look="tinted" height={44} label={t('transport.dist.chooseTripCta')} onPress={choose} />
-        </>
+        <RowText
+          end={
+            <Button look="tinted" height={44} label={t('transport.dist.chooseTripCta')} onPress={choose} />
+          }
+        >
+          <Text variant="caption">{t('transport.dist.chooseTrip')}</Text>
+        </RowText>
       )}
     </View>
   )

@@ -3,6 +3,7 @@ import type {Role} from '#/api/types.generated'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
 import {userTypeIcons} from '#/features/user-form/userTypes'
@@ -16,7 +17,7 @@ import {useColors} from '#/shell/theme/useColors'
 export function UserTypeChooser({types}: {types: readonly Role[]}) {
   const {t} = useTexts()
   const {form, change} = useUserForm()
-  const inRow = types.length < 5 ? types.length : 3
+  const inRow = Math.min(types.length < 5 ? types.length : 3, useIsTextLarge() ? 2 : 4)
   return (
     <View
       role="radiogroup"

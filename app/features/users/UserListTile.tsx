@@ -23,26 +23,17 @@ export function UserListTile({user, onPress}: UserListTileProps) {
   const isLarge = useIsTextLarge()
   const name = staffDisplayName(user)
   const status = accountLook(user, texts, colors)
+  const chips = (
+    <>
+      <StatusChip isDense label={userRoleLabel(user.role, texts)} color={roleColor(user.role, colors)} />
+      <StatusChip isDense label={status.label} color={status.color} />
+    </>
+  )
   return (
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <UserAvatar fileId={user.avatar_file_id} name={name} radius={24} />
-        <RowText
-          end={
-            <View
-              style={
-                isLarge ? {flexDirection: 'row', flexWrap: 'wrap', gap: 4} : {alignItems: 'flex-end', gap: 4}
-              }
-            >
-              <StatusChip
-                isDense
-                label={userRoleLabel(user.role, texts)}
-                color={roleColor(user.role, colors)}
-              />
-              <StatusChip isDense label={status.label} color={status.color} />
-            </View>
-          }
-        >
+        <RowText end={isLarge ? chips : <View style={{alignItems: 'flex-end', gap: 4}}>{chips}</View>}>
           <Text weight="medium" numberOfLines={2}>
             {name}
           </Text>
