@@ -49,11 +49,13 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
       {...(count > 0 && {onPress: () => void takeBack()})}
       trailsBelow={isLarge}
       trailing={
-        <AddPointButton
-          isBusy={isBusy}
-          isDisabled={!isActive || count >= maxPoints}
-          onPress={() => void award()}
-        />
+        <View style={{alignSelf: isLarge ? 'flex-end' : 'auto'}}>
+          <AddPointButton
+            isBusy={isBusy}
+            isDisabled={!isActive || count >= maxPoints}
+            onPress={() => void award()}
+          />
+        </View>
       }
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
