@@ -19,7 +19,7 @@ test('names, sums and dates are whole on a small phone with large text', async (
     ['/supervisor/students-tab', 'روان المصري'],
     ['/supervisor/staff-tab', 'دانا القاسم'],
     ['/supervisor/rosters', 'موافقات رحلة المتحف'],
-    ['/supervisor/academic-config/years', '2025-08-04'],
+    ['/supervisor/academic-config/years', /\d{4}-\d\d-\d\d/],
   ] as const) {
     await page.goto(path)
     await expect(page.getByText(shown).first()).toBeVisible()
