@@ -93,6 +93,8 @@ test('two people in two windows each see every message once, however bad the net
   await expect(field(second)).toHaveValue('Third, never arrived\nand more', {timeout: 30_000})
   await button(second, 'Send message').click()
   texts.push('Third, never arrived\nand more')
+  // Before it goes out again, the thread is asked whether it has arrived after all.
+  await expect(shown(third).getByText('Third, never arrived')).toHaveCount(1)
 
   await school.control('addFault', {on: 'MessageList', status: 503, times: 3})
   await school.control('addFault', {on: 'MessageSend', drop: 'reply', times: 1})
