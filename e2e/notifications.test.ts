@@ -43,8 +43,10 @@ test('the list can be narrowed to one kind, and all of it be marked as read', as
 
 test('news comes as a banner that leads on, and stands in the open list', async ({page, school, signIn}) => {
   await signIn(teacher)
+  const hearsNews = page.waitForResponse(/notifications\/stream/)
   await page.goto('/teacher/notifications')
   await expect(page.getByRole('button', {name: /صور جديدة/})).toBeVisible()
+  await hearsNews
   await school.control('tellStaff', {category: 'ACCOUNT'})
   const banner = page.getByRole('alert').getByRole('button', {name: /خبر من الإدارة/})
   await expect(page.getByRole('main').getByRole('button', {name: /^غير مقروء, خبر من الإدارة/})).toBeVisible()
