@@ -41,7 +41,10 @@ test('an automatic reply is made once though its answer is lost, changed and swi
   await expect(page.getByRole('alert')).toContainText('internet', {timeout: 30_000})
   // The browser sends it once more by itself.
   await school.control('addFault', {on: 'AutoReplyRuleCreate', drop: 'reply', times: 1})
-  await sheet.getByRole('button', {name: 'Save'}).click()
+  const save = sheet.getByRole('button', {name: 'Save'})
+  // The list is looked at before anybody can try again.
+  await expect(save).not.toHaveAttribute('aria-busy', 'true')
+  await save.click()
   await expect(sheet).toBeHidden()
   await expect(page.getByText('4 / 20')).toBeVisible()
 
