@@ -255,7 +255,7 @@ function Levels() {
   const colors = useColors()
   const setup = useHolder(AssessmentSetupBloc)
   const {levels} = useHolderState(setup)
-  const {status} = useLoads(setup, 'levels')
+  const {status, error, reload} = useLoads(setup, 'levels')
   return (
     <View
       style={{
@@ -283,6 +283,8 @@ function Levels() {
         </View>
       ) : status === 'success' ? (
         <Text tone="muted">{t('No descriptive scale templates')}</Text>
+      ) : status === 'failure' ? (
+        <ErrorNotice error={error} onRetry={reload} />
       ) : (
         <SkeletonBox height={26} />
       )}

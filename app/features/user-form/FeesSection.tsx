@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {FoldingSection} from '#/components/FoldingSection'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatAmount} from '#/components/format/formatAmount'
@@ -36,6 +37,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 /** What a new student will pay. A school without fees has no such section. */
 export function FeesSection() {
@@ -43,10 +45,14 @@ export function FeesSection() {
   const {t} = texts
   const page = usePage()
   const {form, change} = useUserForm()
-  const {feeTypes} = useHolderState(useHolder(StudentFormCubit))
+  const choices = useHolder(StudentFormCubit)
+  const {feeTypes} = useHolderState(choices)
+  const {status, error, reload} = useLoads(choices, 'feeTypes')
   const addable = addableFees(form, feeTypes, isSubjectBasedSchool(useSession()))
   const reasonToOpen = useErrorsAt('fees')
-  if (feeTypes.length === 0) return null
+  if (feeTypes.length === 0) {
+    return status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null
+  }
   const ofGrade = gradeFeesOf(form, feeTypes)
   const extra = extraFeesOf(form, feeTypes)
   const add = async () => {

@@ -1,5 +1,6 @@
 import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
+import {ErrorNotice} from '#/components/ErrorNotice'
 import {FoldingSection} from '#/components/FoldingSection'
 import {formatIsoDate} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
@@ -15,6 +16,7 @@ import {textboxIcon} from '#/icons/textboxIcon'
 import {userCircleIcon} from '#/icons/userCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState} from '#/state/useHolder'
+import {useLoads} from '#/state/useLoads'
 
 const personalTexts: readonly TextName[] = [
   'date_of_birth',
@@ -86,9 +88,13 @@ export function CustomFieldsSection() {
   const texts = useTexts()
   const {t} = texts
   const {form, change} = useUserForm()
-  const {customFields} = useHolderState(useHolder(StudentFormCubit))
+  const choices = useHolder(StudentFormCubit)
+  const {customFields} = useHolderState(choices)
+  const {status, error, reload} = useLoads(choices, 'customFields')
   const reasonToOpen = useErrorsAt('custom_fields')
-  if (customFields.length === 0) return null
+  if (customFields.length === 0) {
+    return status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null
+  }
   return (
     <FoldingSection
       icon={textboxIcon}
