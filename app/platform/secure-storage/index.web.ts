@@ -2,6 +2,11 @@ import type {SecureStorage} from '#/platform/secure-storage/SecureStorage'
 
 const named = (key: string) => `secure.${key}`
 
+const listeners = new Set<(event: StorageEvent) => void>()
+addEventListener('storage', event => {
+  for (const listener of [...listeners]) listener(event)
+})
+
 /** A browser has no storage of its own for secrets: they stay in the page's storage, for this site alone. */
 export const secureStorage: SecureStorage = {
   read: async key => localStorage.getItem(named(key)) || undefined,
@@ -10,7 +15,7 @@ export const secureStorage: SecureStorage = {
   wipe: async key => localStorage.setItem(named(key), ''),
   listen(key, onChange) {
     const tell = (event: StorageEvent) => event.key === named(key) && onChange(event.newValue ?? undefined)
-    addEventListener('storage', tell)
-    return () => removeEventListener('storage', tell)
+    listeners.add(tell)
+    return () => listeners.delete(tell)
   },
 }
