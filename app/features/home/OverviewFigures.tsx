@@ -187,6 +187,7 @@ function OverviewFigureCard({count, label, icon, color, value, opens}: OverviewF
           weight="medium"
           tone="muted"
           numberOfLines={2}
+          isRoomFixed={false}
           grow
         />
         {/* The arrow does not fill its place: without this it would stand apart from the edge. */}

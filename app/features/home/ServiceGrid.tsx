@@ -48,6 +48,7 @@ function ServiceGridTile({tile, color, width}: {tile: ServiceTile; color: TileCo
             weight="medium"
             align="center"
             numberOfLines={3}
+            isRoomFixed={false}
           />
         </View>
       </View>
