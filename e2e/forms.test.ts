@@ -89,6 +89,39 @@ test('a form with unsaved input is left only when the user says so', async ({pag
   await expect(page.getByLabel('Address')).toBeHidden()
 })
 
+test('on an old phone, Back asks about the form that one is on, and never on another page', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/settings-tab')
+  await button(page, /^school settings$/i).click()
+  await expect(page).toHaveURL('/supervisor/school-settings')
+  await page.getByLabel('Address').fill('Aleppo')
+  const devtools = await page.context().newCDPSession(page)
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  const news = button(page, /^News from the office/)
+  await expect(news).toBeVisible()
+  await devtools.send('Emulation.setCPUThrottlingRate', {rate: 6})
+  await news.evaluate(async (one: HTMLElement) => {
+    const goBack = async () => {
+      const done = new Promise(resolve => addEventListener('popstate', resolve, {once: true}))
+      history.back()
+      await done
+    }
+    one.click()
+    while (location.pathname !== '/profile') await new Promise(resolve => setTimeout(resolve))
+    await goBack()
+    await goBack()
+  })
+  await devtools.send('Emulation.setCPUThrottlingRate', {rate: 1})
+  await expect(page.getByRole('dialog')).toContainText('Leave without saving?')
+  await expect(page).toHaveURL('/supervisor/school-settings')
+  await button(page, 'Cancel').click()
+  await expect(page.getByLabel('Address')).toHaveValue('Aleppo')
+})
+
 test('a tap beside a sheet does not throw away what was typed', async ({page, signIn}) => {
   await signIn(owner)
   await openSectionForm(page)
@@ -270,6 +303,30 @@ test('a form that is saved once its user is on another page leaves them there, a
   await expect(page).toHaveURL('/supervisor/bus-trips')
   await page.goBack()
   await expect(page).toHaveURL('/supervisor/buses')
+})
+
+test('a form that has been saved is not saved again while an old phone still shows it', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(owner)
+  let saved = 0
+  page.on('request', request => {
+    if (request.postData()?.includes('mutation BusCreate')) saved++
+  })
+  await page.goto('/supervisor/buses')
+  await page.getByRole('radio', {name: 'Buses'}).click()
+  await button(page, 'New bus').click()
+  await page.getByLabel('Bus name').fill('Hope')
+  await button(page, 'Save').evaluate((save: HTMLElement) => {
+    const observer = new MutationObserver(() => {
+      if (!save.matches('[aria-busy=true]')) save.click()
+    })
+    observer.observe(save, {attributeFilter: ['aria-busy']})
+  })
+  await button(page, 'Save').click()
+  await expect(page).toHaveURL('/supervisor/bus-trips')
+  expect(saved).toBe(1)
 })
 
 test('something new is saved while another is still on its way', async ({page, school, signIn}) => {

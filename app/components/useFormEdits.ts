@@ -4,6 +4,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {doubleTap} from '#/components/floating/TapShield'
 import {saveOnce} from '#/components/saveOnce'
 import {useFormEntries} from '#/components/useFormEntries'
+import {useIsLeft} from '#/components/useIsLeft'
 import {runInTurn} from '#/state/runSingleFlight'
 
 /**
@@ -14,6 +15,7 @@ export function useFormEdits(place: FormPlace, hasChanges = true) {
   const [isEdited, setIsEdited] = useState(false)
   const [isSaving, setIsSaving] = useState(false)
   const ownId = useId()
+  const isLeft = useIsLeft()
   const refusals = useRef(new Map<string, string>())
   /** Nobody has read it by the second tap of a double tap. */
   const toldAt = useRef(0)
@@ -33,7 +35,7 @@ export function useFormEdits(place: FormPlace, hasChanges = true) {
     return false
   }
   const save = async (saving: () => Promise<unknown>) => {
-    if (!isCertain()) return
+    if (isLeft() || !isCertain()) return
     const [tag, id] = place
     await saveOnce('form', ownId, async () => {
       setIsSaving(true)
