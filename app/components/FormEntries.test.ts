@@ -9,11 +9,16 @@ import {service} from '#/shell/service'
 const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {user: {id} as SessionUser} : {})
 
 let bus = 0
+let isLeft = false
 
 /** The form of a bus, which draws its fields again after each change, as a page does. */
 function openForm(record: {name: string; plate: string}) {
   const fields = {...record}
-  const entries = new FormEntries(['bus-save', `${bus}`], () => {})
+  const entries = new FormEntries(
+    ['bus-save', `${bus}`],
+    () => {},
+    () => isLeft,
+  )
   const draw = () => {
     for (const name of ['name', 'plate'] as const) {
       entries.show(name, {
@@ -40,6 +45,7 @@ const fail = () => Promise.reject(new Error('no network'))
 beforeEach(() => {
   vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
   bus++
+  isLeft = false
   signIn('huda')
 })
 
@@ -70,6 +76,15 @@ test.each<[string, (form: Form) => unknown, string]>([
       const saving = entries.save(fail)
       entries.close()
       return saving.catch(() => {})
+    },
+    'Blue bus',
+  ],
+  [
+    'is back when saving failed while an old phone still showed the form that was left',
+    async ({entries}) => {
+      isLeft = true
+      await entries.save(fail).catch(() => {})
+      entries.close()
     },
     'Blue bus',
   ],

@@ -31,11 +31,15 @@ export class FormEntries {
   /** What is still to be entered anew. */
   readonly #missing
   #isClosed = false
+  /** Saving failed after the form was left. */
+  #isUnsaved = false
 
   constructor(
     private readonly place: FormPlace,
     /** There is something to `enterNext`. */
     private readonly onFound: () => void,
+    /** An old phone shows a form for a while after that. */
+    private readonly isLeft = () => false,
   ) {
     // One that has been left fades away for a moment; what it held is saved or given up.
     drawn.get(String(place))?.close()
@@ -79,14 +83,19 @@ export class FormEntries {
   }
 
   /** Whoever saves leaves the form; if it is still there afterwards, something was found missing. */
-  save(save: () => Promise<unknown>): Promise<unknown> {
-    return this.#unsent.send(save, () => this.#isClosed)
+  async save(save: () => Promise<unknown>): Promise<unknown> {
+    try {
+      return await this.#unsent.send(save, () => this.#isClosed)
+    } catch (error) {
+      this.#isUnsaved = this.isLeft()
+      throw error
+    }
   }
 
   close(): void {
     this.#isClosed = true
     if (drawn.get(String(this.place)) === this) drawn.delete(String(this.place))
-    this.#unsent.close()
+    this.#unsent.close(this.#isUnsaved)
   }
 
   /** They are entered anew in the order in which they were changed: a grade that is chosen empties the section. */

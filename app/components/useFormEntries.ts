@@ -1,6 +1,7 @@
 import {useEffect, useReducer, useRef} from 'react'
 import {FormEntries, type FormPlace} from '#/components/FormEntries'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useIsLeft} from '#/components/useIsLeft'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useOwnHolder, usePage} from '#/state/useHolder'
 
@@ -18,7 +19,8 @@ interface Options {
 export function useFormEntries(place: FormPlace, {hasChanges = true, onBack}: Options = {}): FormEntries {
   const {t} = useTexts()
   const [turn, takeTurn] = useReducer((before: number) => before + 1, 0)
-  const entries = useOwnHolder(() => new FormEntries(place, takeTurn))
+  const isLeft = useIsLeft()
+  const entries = useOwnHolder(() => new FormEntries(place, takeTurn, isLeft))
   const page = usePage()
   // A sheet fades away for a moment after its page has gone.
   useEffect(() => page.own(() => entries.close()), [page, entries])

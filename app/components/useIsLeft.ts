@@ -12,6 +12,6 @@ export function useIsLeft(): () => boolean {
   const pageKey = useContext(PageKey)
   const layerKey = useContext(LayerKey)
   return () =>
-    (pageKey !== undefined && pageKey !== service(Router).current?.key) ||
+    (pageKey !== undefined && !service(Router).state.pages.some(({key}) => key === pageKey)) ||
     service(FloatingCubit).state.layers.some(({key, isOpen}) => key === layerKey && !isOpen)
 }
