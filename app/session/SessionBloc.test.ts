@@ -299,10 +299,10 @@ test('a program that ended in the middle of a change of school comes back to the
   const first = activeMembershipOf(state())!
   const other = state().memberships.find(membership => membership !== first)!
   await fault('AuthActiveMembershipSwitch', {drop: 'reply'})
-  const change = session.switchMembership(other)
+  const isRefused = expect(session.switchMembership(other)).rejects.toThrow()
   await new Promise(resolve => setTimeout(resolve))
   settings.apiUrl = 'http://127.0.0.1:1'
-  await expect(change).rejects.toThrow()
+  await isRefused
 
   settings.apiUrl = server.url
   await startProgram()
