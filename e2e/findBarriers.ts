@@ -53,6 +53,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   window.open = () => null
 
   const remaining = new Set(paths)
+  const searchedAgain = new Set<string>()
   for (let path = next(); path; path = next()) {
     remaining.delete(path)
     await lookAt(path)
@@ -65,7 +66,16 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
   return [...barriers]
 
   function next() {
-    return [...remaining].find(isOpenable)
+    return [...remaining].find(isOpenable) ?? nextToSearchAgain()
+  }
+
+  /** On a busy machine a page may have been left before all its buttons had done what they do. */
+  function nextToSearchAgain() {
+    const opener = [...remaining]
+      .map(path => openers[path]!)
+      .find(path => !searchedAgain.has(path) && isOpenable(path))
+    if (opener) searchedAgain.add(opener)
+    return opener
   }
 
   function isOpenable(path: string) {
