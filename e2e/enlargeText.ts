@@ -3,9 +3,12 @@ import type {Page} from '@playwright/test'
 /** The page as its owner sees it who has set the browser's text so many times as large. */
 export const enlargeText = (page: Page, times: number): Promise<unknown> =>
   page.addInitScript(percent => {
-    const enlarge = () => {
-      document.documentElement.style.fontSize = `${percent}%`
-    }
     // Before the program runs, which asks once.
-    document.addEventListener('readystatechange', enlarge, {once: true})
+    document.addEventListener(
+      'readystatechange',
+      () => {
+        document.documentElement.style.fontSize = `${percent}%`
+      },
+      {once: true},
+    )
   }, 100 * times)
