@@ -27,7 +27,7 @@ const looks: {
   warning: [warningIcon, 'solidWarning'],
 }
 
-/** It leaves the foot of pages and sheets free, where the buttons are that are pressed again. */
+/** It leaves the foot of pages and sheets free, also on its way in, where the buttons are that are pressed again. */
 const foot = 84
 
 /** The present bar, and the one before it while it still slides out. */
@@ -61,7 +61,7 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
   return (
     <Motion
       shown={isCurrent}
-      from="below"
+      from="near"
       enter={220}
       leave={220}
       onGone={onGone}
