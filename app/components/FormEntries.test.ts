@@ -9,16 +9,11 @@ import {service} from '#/shell/service'
 const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {user: {id} as SessionUser} : {})
 
 let bus = 0
-let isLeft = false
 
 /** The form of a bus, which draws its fields again after each change, as a page does. */
 function openForm(record: {name: string; plate: string}) {
   const fields = {...record}
-  const entries = new FormEntries(
-    ['bus-save', `${bus}`],
-    () => {},
-    () => isLeft,
-  )
+  const entries = new FormEntries(['bus-save', `${bus}`], () => {})
   const draw = () => {
     for (const name of ['name', 'plate'] as const) {
       entries.show(name, {
@@ -45,7 +40,6 @@ const fail = () => Promise.reject(new Error('no network'))
 beforeEach(() => {
   vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
   bus++
-  isLeft = false
   signIn('huda')
 })
 
@@ -80,13 +74,21 @@ test.each<[string, (form: Form) => unknown, string]>([
     'Blue bus',
   ],
   [
-    'is back when saving failed while an old phone still showed the form that was left',
+    'is back when the form was left before an old phone showed that saving had failed',
     async ({entries}) => {
-      isLeft = true
       await entries.save(fail).catch(() => {})
       entries.close()
     },
     'Blue bus',
+  ],
+  [
+    'is gone when the form was left after that had been seen',
+    async ({entries}) => {
+      await entries.save(fail).catch(() => {})
+      entries.noteSeen()
+      entries.close()
+    },
+    'Bus 1',
   ],
   [
     'is back when the session ended after something had been found missing',

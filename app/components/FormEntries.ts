@@ -31,15 +31,13 @@ export class FormEntries {
   /** What is still to be entered anew. */
   readonly #missing
   #isClosed = false
-  /** Saving failed after the form was left. */
+  /** Saving failed, and the form has not been drawn since: whoever leaves it now is not asked. */
   #isUnsaved = false
 
   constructor(
     private readonly place: FormPlace,
     /** There is something to `enterNext`. */
     private readonly onFound: () => void,
-    /** An old phone shows a form for a while after that. */
-    private readonly isLeft = () => false,
   ) {
     // One that has been left fades away for a moment; what it held is saved or given up.
     drawn.get(String(place))?.close()
@@ -87,9 +85,14 @@ export class FormEntries {
     try {
       return await this.#unsent.send(save, () => this.#isClosed)
     } catch (error) {
-      this.#isUnsaved = this.isLeft()
+      this.#isUnsaved = true
       throw error
     }
+  }
+
+  /** Its user sees that saving has failed, and is asked before the form is left. */
+  noteSeen(): void {
+    this.#isUnsaved = false
   }
 
   close(): void {

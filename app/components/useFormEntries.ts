@@ -19,8 +19,11 @@ interface Options {
 export function useFormEntries(place: FormPlace, {hasChanges = true, onBack}: Options = {}): FormEntries {
   const {t} = useTexts()
   const [turn, takeTurn] = useReducer((before: number) => before + 1, 0)
+  const entries = useOwnHolder(() => new FormEntries(place, takeTurn))
   const isLeft = useIsLeft()
-  const entries = useOwnHolder(() => new FormEntries(place, takeTurn, isLeft))
+  useEffect(() => {
+    if (!isLeft()) entries.noteSeen()
+  })
   const page = usePage()
   // A sheet fades away for a moment after its page has gone.
   useEffect(() => page.own(() => entries.close()), [page, entries])
