@@ -303,7 +303,7 @@ test('whoever reads what was written long ago stays there when something new com
   await expect(async () => {
     await page.mouse.wheel(0, -700)
     await expect(old).toBeInViewport({timeout: 300})
-  }).toPass()
+  }).toPass({intervals: [50]})
   const placeOf = async () => (await old.boundingBox())!.y
   await expect(async () => {
     const before = await placeOf()
@@ -326,6 +326,29 @@ test('whoever reads what was written long ago stays there when something new com
   await write(page, 'Here I am again')
   await expect(shown(page).getByText('Here I am again')).toBeInViewport()
   await expect(shown(page).getByText('Something new')).toBeInViewport()
+  await other.close()
+})
+
+test('older messages come in also after new ones could not be looked for', async ({
+  page,
+  school,
+  browser,
+  signIn,
+}) => {
+  await school.control('writeForYears', {count: 200})
+  await signIn(owner)
+  await openChat(page, 'supervisor', /سامر الحلبي/)
+  const other = await openWindow(browser, school, head)
+  await openChat(other, 'supervisor', /هدى الخطيب/)
+  await school.control('addFault', {on: 'MessageList', refuse: 'CONFLICT'})
+  await write(other, 'Something new')
+  await expect(shown(page).getByRole('button', {name: 'Retry'})).toBeVisible()
+  await school.control('clearFaults')
+  await page.mouse.move(200, 400)
+  await expect(async () => {
+    await page.mouse.wheel(0, -700)
+    await expect(shown(page).getByText(/^120: /)).toBeInViewport({timeout: 300})
+  }).toPass({intervals: [50]})
   await other.close()
 })
 

@@ -117,7 +117,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const outcome = status === 'failure' ? error : list
   const [shown, setShown] = useState({outcome, search})
   if (shown.outcome !== outcome) setShown({outcome, search})
-  const isMoreToCome = status === 'success' && !isComplete && more?.status !== 'failure'
+  const isMoreToCome = isReady && status !== 'loading' && !isComplete && more?.status !== 'failure'
   // Of all that has come so far nothing may be shown; then nobody can scroll to what follows.
   useEffect(() => {
     if (items.length === 0 && isMoreToCome) retryMore()

@@ -346,6 +346,17 @@ describe('pages', () => {
     expect(holder.state.students.items).toHaveLength(3)
   })
 
+  test('the next page comes also after the list could not be loaded again', async () => {
+    const holder = new Students()
+    await holder.loadStudents()
+    const {answer} = holder
+    holder.answer = () => Promise.reject(new Error('no network'))
+    await holder.reload('students')
+    holder.answer = answer
+    await holder.loadMore('students')
+    expect(holder.state.students.items).toHaveLength(6)
+  })
+
   test('a page that fails can be asked for again; one that was overtaken changes nothing', async () => {
     const holder = new Students()
     await holder.loadStudents('first')

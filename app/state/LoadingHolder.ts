@@ -210,7 +210,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   ): Promise<void> {
     const more = `${part}.more` as const
     const {loads} = this.state
-    if (loads[part]?.status !== 'success' || loads[more]?.status === 'loading') return
+    // Where only the last look at it failed, what is there still leads on.
+    if (!this.has(part) || loads[part]?.status === 'loading' || loads[more]?.status === 'loading') return
     await this.#fill(part, more, request)
   }
 

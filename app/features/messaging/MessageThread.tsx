@@ -166,7 +166,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
           <LoadMoreIndicator isLoading={older?.status === 'loading'} />
         )
       }
-      onNearEnd={page.hasMore && status === 'success' && !isHeldUp ? () => thread.loadOlder() : undefined}
+      onNearEnd={page.hasMore && status !== 'loading' && !isHeldUp ? () => thread.loadOlder() : undefined}
     />
   )
 }
