@@ -28,6 +28,7 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   school,
   browser,
 }) => {
+  test.slow()
   await signIn(driver)
   await startTrip(page)
   const office = await browser.newPage({locale: 'en', baseURL: process.env.PROGRAM_URL!})

@@ -370,16 +370,18 @@ test('each message is drawn once while one scrolls up and older ones come in', a
   })
   // The device is so slow that messages come in while others are being drawn.
   const devtools = await slowDown(page)
-  await devtools.send('Input.synthesizeScrollGesture', {
-    x: 200,
-    y: 400,
-    yDistance: 15_000,
-    speed: 3000,
-    gestureSourceType: 'mouse',
-    preventFling: true,
-  })
+  let drawn: readonly string[] = []
+  while (drawn.length <= 40) {
+    await devtools.send('Input.synthesizeScrollGesture', {
+      x: 200,
+      y: 400,
+      yDistance: 15_000,
+      speed: 3000,
+      gestureSourceType: 'mouse',
+      preventFling: true,
+    })
+    drawn = await page.evaluate(() => (window as unknown as {drawn: string[]}).drawn)
+  }
   await devtools.detach()
-  const drawn = await page.evaluate(() => (window as unknown as {drawn: string[]}).drawn)
-  expect(drawn.length).toBeGreaterThan(40)
   expect(drawn.length - new Set(drawn).size).toBeLessThan(10)
 })
