@@ -1,4 +1,5 @@
 import {useRef} from 'react'
+import {PixelRatio, Platform} from 'react-native'
 import Svg, {Circle, Path} from 'react-native-svg'
 import type {MapMarkerImage} from '#/platform/map/MapLayers'
 import {markerShapes} from '#/platform/map/markerShapes'
@@ -9,17 +10,21 @@ interface MarkerPictureProps {
   onDrawn: (address: string) => void
 }
 
+/** An iPhone draws so many pixels for each that it is asked for. */
+const ownScale = Platform.OS === 'ios' ? PixelRatio.get() : 1
+
 /** Draws a marker for the map, out of sight. */
 export function MarkerPicture({image, onDrawn}: MarkerPictureProps) {
   const drawing = useRef<Svg>(null)
   const {width, middle, innerRadius, signStart, signScale} = markerShapes(image)
+  const side = Math.round(width / ownScale)
   const render = () =>
-    drawing.current?.toDataURL(png => onDrawn(`data:image/png;base64,${png}`), {width, height: width})
+    drawing.current?.toDataURL(png => onDrawn(`data:image/png;base64,${png}`), {width: side, height: side})
   return (
     <Svg
       ref={drawing}
-      width={width}
-      height={width}
+      width={side}
+      height={side}
       viewBox={`0 0 ${width} ${width}`}
       onLayout={render}
       style={{position: 'absolute', opacity: 0}}

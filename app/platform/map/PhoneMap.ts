@@ -1,4 +1,4 @@
-import type {CameraRef, MapRef} from '@maplibre/maplibre-react-native'
+import type {CameraRef, CameraStop, MapRef} from '@maplibre/maplibre-react-native'
 import type {MapCamera, MapControl, MapPadding, MapSpot} from '#/platform/map/MapControl'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
 import {type MapSize, paddingWithin} from '#/platform/map/paddingWithin'
@@ -18,7 +18,7 @@ export class PhoneMap implements MapControl {
   size: MapSize | undefined
 
   moveTo({latitude, longitude}: MapPoint, zoom: number, how: 'animated' | 'at once' = 'animated') {
-    this.eye()?.easeTo({center: [longitude, latitude], zoom, duration: how === 'animated' ? moveTime : 0})
+    this.#look({center: [longitude, latitude], zoom, duration: how === 'animated' ? moveTime : 0})
   }
 
   showBounds(
@@ -26,11 +26,17 @@ export class PhoneMap implements MapControl {
     padding: MapPadding,
     how: 'animated' | 'at once' = 'animated',
   ) {
-    this.eye()?.fitBounds([west, south, east, north], {
+    this.#look({
+      bounds: [west, south, east, north],
       padding: this.size ? paddingWithin(padding, this.size) : padding,
       duration: how === 'animated' ? moveTime : 0,
-      easing: 'ease',
     })
+  }
+
+  #look(stop: CameraStop) {
+    this.eye()
+      ?.setStop({...stop, easing: 'ease'})
+      .catch(() => {})
   }
 
   async readVisibleRegion() {

@@ -8,7 +8,7 @@ import {
   Map as MapView,
 } from '@maplibre/maplibre-react-native'
 import {useEffect, useRef, useState} from 'react'
-import {StyleSheet} from 'react-native'
+import {Platform, StyleSheet} from 'react-native'
 import {MarkerPicture} from '#/platform/map/MarkerPicture'
 import {markerScale} from '#/platform/map/markerShapes'
 import {PhoneMap} from '#/platform/map/PhoneMap'
@@ -32,7 +32,8 @@ export function VectorMap(props: VectorMapProps) {
         camera,
       ),
   )
-  const [start] = useState(camera)
+  // An iPhone makes the map's view anew each time that its page is seen again: it then looks where it did before.
+  const [start, setStart] = useState(camera)
   const [hasStyle, setHasStyle] = useState(false)
   const [pictures, setPictures] = useState<Pictures>({})
   const isComplete = hasStyle && Object.keys(images).every(name => name in pictures)
@@ -67,6 +68,7 @@ export function VectorMap(props: VectorMapProps) {
         onPress={({nativeEvent}) => onTap?.({x: nativeEvent.point[0], y: nativeEvent.point[1]})}
         onRegionDidChange={({nativeEvent: {center, zoom}}) => {
           map.camera = {centre: {longitude: center[0], latitude: center[1]}, zoom}
+          if (Platform.OS === 'ios') setStart(map.camera)
           onRest?.()
         }}
         onDidFinishLoadingStyle={() => setHasStyle(true)}
