@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react'
 import {Keyboard, Platform} from 'react-native'
+import {scrollToFocusedField} from '#/platform/keyboard/scrollToFocusedField'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 
 const isApple = Platform.OS === 'ios'
@@ -23,7 +24,10 @@ export function useKeyboardHeight(): number {
   return isApple || height === 0 ? height : height + bottom
 }
 
-/** Phones scroll to the field that is typed into by themselves. */
+// It does not look after the field when the page makes room for the keyboard, as Android does.
+if (isApple) Keyboard.addListener('keyboardDidShow', scrollToFocusedField)
+
+/** Here that has been seen to. */
 export const showFocusedField = (): void => {}
 
 /** It would stay, and leave half of the screen to what is opened next. */
