@@ -32,7 +32,21 @@ for (const page of pages) await phone.open(page)
 await phone.open('/supervisor/notifications/create')
 assert.equal(await phone.type('النص', 'مرحباً بكم'), 'مرحباً بكم')
 
-console.log(`The phone version starts, signs in, keeps what is typed and opens ${pages.length} pages.`)
+// A photo's way to a colleague, and from there among one's own, leads through most of what only phones have.
+await phone.open('/supervisor/messages')
+await phone.tap(/^الكادر/)
+await phone.tap(/رنا النجار/)
+await phone.tap('إضافة صور أو ملفات')
+await phone.tap(/^صور وفيديو/)
+await phone.tap('إرسال')
+await phone.tap('صورة: 1 من 1')
+await phone.tap('حفظ في معرض الجهاز')
+await phone.see('تم الحفظ في معرض الجهاز')
+assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
+
+console.log(
+  `The phone version starts, signs in, keeps what is typed, sends a photo and opens ${pages.length} pages.`,
+)
 process.exit()
 
 /** A page that needs a record leads to the one where it is chosen. */

@@ -3,6 +3,8 @@ import {createContext, runInContext} from 'node:vm'
 import {equip} from './equip'
 import type {Members} from './idle'
 import {type System, systems} from './systems'
+import {VirtualFiles} from './VirtualFiles'
+import {VirtualPhotos} from './VirtualPhotos'
 import {screenSize, textOf, type View, VirtualScreen} from './VirtualScreen'
 
 /** How long somebody waits for what should come, in milliseconds. */
@@ -19,6 +21,7 @@ export class VirtualPhone {
   readonly #complain = (...problem: unknown[]) => void this.#complaints.add(problem.join(' '))
   readonly #screen = new VirtualScreen(this.#complain)
   readonly #emit: (event: string, details: object) => void
+  readonly photos: VirtualPhotos
   /** How many answers of the school service are on their way, and when the last one came. */
   #awaited = 0
   #answeredAt = 0
@@ -30,7 +33,10 @@ export class VirtualPhone {
   ) {
     const context = createContext({SCHOOL_SETTINGS: {apiUrl: schoolUrl}})
     const world: Members = runInContext('globalThis', context)
-    this.#emit = equip(world, system, this.#screen, this.#complain, answer => this.#follow(answer))
+    const files = new VirtualFiles(system, (...request) => this.#follow(fetch(...request)))
+    this.photos = new VirtualPhotos(files)
+    const device = {FileSystem: files.module, ...this.photos.modules}
+    this.#emit = equip(world, system, this.#screen, this.#complain, answer => this.#follow(answer), device)
     runInContext(program, context, {filename: 'program.js'})
     world.RN$AppRegistry.runApplication('main', {rootTag: 1, initialProps: {}}, 1)
   }
@@ -46,7 +52,8 @@ export class VirtualPhone {
     await this.#until(() => this.#texts.some(shown => shown.includes(text)), text)
   }
 
-  async tap(name: string): Promise<void> {
+  /** By all that it says, or by a part of that. */
+  async tap(name: string | RegExp): Promise<void> {
     const view = await this.#find(name, ({props}) => props.onClick === true)
     const touch = {identifier: 0, pageX: 9, pageY: 9, locationX: 9, locationY: 9, target: view.tag}
     this.#screen.tell(view, {topTouchStart: {touches: [touch], changedTouches: [touch]}})
@@ -98,12 +105,13 @@ export class VirtualPhone {
     return this.#screen.visible.filter(({kind}) => kind === 'RCTText').map(textOf)
   }
 
-  async #find(name: string, fits: (view: View) => boolean): Promise<View> {
+  async #find(name: string | RegExp, fits: (view: View) => boolean): Promise<View> {
+    const isMeant = (said: string) => (typeof name === 'string' ? said === name : name.test(said))
     const find = () =>
       this.#screen.visible.find(
-        view => fits(view) && (view.props.accessibilityLabel ?? textOf(view)) === name,
+        view => fits(view) && isMeant(String(view.props.accessibilityLabel ?? textOf(view))),
       )
-    await this.#until(() => find() !== undefined, name)
+    await this.#until(() => find() !== undefined, String(name))
     return find()!
   }
 

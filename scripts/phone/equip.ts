@@ -37,6 +37,7 @@ export function equip(
   screen: VirtualScreen,
   complain: (problem: unknown) => void,
   follow: Follow,
+  device: Members,
 ): (event: string, details: object) => void {
   forgetNews(world)
   const run = (act: Function, ...given: unknown[]) => {
@@ -110,7 +111,7 @@ export function equip(
       {},
       {get: (_, name: string) => modules[name] ?? (idleModules.test(name) ? idle({}) : null)},
     ),
-    expo: expoModules(system, follow),
+    expo: expoModules(system, follow, device),
   })
   return (event, details) => void parts.get('RCTDeviceEventEmitter')!().emit(event, details)
 }

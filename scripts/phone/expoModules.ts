@@ -1,32 +1,7 @@
 import {getRandomValues, randomUUID} from 'node:crypto'
 import {idle, type Members} from './idle'
+import {EventEmitter, SharedObject} from './SharedObject'
 import {type System, systems} from './systems'
-
-class EventEmitter {
-  private listeners: {[event: string]: Set<Function>} = {}
-
-  addListener(event: string, listener: Function) {
-    this.listeners[event] ??= new Set()
-    this.listeners[event].add(listener)
-    return {remove: () => this.removeListener(event, listener)}
-  }
-
-  removeListener(event: string, listener: Function) {
-    this.listeners[event]?.delete(listener)
-  }
-
-  removeAllListeners(event: string) {
-    this.listeners[event]?.clear()
-  }
-
-  emit(event: string, ...details: unknown[]) {
-    for (const listener of [...(this.listeners[event] ?? [])]) listener(...details)
-  }
-}
-
-class SharedObject extends EventEmitter {
-  release() {}
-}
 
 /** What a module offers besides functions that do nothing: classes, and values that the program reads. */
 const known: Members = {
@@ -44,26 +19,6 @@ const known: Members = {
   ExpoTaskManager: {EVENT_NAME: 'task'},
   ExpoUpdates: {isEnabled: false, manifest: {}, manifestString: ''},
   ExponentConstants: {manifest: {}},
-  FileSystem: {
-    documentDirectory: 'file:///documents/',
-    cacheDirectory: 'file:///cache/',
-    FileSystemFile: class extends SharedObject {
-      exists = false
-      constructor(readonly uri: string) {
-        super()
-      }
-      validatePath() {}
-    },
-    FileSystemDirectory: class extends SharedObject {
-      exists = true
-      constructor(readonly uri: string) {
-        super()
-      }
-      validatePath() {}
-      create() {}
-      listAsRecords = () => []
-    },
-  },
 }
 
 /** None of them belongs to the program. */
@@ -72,11 +27,12 @@ const missing = ['ExpoAppMetrics', 'ExpoGo', 'ExpoObserve', 'Phone']
 /** Is told of each answer that the program waits for. */
 export type Follow = <Answer>(answer: Promise<Answer>) => Promise<Answer>
 
-/** The half of Expo that is native. */
-export function expoModules(system: System, follow: Follow): Members {
+/** The half of Expo that is native; `device` does more than answer. */
+export function expoModules(system: System, follow: Follow, device: Members): Members {
   const secrets = new Map<string, string>()
   const modules = new Map<string, Members>()
   const own: Members = {
+    ...device,
     ExpoFetchModule: requests(follow),
     ExpoSecureStore: {
       getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,

@@ -41,7 +41,8 @@ async function readOn(prompt: string, onCard: (id: string) => void) {
     try {
       await NfcManager.requestTechnology([NfcTech.MifareIOS, NfcTech.IsoDep], {alertMessage: prompt})
       while (isReading) {
-        const card = await NfcManager.getTag()
+        // What is written on the card takes time to read, and a child does not stand still.
+        const card = await NfcManager.getTag({readNdef: false})
         if (card?.id) onCard(card.id)
         await NfcManager.restartTechnologyRequestIOS()
       }

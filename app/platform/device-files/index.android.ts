@@ -1,9 +1,8 @@
-import {Directory, File, Paths} from 'expo-file-system'
+import {Directory, File} from 'expo-file-system'
 import {PermissionsAndroid, Platform} from 'react-native'
 import type {DeviceFile, DeviceFiles} from '#/platform/device-files/DeviceFiles'
-import {adoptTemporaryFile, localFileAt} from '#/platform/local-files'
+import {copyToTemporaryFile, localFileAt} from '#/platform/local-files'
 import {preferences} from '#/platform/preferences'
-import {randomId} from '#/platform/random-id'
 
 const grantedKey = 'granted_folders'
 const mostListed = 200
@@ -54,8 +53,6 @@ export const deviceFiles: DeviceFiles | undefined = {
     const file = new File(uri)
     if (!file.exists) return undefined
     if (!uri.startsWith('content:')) return localFileAt(uri, name)
-    const copy = new File(Paths.cache, randomId())
-    await file.copy(copy)
-    return adoptTemporaryFile(copy.uri, name)
+    return copyToTemporaryFile(file, name)
   },
 }

@@ -3,10 +3,13 @@ import type {LocalFile, TemporaryFiles} from '#/platform/local-files/LocalFile'
 import {randomId} from '#/platform/random-id'
 
 const day = 24 * 60 * 60 * 1000
+/** The list of documents picked lately leads to them. */
+const documentLife = 30 * day
 
 const folder = () => new Directory(Paths.cache, 'compressed_media')
-/** Where the system puts the copies of the photos and videos that the user picks. */
+/** Where the system puts the copies of what the user picks. */
 const pickedMedia = () => new Directory(Paths.cache, 'ImagePicker')
+const pickedDocuments = () => new Directory(Paths.cache, 'DocumentPicker')
 
 /** The phone's file at this address. Copies that the system makes for the program have names of their own. */
 export function localFileAt(uri: string, name?: string): LocalFile {
@@ -19,6 +22,13 @@ export async function adoptTemporaryFile(uri: string, name: string): Promise<Loc
   const file = new File(uri)
   await file.move(newFile(name))
   return localFileAt(file.uri, name)
+}
+
+/** Copies a file that belongs to somebody else. */
+export async function copyToTemporaryFile(original: File, name: string): Promise<LocalFile> {
+  const copy = newFile(name)
+  await original.copy(copy)
+  return localFileAt(copy.uri, name)
 }
 
 /** Keeps the name's ending: some systems know a file's type by nothing else. */
@@ -36,12 +46,17 @@ export const temporaryFiles: TemporaryFiles = {
   remove: ({uri}) => ignoringFailure(() => new File(uri).delete()),
   purge: () =>
     ignoringFailure(() => {
-      const folders = [folder(), pickedMedia()].filter(({exists}) => exists)
-      for (const entry of folders.flatMap(each => each.list())) {
-        const changedAt = (entry instanceof File && entry.lastModified) || 0
-        if (changedAt < Date.now() - day) entry.delete()
-      }
+      for (const place of [folder(), pickedMedia()]) removeOld(place, day)
+      removeOld(pickedDocuments(), documentLife)
+      // What became of videos whose compression did not come to its end.
+      removeOld(Paths.cache, day, file => file.extension === '.mp4')
     }),
+}
+
+function removeOld(place: Directory, life: number, isMeant = (_: File) => true): void {
+  const files = place.exists ? place.list().filter(entry => entry instanceof File) : []
+  for (const file of files.filter(isMeant))
+    if ((file.lastModified ?? 0) < Date.now() - life) ignoringFailure(() => file.delete())
 }
 
 function ignoringFailure(act: () => void): void {

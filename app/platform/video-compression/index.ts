@@ -5,6 +5,8 @@ const compressor = () => import('react-native-compressor')
 
 /** Depending on how far it is, the library does not say that it has stopped. The next video waits no longer for that. */
 const longestEnd = 5000
+/** An iPhone gives no answer at all about a video that it cannot play. */
+const longestLook = 10_000
 
 export const videoCompression: VideoCompression = {
   async compress(video, {longerSide, bitRate, onProgress, signal}) {
@@ -34,7 +36,8 @@ export const videoCompression: VideoCompression = {
   },
   async durationOf(video) {
     const {getVideoMetaData} = await compressor()
-    const {duration} = await getVideoMetaData(video.uri)
-    return duration * 1000
+    const nothing = new Promise<undefined>(resolve => setTimeout(resolve, longestLook))
+    const found = await Promise.race([getVideoMetaData(video.uri), nothing])
+    return found && found.duration * 1000
   },
 }
