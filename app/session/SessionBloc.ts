@@ -164,13 +164,19 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     }
   }
 
-  /** Others may have changed the school's name, its year or this user's rights since the program was looked at. */
-  async #renewScope(): Promise<void> {
+  /**
+   * Others may have changed the school's name, its year or this user's rights. Whoever calls it often asks every ten
+   * minutes at most.
+   */
+  async renewScope(): Promise<void> {
     const {user} = this.session.state
     if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAsked < 600_000) return
     this.#scopeAsked = Date.now()
     const {SessionScopeLoader} = await fetchScopeLoader()
-    await service(SessionScopeLoader).load(user)
+    // What is known already will do until the next time.
+    await service(SessionScopeLoader)
+      .load(user)
+      .catch(() => {})
   }
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
@@ -250,8 +256,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   /** Looks after the session, unless it is just being changed or left. */
   #comeBack(): void {
     if (this.state.status === 'authenticated') {
-      // What is known already will do until the next time.
-      this.#check().then(() => this.#renewScope().catch(() => {}))
+      this.#check().then(() => this.renewScope())
     }
     // A phone may start the program while it is locked, and then does not let the token be read.
     if (this.state.status === 'unauthenticated') this.restore()

@@ -1,12 +1,14 @@
 import {expect, test, vi} from 'vitest'
 import {AcademicCalendarCubit} from '#/features/academic/AcademicCalendarCubit'
 import type {AcademicRepository} from '#/features/academic/AcademicRepository'
+import {SessionCubit} from '#/session/SessionCubit'
 
 function openCalendar() {
   const terms = vi.fn(async (yearId?: string) => [{id: `first of ${yearId}`}])
   const years = vi.fn(async () => [{id: 'this year'}])
   const repository = {loadTermsForYear: terms, loadAcademicYears: years} as unknown as AcademicRepository
-  return {terms, years, calendar: new AcademicCalendarCubit(repository)}
+  const session = new SessionCubit()
+  return {terms, years, session, calendar: new AcademicCalendarCubit(repository, session)}
 }
 
 test('a year’s terms are asked for once, whoever asks and however often', async () => {
@@ -38,4 +40,14 @@ test('an answer for the school that was left is dropped', async () => {
   years.mockResolvedValueOnce([{id: 'the other school’s year'}])
   await calendar.ensureYearsLoaded()
   expect(calendar.state.years).toEqual([{id: 'the other school’s year'}])
+})
+
+test('when the school goes into its next year, whoever looks at the years gets the new ones', async () => {
+  const {calendar, years, session} = openCalendar()
+  session.update({currentAcademicYearId: 'this year'})
+  await Promise.all([calendar.ensureYearsLoaded(), calendar.ensureTermsLoaded('this year')])
+  years.mockResolvedValueOnce([{id: 'this year'}, {id: 'the next one'}])
+  session.update({currentAcademicYearId: 'the next one'})
+  await vi.waitFor(() => expect(calendar.state.years).toHaveLength(2))
+  expect(calendar.termsForYear('this year')).toEqual([])
 })

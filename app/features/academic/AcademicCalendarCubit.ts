@@ -1,6 +1,7 @@
 import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import type {AcademicYearInfo, TermInfo} from '#/features/academic/records'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 
@@ -19,9 +20,18 @@ export class AcademicCalendarCubit extends StateHolder<AcademicCalendarState> {
   /** Whoever asks for the same thing meanwhile waits for the same answer. */
   readonly #running = new Map<string, Promise<void>>()
 
-  constructor(private readonly repository = service(AcademicRepository)) {
+  constructor(
+    private readonly repository = service(AcademicRepository),
+    session = service(SessionCubit),
+  ) {
     super(empty)
     service(LogoutHooks).add(() => this.reset())
+    // Somebody else has taken the school into its next year or term.
+    session.listen((now, before) => {
+      const [year, earlier] = [now.currentAcademicYearId, before.currentAcademicYearId]
+      const isNext = year !== earlier || now.currentTermId !== before.currentTermId
+      if (year && earlier && isNext) this.renew()
+    })
   }
 
   /** Never rejects: the state holds the failure, and the next call tries again. */
@@ -48,7 +58,14 @@ export class AcademicCalendarCubit extends StateHolder<AcademicCalendarState> {
     return this.state.termsByYear.get(yearId) ?? []
   }
 
-  /** When the years have changed, or another school's come: what is here, or on its way, counts no longer. */
+  /** When the years or terms have changed: whoever looks at them gets the new ones. */
+  renew(): void {
+    const areShown = this.state.years.length > 0 || this.#running.has('years')
+    this.reset()
+    if (areShown) void this.ensureYearsLoaded()
+  }
+
+  /** When another school's come: what is here, or on its way, counts no longer. */
   reset(): void {
     this.#running.clear()
     this.emit(empty)

@@ -70,7 +70,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
   /** What the rest of the program knows of the years is old then, also when it is not certain that it went well. */
   #changeCalendar(action: () => Promise<unknown>, stale: 'years' | 'terms') {
     const forgetOld = () => {
-      service(AcademicCalendarCubit).reset()
+      service(AcademicCalendarCubit).renew()
       void service(SessionScopeLoader).reloadAcademicContext()
     }
     return this.change(async () => {

@@ -1,8 +1,11 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {widestHome} from '#/features/home/homeLayout'
 import {LongList} from '#/platform/long-list'
+import {SessionBloc} from '#/session/SessionBloc'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -18,6 +21,8 @@ export function HomePage({children, onRefresh}: HomePageProps) {
   const colors = useColors()
   const size = useScreenSize()
   const inset = usePageInset()
+  // Some never leave the program, and the school goes into its next term or year all the same.
+  useRefreshWhenShownAgain(() => void service(SessionBloc).renewScope(), 300)
   return (
     <LongList
       items={[]}
