@@ -1,4 +1,6 @@
 import {useState} from 'react'
+import {parseIsoDate} from '#/components/format/dates'
+import {useToday} from '#/components/format/useNow'
 import {sectionLabel} from '#/features/academic/sectionLabel'
 import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
 import {indexOfTodayOrNext, timetableDaysWith, weekDaysForTimetable} from '#/features/timetable/schoolWeek'
@@ -43,7 +45,8 @@ export function useShownTimetable(extra: Pages['/supervisor/timetable']) {
     slots.map(({day_of_week}) => day_of_week),
   )
   const schoolDays = weekDaysForTimetable(session)
-  const today = schoolDays[indexOfTodayOrNext(schoolDays)]!.name
+  const weekday = parseIsoDate(useToday())!.getDay()
+  const today = schoolDays[indexOfTodayOrNext(schoolDays, weekday)]!.name
   const mayChange = hasPermission(session, 'SCHEDULE_MANAGE')
   const pickSection = async () => {
     const picked = await showSectionPickerSheet(page)
