@@ -199,3 +199,12 @@ test('last year’s vote comes again with this year’s date, and no audience', 
     isAchievement: false,
   })
 })
+
+test.each([
+  ['2024-12-28', '2025-01-10', '2027-01-10'],
+  ['2025-12-28', '2025-12-30', '2026-12-30'],
+])('what was announced on %s for %s is due on %s when it is announced again', (day, due_date, dueAnew) => {
+  const past = post({sent_at: `${day}T08:00:00Z`, due_date})
+  const school = {types: allTypes, assessmentCategories: [], today: new Date(2026, 11, 28)}
+  expect(applyPastAnnouncement(fresh, past, context(), school).state.eventDate).toBe(dueAnew)
+})

@@ -136,7 +136,7 @@ export function applyPastAnnouncement(
     behaviorKind: post.behavior_kind ?? undefined,
     assessmentCategoryId: (isKindKnown && post.assessment_category_id) || state.assessmentCategoryId,
     assessmentId: undefined,
-    eventDate: inYearOf(today, post.due_date),
+    eventDate: dueAnew(post, today),
     startTime: parseHourMinute(post.start_time),
     endTime: parseHourMinute(post.end_time),
     place: post.location ?? '',
@@ -160,8 +160,14 @@ export function applyPastAnnouncement(
   return {state: taken.postType === 'POLL' ? {...ruled, ...pollFieldsOf(post)} : ruled, unavailable}
 }
 
-/** 29 February becomes 1 March where there is none. */
-function inYearOf(today: Date, day: string | null): string | undefined {
-  const date = parseIsoDate(day ?? '')
-  return date && formatIsoDate(addDays(new Date(today.getFullYear(), date.getMonth(), date.getDate()), 0))
+/**
+ * As many years later as the announcement is: what was said in December of January is due next January. 29 February
+ * becomes 1 March where there is none.
+ */
+function dueAnew({due_date, sent_at, created_at}: AnnouncementDetails, today: Date): string | undefined {
+  const due = parseIsoDate(due_date ?? '')
+  const sent = parseIsoDate(sent_at ?? created_at) ?? due
+  if (!due || !sent) return undefined
+  const year = due.getFullYear() + today.getFullYear() - sent.getFullYear()
+  return formatIsoDate(addDays(new Date(year, due.getMonth(), due.getDate()), 0))
 }
