@@ -30,7 +30,7 @@ export const rules: Rules = {
       const {school} = call
       const from = school.AcademicYear.get(input.current_academic_year_id)
       if (!from.is_current) throw conflict(onlyTheCurrentYear)
-      const to = school.AcademicYear.find(input.target_academic_year_id) ?? addYear(school, from, input)
+      const to = school.AcademicYear.find(input.target_academic_year_id) ?? nextYear(school, from, input)
       copyStructure(school, from, to)
       moveStudentsUp(school, from, to)
       const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
@@ -49,7 +49,8 @@ function progression(school: School): [Grade, Grade | undefined][] {
 const enrolledIn = (school: School, year: AcademicYear, grade: Grade) =>
   school.StudentEnroll.where({grade_id: grade.id, academic_year_id: year.id, mode: 'GRADE'})
 
-function addYear(
+/** The one that the school has planned under this name, else a new one. */
+function nextYear(
   school: School,
   from: AcademicYear,
   {name, start_date, end_date}: AcademicYearRolloverInput,
@@ -58,7 +59,9 @@ function addYear(
   const end = end_date || addDays(from.end_date, 365)
   if (end < start)
     throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
-  return school.AcademicYear.add({name: filled('name', name), start_date: start, end_date: end})
+  const year = {name: filled('name', name), start_date: start, end_date: end}
+  const planned = school.AcademicYear.where({name: year.name}).find(one => one.start_date > from.start_date)
+  return planned ? school.AcademicYear.change(planned, year) : school.AcademicYear.add(year)
 }
 
 function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
