@@ -55,6 +55,25 @@ test('news comes as a banner that leads on, and stands in the open list', async 
   await expect(banner).toHaveCount(0)
 })
 
+test('news that comes after the first list, but before the server can tell of it, shows all the same', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  let tell = () => {}
+  const told = new Promise<void>(resolve => {
+    tell = resolve
+  })
+  await page.route(/notifications\/stream/, route => told.then(() => route.continue()))
+  await page.goto('/teacher/notifications')
+  await expect(page.getByRole('button', {name: /صور جديدة/})).toBeVisible()
+  await school.control('tellStaff', {category: 'ACCOUNT'})
+  tell()
+  await expect(page.getByRole('main').getByRole('button', {name: /^غير مقروء, خبر من الإدارة/})).toBeVisible()
+  await expect(page.getByRole('alert').getByRole('button', {name: /خبر من الإدارة/})).toBeVisible()
+})
+
 test('an old link leads near to its goal, also when one has to sign in first', async ({page}) => {
   await page.goto('/school/galleries/17')
   await page.getByRole('button', {name: 'الدخول بكلمة المرور'}).click()

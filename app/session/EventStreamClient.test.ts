@@ -67,7 +67,7 @@ test('a broken or refused connection is opened again, until the stream is closed
   await connected(1)
   status = 200
   await connected(2)
-  // For what may have happened while there was no connection.
+  // For what may have happened before there was a connection.
   await heard(1)
   connections[1]!.write('data: [1]\n\ndata: no JSON\n\ndata: {"type":"MESSAGE_NEW"}\n\n')
   await heard(2)
@@ -86,10 +86,10 @@ test('nobody’s window holds no connection; back on the screen it asks for what
   await connected(1)
   show(false)
   await until(() => connections[0]!.destroyed)
-  await heard(0)
+  await heard(1)
   show(true)
   await connected(2)
-  await heard(1)
+  await heard(2)
   realtime.stop()
 })
 
@@ -100,12 +100,13 @@ test('silence is taken for a dead connection only from a server that sends signs
   const message = 'data: {"type":"MESSAGE_NEW"}\n\n'
   realtime.start()
   await connected(1)
-  connections[0]!.write(message)
   await heard(1)
+  connections[0]!.write(message)
+  await heard(2)
   await pass(100)
   expect(connections).toHaveLength(1)
   connections[0]!.write(`: still here\n\n${message}`)
-  await heard(2)
+  await heard(3)
   await pass(30)
   expect(connections).toHaveLength(1)
   await pass(10)

@@ -20,8 +20,8 @@ interface StreamRules {
     /** Only once the server has shown that it sends signs of life when there is nothing to tell. */
     readonly afterFirstSign?: boolean
   }
-  /** Called when the stream is there only after it was not for a while: what happened meanwhile was not told. */
-  readonly onReturn?: () => void
+  /** Called each time the stream is there: what happened before was not told. */
+  readonly onOpen?: () => void
   /** How much the pauses before a new attempt vary, so that not all phones come back at once. */
   readonly jitter?: number
 }
@@ -38,7 +38,6 @@ export class EventStreamClient {
   #retry: ReturnType<typeof setTimeout> | undefined
   #failures = 0
   #stopWatching = () => {}
-  #isFirstAttempt = false
   #hasSigns = false
 
   constructor(
@@ -49,7 +48,6 @@ export class EventStreamClient {
   /** Starts afresh, whatever was open before. */
   open(): void {
     this.close()
-    this.#isFirstAttempt = lifecycle.isInForeground
     this.#stopWatching = lifecycle.listen(isInForeground => {
       this.#disconnect()
       if (isInForeground) this.#start()
@@ -76,10 +74,8 @@ export class EventStreamClient {
   async #connect(): Promise<void> {
     const connection = new AbortController()
     this.#connection = connection
-    const isFirst = this.#isFirstAttempt
-    this.#isFirstAttempt = false
     // No failure reaches the user: there is always another attempt.
-    await this.#follow(connection.signal, isFirst).catch(() => {})
+    await this.#follow(connection.signal).catch(() => {})
     connection.abort()
     if (this.#connection !== connection) return
     const seconds = Math.min(2 ** Math.min(this.#failures++, 5), 30)
@@ -89,8 +85,8 @@ export class EventStreamClient {
   }
 
   /** Reads one connection to its end. */
-  async #follow(signal: AbortSignal, isFirst: boolean): Promise<void> {
-    const {path, patience, onReturn} = this.rules
+  async #follow(signal: AbortSignal): Promise<void> {
+    const {path, patience, onOpen} = this.rules
     const token = await this.tokens.read()
     if (signal.aborted) return
     const headers = {
@@ -106,7 +102,7 @@ export class EventStreamClient {
     const {status, body} = await within('answer', answer)
     if (status !== 200 || !body) throw new Error(`SSE connection failed: ${status}`)
     this.#failures = 0
-    if (!isFirst) onReturn?.()
+    onOpen?.()
     const answered = Date.now()
 
     const reader = body.getReader()

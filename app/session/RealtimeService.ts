@@ -9,11 +9,14 @@ export class RealtimeService {
   readonly categories = new ThrottledSignal<string | undefined>(2000)
   /** For the conversations. */
   readonly messages = new Signal()
+  /** Since when somebody is signed in here; what has happened before was there to be seen. */
+  startedAt = Date.now()
 
   readonly #stream = new EventStreamClient({
     path: '/notifications/stream',
     patience: {answer: 35, silence: 35, afterFirstSign: true},
-    onReturn: () => {
+    // Also the first time: on a slow line the first page may have been loaded before.
+    onOpen: () => {
       this.notifications.emit()
       this.messages.emit()
     },
@@ -25,6 +28,7 @@ export class RealtimeService {
 
   start(): void {
     this.stop()
+    this.startedAt = Date.now()
     this.#stream.open()
   }
 

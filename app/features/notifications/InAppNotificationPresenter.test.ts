@@ -64,6 +64,21 @@ test('marks that attendance follows at once are news as well, and what was there
   expect(heard).not.toContain('FEES')
 })
 
+test('all is heard of that came while there was no line, not only the latest', async () => {
+  const {realtime, hear, loadSchoolNotifications} = present(
+    {id: '3', category: 'ANNOUNCEMENT'},
+    {id: '2', category: 'ATTENDANCE', age: 1800},
+    {id: '1', category: 'FEES', age: 3600},
+  )
+  const {items, total} = await loadSchoolNotifications(0, undefined, 10)
+  loadSchoolNotifications.mockResolvedValueOnce({items: items.slice(2), total})
+  await hear()
+  const heard: (string | undefined)[] = []
+  realtime.categories.listen(category => heard.push(category))
+  await hear()
+  expect(heard).toEqual(['ANNOUNCEMENT', 'ATTENDANCE'])
+})
+
 test('an excuse among a hundred notices is heard of', async () => {
   const marks = Array.from({length: 100}, (_, index) => ({id: `mark-${index}`}))
   const {realtime, hear} = present(...marks, {id: 'excuse', category: 'EXCUSE', age: 1})

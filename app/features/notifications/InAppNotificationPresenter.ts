@@ -29,6 +29,8 @@ export class InAppNotificationPresenter {
   /** The server's stream and a push message tell of the same notification, and some are renewed all day. */
   readonly #shown = new Set<string>()
   #questions = 0
+  /** When the newest was made that the present user's program has looked at, by the server's clock. */
+  #looked: {latest?: number} = {}
 
   constructor(
     private readonly repository = service(NotificationsRepository),
@@ -44,6 +46,7 @@ export class InAppNotificationPresenter {
     this.hooks.add(() => {
       this.#shown.clear()
       this.#questions++
+      this.#looked = {}
     })
   }
 
@@ -59,26 +62,34 @@ export class InAppNotificationPresenter {
     }
   }
 
-  /** The server's event says only that there is something. */
+  /** The server's event says only that there is something. Nothing at all is told while there is no line. */
   async #showNewest(): Promise<void> {
-    const burst = await this.#loadBurst(10)
-    const [newest] = burst
-    if (!newest) return
-    for (const category of new Set(burst.map(({notification}) => notification.category))) {
+    const looked = this.#looked
+    const news = await this.#loadNews(10)
+    const [newest] = news
+    if (!newest || looked !== this.#looked) return
+    const isFirstLook = looked.latest === undefined
+    const madeAt = Date.parse(newest.created_at)
+    looked.latest = madeAt
+    for (const category of new Set(news.map(({notification}) => notification.category))) {
       if (category) this.realtime.categories.emit(category)
     }
-    const isNews = !newest.is_read && Date.now() - Date.parse(newest.created_at) < newsLasts
-    if (!isNews || !this.#isNew(newest.notification_id)) return
+    const age = Date.now() - madeAt
+    // Whoever opens the program sees what there is; only what came while the first page was loading is news.
+    const isNews = isFirstLook ? madeAt >= this.realtime.startedAt && age > -minute : age < newsLasts
+    if (!isNews || newest.is_read || !this.#isNew(newest.notification_id)) return
     const {showNotificationBanner} = await banner()
     showNotificationBanner(newest)
   }
 
-  /** The newest, with all that came at the same time: that may be one, or a hundred. */
-  async #loadBurst(limit: number): Promise<readonly SchoolNotificationItem[]> {
+  /** The newest, with all that came at the same time or since the last look: that may be one, or a hundred. */
+  async #loadNews(limit: number): Promise<readonly SchoolNotificationItem[]> {
     const {items} = await this.repository.loadSchoolNotifications(0, undefined, limit)
-    const since = Date.parse(items[0]?.created_at ?? '') - burstLength
-    const burst = items.filter(({created_at}) => Date.parse(created_at) > since)
-    return burst.length === limit && limit < mostInBurst ? this.#loadBurst(mostInBurst) : burst
+    const newest = Date.parse(items[0]?.created_at ?? '')
+    const sinceStart = Date.now() - this.realtime.startedAt
+    const since = Math.min(newest - burstLength, this.#looked.latest ?? newest - sinceStart)
+    const news = items.filter(({created_at}) => Date.parse(created_at) > since)
+    return news.length === limit && limit < mostInBurst ? this.#loadNews(mostInBurst) : news
   }
 
   async showForPush(message: PushMessage): Promise<void> {
