@@ -47,6 +47,25 @@ describe('loads', () => {
     expect(holder.state).toMatchObject({subjects: ['physics'], loads: {subjects: {status: 'success'}}})
   })
 
+  test('the first answer will do until that to the same question asked anew is here', async () => {
+    const [first, second] = [pending<string[]>(), pending<string[]>()]
+    const answers = [first.promise, second.promise]
+    class Buses extends LoadingHolder<{buses: readonly string[]}> {
+      loadBuses = () => this.load('buses', () => answers.shift()!)
+    }
+    const holder = new Buses({buses: []})
+    void holder.loadBuses()
+    await settled()
+    const load = holder.reload('buses')
+    await settled()
+    first.resolve(['7'])
+    await settled()
+    expect(holder.state).toMatchObject({buses: ['7'], loads: {buses: {status: 'loading'}}})
+    second.resolve(['7', '8'])
+    await load
+    expect(holder.state.buses).toEqual(['7', '8'])
+  })
+
   test('several views that ask at the same moment ask the server once, and all wait for its answer', async () => {
     let requests = 0
     class Buses extends LoadingHolder<{buses: number}> {

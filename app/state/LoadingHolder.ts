@@ -31,6 +31,7 @@ const mostKept = 300
 /** What a part was last asked for. */
 interface Load {
   readonly of: unknown
+  readonly request: () => Promise<unknown>
   readonly repeat: () => Promise<void>
   /** Resolves with its end. */
   done?: Promise<void>
@@ -125,7 +126,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     of?: unknown,
   ): Promise<void> {
     const before = this.#loads.get(part)
-    const load: Load = {of, repeat: () => this.load(part, request, of)}
+    const load: Load = {of, request, repeat: () => this.load(part, request, of)}
     this.#loads.set(part, load)
     if (before && before.of !== of) {
       this.#present.delete(part)
@@ -330,6 +331,12 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     try {
       // What is under a finger stays there until that has left.
       const value = await request().finally(untilReleased)
+      const latest = this.#loads.get(part)
+      // News may come while the first answer is on its way. It will do until the next one is here.
+      if (load !== latest && load?.request === latest?.request && name === part && !this.has(part)) {
+        this.#present.add(part)
+        this.#show({[part]: value})
+      }
       if (isOvertaken()) return
       this.#present.add(part)
       this.#progress(name, {status: 'success'}, {[part]: value})
