@@ -103,3 +103,21 @@ test('a map that cannot be loaded is drawn when it is tried again', async ({page
   await expect(page.getByRole('region', {name: 'Map'})).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
 })
+
+test('a map that takes long is drawn as soon as it has come', async ({page, school, signIn}) => {
+  let send = () => {}
+  const sent = new Promise<void>(resolve => {
+    send = resolve
+  })
+  await page.route(`${school.url}/map/**`, route => sent.then(() => route.continue()))
+  await signIn('0911000001')
+  await page.clock.install()
+  await page.goto('/supervisor/student-distribution')
+  await expect(async () => {
+    await page.clock.fastForward(10_000)
+    await expect(page.getByText("Couldn't load the map — check your connection")).toBeVisible({timeout: 500})
+  }).toPass()
+  send()
+  await expect(page.getByRole('alert')).toBeHidden()
+  await expect(page.getByRole('region', {name: 'Map'})).toBeVisible()
+})

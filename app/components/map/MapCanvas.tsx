@@ -10,13 +10,14 @@ import type {VectorMapProps} from '#/platform/map/VectorMapProps'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
+/** After so long without its style, in milliseconds, "Retry" is offered. */
 const patience = 10_000
 
-type MapCanvasProps = Omit<VectorMapProps, 'styleAddress' | 'onFail'>
+type MapCanvasProps = Omit<VectorMapProps, 'styleAddress' | 'onBegin' | 'onFail'>
 
 /**
  * A map that fills its place. While it loads, a spinner covers it; when it cannot load, "Retry" draws a new one, and so
- * does the network when it is back.
+ * does the network when it is back. A slow line may still bring it by itself.
  */
 export function MapCanvas(props: MapCanvasProps) {
   const [attempt, setAttempt] = useState(1)
@@ -30,17 +31,23 @@ export function MapCanvas(props: MapCanvasProps) {
 function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
-  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading')
+  const [state, setState] = useState<'fetched' | 'loading' | 'late' | 'loaded' | 'failed'>('fetched')
   useEffect(() => {
     if (state !== 'loading') return
-    const timer = setTimeout(() => setState('failed'), patience)
+    const timer = setTimeout(() => setState('late'), patience)
     return () => clearTimeout(timer)
   }, [state])
+  const isMissing = state === 'late' || state === 'failed'
   // A driver who has come through a dead zone has no hand free to ask again.
-  useEffect(
-    () => (state === 'failed' ? connectivity.listen(kind => kind !== 'none' && onRetry()) : undefined),
-    [state],
-  )
+  useEffect(() => {
+    if (!isMissing) return
+    let {kind: before} = connectivity
+    return connectivity.listen(kind => {
+      // A phone also tells how fast the line is: that is no reason to begin anew.
+      if (kind !== 'none' && kind !== before) onRetry()
+      before = kind
+    })
+  }, [isMissing])
 
   return (
     <View style={{flex: 1}}>
@@ -48,6 +55,7 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
         <VectorMap
           {...map}
           styleAddress={mapSettings.styleUrl}
+          onBegin={() => setState('loading')}
           onLoad={control => {
             setState('loaded')
             onLoad(control)
@@ -57,10 +65,10 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
       )}
       {state === 'loaded' ? null : (
         <View style={[StyleSheet.absoluteFill, {backgroundColor: colors.page, justifyContent: 'center'}]}>
-          {state === 'loading' ? (
-            <Spinner size={32} />
-          ) : (
+          {isMissing ? (
             <ErrorView message={t("Couldn't load the map — check your connection")} onRetry={onRetry} />
+          ) : (
+            <Spinner size={32} />
           )}
         </View>
       )}

@@ -8,6 +8,8 @@ export interface VectorMapProps extends MapContent {
   label: string
   /** Where the map looks at first. */
   camera: MapCamera
+  /** The device can draw it, and asks for the style. */
+  onBegin: () => void
   /** The style has come and all layers are in place. */
   onLoad: (control: MapControl) => void
   /** The style could not be loaded, or the device cannot draw. */

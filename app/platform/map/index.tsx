@@ -21,7 +21,7 @@ interface Pictures {
 /** A map that the phone draws. */
 export function VectorMap(props: VectorMapProps) {
   const {styleAddress, label, camera, images = {}, sources, layers} = props
-  const {onLoad, onFail, onTouch, onTap, onRest} = props
+  const {onBegin, onLoad, onFail, onTouch, onTap, onRest} = props
   const view = useRef<MapRef>(null)
   const eye = useRef<CameraRef>(null)
   const [map] = useState(
@@ -38,6 +38,7 @@ export function VectorMap(props: VectorMapProps) {
   const [pictures, setPictures] = useState<Pictures>({})
   const isComplete = hasStyle && Object.keys(images).every(name => name in pictures)
 
+  useEffect(() => onBegin(), [])
   useEffect(() => {
     if (isComplete) onLoad(map)
   }, [isComplete])

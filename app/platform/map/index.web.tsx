@@ -16,7 +16,9 @@ export function VectorMap(props: VectorMapProps) {
     let isGone = false
     const draw = async () => {
       const {BrowserMap} = await import('#/platform/map/BrowserMap')
-      if (!isGone) map.current = new BrowserMap(frame.current!, latest.current, () => latest.current)
+      if (isGone) return
+      map.current = new BrowserMap(frame.current!, latest.current, () => latest.current)
+      latest.current.onBegin()
     }
     draw().catch(() => isGone || latest.current.onFail())
     return () => {
