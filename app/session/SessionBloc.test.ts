@@ -83,6 +83,7 @@ test.each([
   ['0911000003', 'teacher', '/teacher/home'],
   ['0911000004', 'driver', '/supervisor/home'],
   ['0911000011', 'supervisor', '/supervisor/home'],
+  ['٠٩١١٠٠٠٠٠٣', 'teacher', '/teacher/home'],
 ])('%s works here as %s', async (phone, role, home) => {
   await signIn(phone)
   expect(session.state.status).toBe('authenticated')

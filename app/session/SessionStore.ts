@@ -14,6 +14,7 @@ import {
   userDeactivate,
   userMine,
 } from '#/session/operations.generated'
+import {toAsciiDigits} from '#/session/phone'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import type {SessionUser} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -33,7 +34,8 @@ export class SessionStore {
 
   /** `identifier` is an e-mail address or a phone number. */
   async signIn(identifier: string, password: string): Promise<SignInResult> {
-    const account = identifier.includes('@') ? {email: identifier} : {phone: identifier}
+    // The school service knows phone numbers in Western digits, whatever the keyboard writes.
+    const account = identifier.includes('@') ? {email: identifier} : {phone: toAsciiDigits(identifier)}
     const input = {...account, password}
     return signedIn(await this.api.graphQLCall(authLogin, {input}, {withoutToken: true}))
   }
