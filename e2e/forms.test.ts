@@ -122,12 +122,15 @@ test('on an old phone, Back asks about the form that one is on, and never on ano
   await expect(page.getByLabel('Address')).toHaveValue('Aleppo')
 })
 
-test('a tap beside a sheet does not throw away what was typed', async ({page, signIn}) => {
+test('nothing that closes a sheet throws away what was typed without a question', async ({page, signIn}) => {
   await signIn(owner)
   await openSectionForm(page)
   const name = page.getByLabel('Section', {exact: true})
   await name.fill('Blue')
   await page.touchscreen.tap(200, 40)
+  await button(page, 'Cancel').last().click()
+  await expect(name).toHaveValue('Blue')
+  await button(page, 'Cancel').click()
   await button(page, 'Cancel').last().click()
   await expect(name).toHaveValue('Blue')
   await page.goBack()

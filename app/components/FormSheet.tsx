@@ -20,7 +20,7 @@ export interface FormSheetProps {
   children: ReactNode
 }
 
-/** A sheet with a few fields; Enter saves. A tap beside it does not throw away what was typed. */
+/** A sheet with a few fields; Enter saves. Nothing that closes it throws away what was typed without a question. */
 export function FormSheet({
   title,
   saveLabel,
@@ -32,7 +32,7 @@ export function FormSheet({
 }: FormSheetProps) {
   const {t} = useTexts()
   const {isEdited, isSaving, note, save: saveEdits, entries} = useFormEdits(flight)
-  useAskBeforeDismissing(isEdited, isSaving, onCancel)
+  const cancel = useAskBeforeDismissing(isEdited, isSaving, onCancel)
   const save = async () => {
     if (isReady) await saveEdits(onSave)
   }
@@ -58,7 +58,7 @@ export function FormSheet({
             onPress={() => void save()}
           />
         </View>
-        <Button look="plain" label={t('Cancel')} onPress={onCancel} />
+        <Button look="plain" label={t('Cancel')} onPress={cancel} />
       </View>
     </View>
   )

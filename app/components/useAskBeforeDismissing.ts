@@ -6,23 +6,30 @@ import {service} from '#/shell/service'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
 
-/** `useAskBeforeLeaving` for a sheet: a tap beside it, Back and Escape ask before they close it. */
-export function useAskBeforeDismissing(hasUnsaved: boolean, isSaving: boolean, close: () => void): void {
+/**
+ * `useAskBeforeLeaving` for a sheet: a tap beside it, Back and Escape ask before they close it. The answer does the same
+ * for a button.
+ */
+export function useAskBeforeDismissing(
+  hasUnsaved: boolean,
+  isSaving: boolean,
+  close: () => void,
+): () => void {
   const page = usePage()
   const key = useContext(LayerKey)
   const latest = useRef(close)
+  const asks = hasUnsaved && !isSaving
+  const ask = () =>
+    void runSingleFlight('leave-sheet', undefined, async () => {
+      if (await askToDiscard(page)) latest.current()
+    })
   useEffect(() => {
     latest.current = close
   })
   useEffect(() => (hasUnsaved ? askBeforeClosing() : undefined), [hasUnsaved])
   useEffect(() => {
-    if (!hasUnsaved || isSaving || key === undefined) return
-    const ask = async () => {
-      if (await askToDiscard(page)) latest.current()
-    }
-    return service(FloatingCubit).askBeforeDismissing(
-      key,
-      () => void runSingleFlight('leave-sheet', undefined, ask),
-    )
-  }, [hasUnsaved, isSaving, key, page])
+    if (!asks || key === undefined) return
+    return service(FloatingCubit).askBeforeDismissing(key, ask)
+  }, [asks, key, page])
+  return asks ? ask : close
 }
