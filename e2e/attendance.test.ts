@@ -213,9 +213,12 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
   await expect(first.getByRole('heading', {name: 'Absence Excuses'})).toBeVisible()
   await expect(page.getByText('Approved')).toBeVisible()
 
+  const notes = second.getByLabel('Review Notes')
+  await notes.fill('The clinic knows nothing of it')
   await button(second, 'Reject').click()
   await expect(second.getByRole('alert')).toContainText('A colleague has already reviewed this excuse')
   await expect(second.getByText('Approved').filter({visible: true}).first()).toBeVisible()
+  await expect(notes, 'nobody’s words are lost').toHaveValue('The clinic knows nothing of it')
   for (const office of offices) await office.close()
 })
 

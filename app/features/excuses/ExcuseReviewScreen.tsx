@@ -15,6 +15,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useFormEntries} from '#/components/useFormEntries'
 import {statusLook} from '#/features/attendance/statusLooks'
@@ -24,6 +25,7 @@ import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/e
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {infoIcon} from '#/icons/infoIcon'
 import {hasPermission} from '#/session/permissions'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
@@ -94,11 +96,8 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
             </Part>
           ) : null}
         </SurfaceCard>
-        {excuse.status === 'PENDING' ? (
-          mayReview && <ReviewForm excuse={excuse} />
-        ) : (
-          <Review excuse={excuse} />
-        )}
+        {excuse.status === 'PENDING' ? null : <Review excuse={excuse} />}
+        {mayReview ? <ReviewForm excuse={excuse} /> : null}
       </ScrollView>
     </Screen>
   )
@@ -119,14 +118,19 @@ const Part = ({title, children}: {title: string; children: ReactNode}) => (
   </View>
 )
 
+/** Once somebody has decided there is nothing to fill in, but whoever was writing keeps their words. */
 function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const {t} = useTexts()
+  const colors = useColors()
   const bloc = useHolder(AbsenceExcusesBloc)
   const leave = useLeavePage()
   const [notes, setNotes] = useState('')
   const isSaving = useHolderState(bloc, state => state.saving)
   const entries = useFormEntries(['excuse-review', excuse.id])
-  useAskBeforeLeaving(notes.trim() !== '', {isSaving})
+  const isOpen = excuse.status === 'PENDING'
+  const words = notes.trim()
+  const isUnsaid = words !== '' && words !== excuse.review_notes
+  useAskBeforeLeaving(isOpen && isUnsaid, {isSaving})
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void saveOnce('excuse-review', excuse.id, () => entries.save(() => save(status)))
   const save = async (status: 'APPROVED' | 'REJECTED') => {
@@ -134,8 +138,12 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
     showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
     leave()
   }
+  if (!isOpen && !isUnsaid) return null
   return (
     <FormKept value={entries}>
+      {isOpen ? null : (
+        <TintedNoticeRow icon={infoIcon} color={colors.amber} text={t('excuse.alreadyReviewed')} />
+      )}
       <TextField
         label={t('Review Notes')}
         hint={t('Review notes (optional)')}
@@ -143,7 +151,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
         value={notes}
         onChange={setNotes}
       />
-      <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} />
+      {isOpen ? <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} /> : null}
     </FormKept>
   )
 }
