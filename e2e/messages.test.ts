@@ -37,6 +37,28 @@ async function openChat(page: Page, home: 'supervisor' | 'teacher', name: RegExp
   await expect(page.getByText('Sending')).toBeHidden()
 }
 
+/** Two people have written to each other for years. The page is the one's, the answer the other's. */
+async function openLongChat(page: Page, school: SchoolServer, browser: Browser) {
+  await school.control('writeForYears', {count: 200})
+  await signInPage(page, school, owner)
+  await openChat(page, 'supervisor', /سامر الحلبي/)
+  const other = await openWindow(browser, school, head)
+  await openChat(other, 'supervisor', /هدى الخطيب/)
+  await expect(shown(other).getByText(/^200: /)).toBeVisible()
+  return other
+}
+
+/** Older pages come in above, without end. */
+async function scrollUpTo(page: Page, text: RegExp) {
+  const message = shown(page).getByText(text)
+  await page.mouse.move(200, 400)
+  await expect(async () => {
+    await page.mouse.wheel(0, -700)
+    await expect(message).toBeInViewport({timeout: 300})
+  }).toPass({intervals: [50]})
+  return message
+}
+
 const photo = async (page: Page, name: string) => {
   const encoded = await page.evaluate(() => {
     const canvas = Object.assign(document.createElement('canvas'), {width: 60, height: 60})
@@ -289,21 +311,10 @@ test('whoever reads what was written long ago stays there when something new com
   page,
   school,
   browser,
-  signIn,
 }) => {
-  await school.control('writeForYears', {count: 200})
-  await signIn(owner)
-  await openChat(page, 'supervisor', /سامر الحلبي/)
-  const other = await openWindow(browser, school, head)
-  await openChat(other, 'supervisor', /هدى الخطيب/)
+  const other = await openLongChat(page, school, browser)
 
-  // Older pages come in above, without end.
-  const old = shown(page).getByText(/^120: /)
-  await page.mouse.move(200, 400)
-  await expect(async () => {
-    await page.mouse.wheel(0, -700)
-    await expect(old).toBeInViewport({timeout: 300})
-  }).toPass({intervals: [50]})
+  const old = await scrollUpTo(page, /^120: /)
   const placeOf = async () => (await old.boundingBox())!.y
   await expect(async () => {
     const before = await placeOf()
@@ -333,22 +344,13 @@ test('older messages come in also after new ones could not be looked for', async
   page,
   school,
   browser,
-  signIn,
 }) => {
-  await school.control('writeForYears', {count: 200})
-  await signIn(owner)
-  await openChat(page, 'supervisor', /سامر الحلبي/)
-  const other = await openWindow(browser, school, head)
-  await openChat(other, 'supervisor', /هدى الخطيب/)
+  const other = await openLongChat(page, school, browser)
   await school.control('addFault', {on: 'MessageList', refuse: 'CONFLICT'})
   await write(other, 'Something new')
   await expect(shown(page).getByRole('button', {name: 'Retry'})).toBeVisible()
   await school.control('clearFaults')
-  await page.mouse.move(200, 400)
-  await expect(async () => {
-    await page.mouse.wheel(0, -700)
-    await expect(shown(page).getByText(/^120: /)).toBeInViewport({timeout: 300})
-  }).toPass({intervals: [50]})
+  await scrollUpTo(page, /^120: /)
   await other.close()
 })
 
