@@ -21,7 +21,10 @@ interface SurfaceCardProps {
   onPress?: () => void
   /** What a screen reader says for a card that can be tapped; without it, all of its texts. */
   label?: string
-  /** Buttons at the card's end. Inside what can be tapped itself, a screen reader would not find them. */
+  /**
+   * Buttons at the card's end. Inside what can be tapped itself, a screen reader would not find them. Null where there
+   * are none at the moment: when they come or go, what lies under a finger stays.
+   */
   trailing?: ReactNode
   /** `trailing` stands below the rest, which its words would leave too little room beside them. */
   trailsBelow?: boolean
@@ -59,7 +62,7 @@ export function SurfaceCard({
     },
     style,
   ]
-  if (!trailing) {
+  if (trailing === undefined) {
     const whole = [look, {padding: inset}]
     if (!onPress) return <View style={whole}>{children}</View>
     return (

@@ -171,7 +171,7 @@ function DayTile({icon, title, detail, isToday = false, isShown = false, onPress
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <SurfaceCard padding={12} trailing={trailing ?? <View />} {...(onPress && {onPress})}>
+    <SurfaceCard padding={12} trailing={trailing ?? null} {...(onPress && {onPress})}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <Icon icon={icon} size={22} color={colors.asText(isShown ? colors.brand : colors.mutedText)} />
         <View style={{flex: 1, gap: 2}}>
