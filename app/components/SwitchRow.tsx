@@ -3,6 +3,7 @@ import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -18,6 +19,7 @@ export interface SwitchRowProps {
 /** Something that is on or off; the whole row switches it. */
 export function SwitchRow({title, detail, icon, value, onChange, isDisabled = false}: SwitchRowProps) {
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   // The field that a switch opens may be called like the switch.
   const noteChange = useKeptField(`${title}?`, value, onChange)
   return (
@@ -32,7 +34,8 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
       }}
       style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
     >
-      {icon ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}
+      {/* Long words need its room more. */}
+      {icon && !isLarge ? <Icon icon={icon} size={22} color={colors.asText(colors.brand)} /> : null}
       <View style={{flex: 1, gap: 2}}>
         <Text weight="medium">{title}</Text>
         {detail ? (

@@ -5,6 +5,7 @@ import {listText} from '#/components/format/listText'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Switch} from '#/components/Switch'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {schoolNotificationEventLabel} from '#/features/notifications/schoolNotificationEventLabel'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
@@ -27,6 +28,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
   const {t, word} = texts
   const page = usePage()
   const home = useHolder(ParentHomeModulesCubit)
+  const isLarge = useIsTextLarge()
   const {key, label, visible} = module
   const isBuiltIn = module.kind !== 'CUSTOM_POST_TYPE'
   const usualName = isBuiltIn ? word(moduleLabelKey(key)) : undefined
@@ -51,7 +53,7 @@ export function ParentModuleRow({module, handle}: {module: ParentHomeModule; han
         </>
       }
     >
-      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: isLarge ? 6 : 12}}>
         <View style={{opacity: visible ? 1 : 0.5}}>
           <ModuleIconPreview
             size={44}
