@@ -5,6 +5,8 @@ import {lifecycle} from '#/platform/lifecycle'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
+import {translate} from '#/shell/texts/translate'
 
 const signIn = (id: string | undefined) => service(SessionCubit).reset(id ? {user: {id} as SessionUser} : {})
 
@@ -151,4 +153,33 @@ test('what empties another field is entered before it', () => {
   signIn(undefined)
   signIn('huda')
   expect(open().fields).toEqual({grade: '2', section: '2c'})
+})
+
+test('whoever signs in again in another language finds it too', async () => {
+  const language = service(LanguageCubit)
+  const open = () => {
+    const fields = {Phone: '', Notes: ''}
+    const entries = new FormEntries(['contact-save', 'karim'], () => {})
+    const nameOf = (field: keyof typeof fields) => `${translate(field)}: كريم`
+    const draw = () => {
+      for (const field of ['Phone', 'Notes'] as const) {
+        const enter = (text: string) => Object.assign(fields, {[field]: text})
+        entries.show(nameOf(field), {value: fields[field], enter})
+      }
+    }
+    draw()
+    while (entries.enterNext()) draw()
+    const type = (field: keyof typeof fields, text: string) => {
+      entries.note(nameOf(field))
+      fields[field] = text
+      draw()
+    }
+    return {fields, type}
+  }
+  await language.complete()
+  open().type('Notes', 'Call after two')
+  signIn(undefined)
+  await language.setLanguage('en')
+  signIn('huda')
+  expect(open().fields).toEqual({Phone: '', Notes: 'Call after two'})
 })

@@ -1,5 +1,7 @@
 import {Unsent} from '#/session/Unsent'
 import {memory} from '#/session/unsentShelf'
+import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {equalValues} from '#/state/equalValues'
 
 /** A field as it was drawn last. */
@@ -11,7 +13,19 @@ interface DrawnField {
 
 /** Which form it is, and of what. */
 export type FormPlace = readonly [tag: string, id: string | undefined]
-type Entries = readonly (readonly [field: string, value: unknown])[]
+type Entries = readonly (readonly [field: FieldMeaning, value: unknown])[]
+
+/**
+ * What a field's name says in any language: for each of its parts the texts that it may be. Whoever signs in again may
+ * have chosen another language.
+ */
+type FieldMeaning = readonly (readonly string[])[]
+
+const meaningOf = (name: string): FieldMeaning =>
+  name.split(/: |, |\?$/).map(part => service(LanguageCubit).state.keysOf(part))
+
+const isSameField = (one: FieldMeaning, other: FieldMeaning) =>
+  one.length === other.length && one.every((keys, index) => keys.some(key => other[index]!.includes(key)))
 
 /** Money, and what families tell the school, is not written down on the device. */
 const unsentForms = new Unsent<FormPlace, Entries>('form', 30, memory)
@@ -29,7 +43,7 @@ export class FormEntries {
   /** What stood in the fields that the user has changed. */
   readonly #before = new Map<string, unknown>()
   /** What is still to be entered anew. */
-  readonly #missing
+  #missing: Entries
   #isClosed = false
   /** Saving failed, and the form has not been drawn since: whoever leaves it now is not asked. */
   #isUnsaved = false
@@ -42,11 +56,11 @@ export class FormEntries {
     // One that has been left fades away for a moment; what it held is saved or given up.
     drawn.get(String(place))?.close()
     this.#unsent = unsentForms.open(place)
-    this.#missing = new Map(this.#unsent.found)
+    this.#missing = this.#unsent.found ?? []
   }
 
   show(name: string, field: DrawnField, isChanged = false): void {
-    if (this.#missing.has(name) && !this.#fields.has(name)) this.onFound()
+    if (!this.#fields.has(name) && this.#missingOf(name)) this.onFound()
     if (isChanged && !this.#before.has(name)) this.note(name)
     if (!equalValues(this.#fields.get(name)?.value, field.value)) this.#putLast(name)
     this.#fields.set(name, field)
@@ -56,15 +70,16 @@ export class FormEntries {
 
   /** The user is about to change a field. */
   note(name: string): void {
-    this.#missing.delete(name)
+    const missing = this.#missingOf(name)
+    if (missing) this.#missing = this.#missing.filter(entry => entry !== missing)
     if (!this.#before.has(name)) this.#before.set(name, this.#fields.get(name)?.value)
   }
 
   /** Enters one value and answers with its field's name. The form has to be drawn with it before the next one. */
   enterNext(): string | undefined {
-    for (const [name, value] of this.#missing) {
-      const field = this.#fields.get(name)
-      if (!field) continue
+    for (const [meaning, value] of this.#missing) {
+      const [name, field] = [...this.#fields].find(([name]) => isSameField(meaning, meaningOf(name))) ?? []
+      if (!name || !field) continue
       this.note(name)
       if (equalValues(field.value, value)) continue
       field.enter(value as never)
@@ -101,6 +116,12 @@ export class FormEntries {
     this.#unsent.close(this.#isUnsaved)
   }
 
+  #missingOf(name: string): Entries[number] | undefined {
+    if (this.#missing.length === 0) return undefined
+    const meaning = meaningOf(name)
+    return this.#missing.find(([missing]) => isSameField(missing, meaning))
+  }
+
   /** They are entered anew in the order in which they were changed: a grade that is chosen empties the section. */
   #putLast(name: string): void {
     if (!this.#before.has(name)) return
@@ -112,7 +133,7 @@ export class FormEntries {
   #changed(): Entries | undefined {
     const changed = [...this.#before].flatMap(([name, before]) => {
       const value = this.#fields.get(name)?.value
-      return equalValues(value, before) ? [] : [[name, value] as const]
+      return equalValues(value, before) ? [] : [[meaningOf(name), value] as const]
     })
     const entries = [...changed, ...this.#missing]
     return entries.length > 0 ? entries : undefined

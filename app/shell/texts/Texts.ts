@@ -14,6 +14,8 @@ export interface Texts {
   readonly t: (key: TextKey, values?: TextValues) => string
   /** The text for one of the server's words or messages; the word itself when there is none. */
   readonly word: (word: string) => string
+  /** Whose text it is: what tells in another language that the same is meant. The text itself when it has no key. */
+  readonly keysOf: (text: string) => readonly string[]
   readonly language: Language
   readonly direction: 'rtl' | 'ltr'
 }
@@ -27,7 +29,11 @@ export function textsOf(language: Language, table: TextTable): Texts {
         : (entry[formFor(Number(values.count), language)] ?? entry.other ?? key)
     return text.replace(/\{(\w+)\}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
   }
-  return {t: lookUp, word: lookUp, language, direction: language === 'ar' ? 'rtl' : 'ltr'}
+  const keysOf = (text: string) => {
+    const keys = Object.keys(table).filter(key => table[key] === text)
+    return keys.length > 0 ? keys : [text]
+  }
+  return {t: lookUp, word: lookUp, keysOf, language, direction: language === 'ar' ? 'rtl' : 'ltr'}
 }
 
 function formFor(count: number, language: Language): string {
