@@ -101,8 +101,10 @@ export class VirtualFiles {
       move = async (...given: Parameters<FileSystemFile['moveSync']>) => this.moveSync(...given)
     }
     class FileSystemDirectory extends SharedObject {
-      constructor(readonly uri: string) {
+      readonly uri: string
+      constructor(uri: string) {
         super()
+        this.uri = uri.replace(/\/?$/, '/')
       }
       validatePath() {}
       get exists() {

@@ -61,7 +61,10 @@ export async function openAttachment(
     else if (isVideo(attachment.mimeType)) void router.push('/video', {video: saved, title})
     else {
       const name = sanitizeFileName(saved.filename, saved.file.name)
-      await openWithPlatform(saved.file, {name, mimeType: saved.mimeType})
+      await openWithPlatform(saved.file, {name, mimeType: saved.mimeType}).catch(error => {
+        reportError(error, 'openAttachment')
+        showAppSnackbar(translate('No app on this device opens this file'), 'warning')
+      })
     }
   })
 }

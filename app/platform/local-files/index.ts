@@ -10,6 +10,8 @@ const folder = () => new Directory(Paths.cache, 'compressed_media')
 /** Where the system puts the copies of what the user picks. */
 const pickedMedia = () => new Directory(Paths.cache, 'ImagePicker')
 const pickedDocuments = () => new Directory(Paths.cache, 'DocumentPicker')
+/** What other programs read. */
+const handedOver = () => new Directory(Paths.cache, 'handed_over')
 
 /** The phone's file at this address. Copies that the system makes for the program have names of their own. */
 export function localFileAt(uri: string, name?: string): LocalFile {
@@ -31,6 +33,22 @@ export async function copyToTemporaryFile(original: File, name: string): Promise
   return localFileAt(copy.uri, name)
 }
 
+/** Other programs take a file's name from its address; here it bears none that people know. */
+export async function copyUnderName({uri}: LocalFile, name: string): Promise<File> {
+  const place = handedOver()
+  place.create({intermediates: true, idempotent: true})
+  const copy = new File(`${place.uri}${inAddress(name)}`)
+  await new File(uri).copy(copy, {overwrite: true})
+  return copy
+}
+
+/**
+ * An Android phone opens no address with a bracket in it, and with an apostrophe or the like it cannot tell a picture
+ * from other files.
+ */
+const inAddress = (name: string) =>
+  encodeURIComponent(name).replace(/[!'()*~]/g, sign => `%${sign.charCodeAt(0).toString(16)}`)
+
 /** Keeps the name's ending: some systems know a file's type by nothing else. */
 function newFile(name: string): File {
   folder().create({intermediates: true, idempotent: true})
@@ -46,7 +64,7 @@ export const temporaryFiles: TemporaryFiles = {
   remove: ({uri}) => ignoringFailure(() => new File(uri).delete()),
   purge: () =>
     ignoringFailure(() => {
-      for (const place of [folder(), pickedMedia()]) removeOld(place, day)
+      for (const place of [folder(), pickedMedia(), handedOver()]) removeOld(place, day)
       removeOld(pickedDocuments(), documentLife)
       // What became of videos whose compression did not come to its end.
       removeOld(Paths.cache, day, file => file.extension === '.mp4')
