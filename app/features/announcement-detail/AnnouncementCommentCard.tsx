@@ -1,11 +1,10 @@
 import {View} from 'react-native'
 import {listText} from '#/components/format/listText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {ownDirection, Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import type {AnnouncementReply} from '#/features/announcement-detail/AnnouncementRepliesRepository'
 import {CommentMenu} from '#/features/announcement-detail/CommentMenu'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
@@ -31,7 +30,6 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const now = useNow()
   const {body, status, sender, sender_is_staff: isStaff, created_at, attachments} = comment
   const name = (sender && fullNameOf(sender)) || t('notif.comments.anonymous')
   const isWaiting = status === 'PENDING'
@@ -52,9 +50,7 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
         <View style={{flex: 1, gap: 4, opacity: status === 'HIDDEN' ? 0.6 : 1}}>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
             <Text weight="medium">{name}</Text>
-            <Text variant="caption" tone="muted">
-              {formatRelativeTimeText(created_at, now, texts)}
-            </Text>
+            <TimeAgo time={created_at} />
           </View>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 6}}>
             {isStaff ? <StatusChip isDense label={t('ann.comments.staff')} color={colors.brand} /> : null}

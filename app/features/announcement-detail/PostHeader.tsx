@@ -1,7 +1,6 @@
 import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {ownDirection, Text} from '#/components/Text'
 import {AnnouncementSeenSummaryTile} from '#/features/announcement-detail/AnnouncementSeenSummaryTile'
 import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
@@ -21,10 +20,9 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** What an announcement is, who wrote it to whom, and when. */
 export function PostHeader({post}: {post: AnnouncementDetails}) {
   const texts = useTexts()
-  const now = useNow()
   const {due_date: day, start_time, end_time, location, sender, created_at} = post
   const title = titleFor(post, texts.language)
-  const age = formatRelativeTimeText(created_at, now, texts)
+  const age = useTimeAgo(created_at)
   const times = [start_time, end_time].filter(Boolean).join(' — ')
   return (
     <View style={{gap: 8}}>

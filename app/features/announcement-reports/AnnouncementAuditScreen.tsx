@@ -1,11 +1,10 @@
 import {View} from 'react-native'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import {
   AnnouncementReportsCubit,
   type AuditEntry,
@@ -41,7 +40,6 @@ export function AnnouncementAuditScreen({extra}: ScreenProps<AnnouncementReportA
 function AuditEntryTile({entry}: {entry: AuditEntry}) {
   const texts = useTexts()
   const colors = useColors()
-  const now = useNow()
   const {icon, color, title} = auditLook(entry.action)
   const detail = auditDetail(entry, texts)
   const name = entry.actor ? fullNameOf(entry.actor) : ''
@@ -54,9 +52,7 @@ function AuditEntryTile({entry}: {entry: AuditEntry}) {
             <Text weight="medium" grow>
               {title ? texts.t(title) : entry.action.replaceAll('_', ' ')}
             </Text>
-            <Text variant="caption" tone="muted">
-              {formatRelativeTimeText(entry.created_at, now, texts)}
-            </Text>
+            <TimeAgo time={entry.created_at} />
           </View>
           {detail ? <Text variant="label">{detail}</Text> : null}
           {name ? (

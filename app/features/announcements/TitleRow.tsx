@@ -1,13 +1,10 @@
 import {View} from 'react-native'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {Text} from '#/components/Text'
-import {useTexts} from '#/shell/texts/useTexts'
 
 /** What something is called, and at the line's end when it was; under it where large text leaves no room. */
 export function TitleRow({title, time}: {title: string; time: string}) {
-  const texts = useTexts()
-  const now = useNow()
+  const age = useTimeAgo(time)
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
       <View style={{flexGrow: 1, flexShrink: 1, flexBasis: '60%'}}>
@@ -17,7 +14,7 @@ export function TitleRow({title, time}: {title: string; time: string}) {
       </View>
       <View style={{flexShrink: 0}}>
         <Text variant="caption" tone="muted" numberOfLines={1} isRoomFixed>
-          {formatRelativeTimeText(time, now, texts)}
+          {age}
         </Text>
       </View>
     </View>

@@ -5,9 +5,10 @@ import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import {type AnnouncementDetails, bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {BehaviorTimelineCubit} from '#/features/behavior/BehaviorTimelineCubit'
-import {CappedNote, EntryAuthor, EntryTime} from '#/features/behavior/EntryText'
+import {CappedNote, EntryAuthor} from '#/features/behavior/EntryText'
 import {smileyIcon} from '#/icons/smileyIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -109,7 +110,7 @@ function TimelineEntry({post, isFirst, isLast}: Entry) {
         <SurfaceCard style={{gap: 8}}>
           <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8}}>
             <StatusChip label={t(labelOf(sentiment))} color={color} />
-            <EntryTime time={post.due_date ?? post.sent_at ?? post.created_at} />
+            <TimeAgo time={post.due_date ?? post.sent_at ?? post.created_at} />
           </View>
           <Text weight="medium">{titleFor(post, language)}</Text>
           {body ? <MarkupTextView body={body} /> : null}

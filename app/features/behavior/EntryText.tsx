@@ -1,10 +1,8 @@
 import {View} from 'react-native'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import {userIcon} from '#/icons/userIcon'
-import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What a note is called, and beside it how old it is. */
@@ -14,18 +12,8 @@ export function EntryHeading({title, time}: {title: string; time: string}) {
       <Text weight="medium" grow>
         {title}
       </Text>
-      <EntryTime time={time} />
+      <TimeAgo time={time} />
     </View>
-  )
-}
-
-export function EntryTime({time}: {time: string}) {
-  const texts = useTexts()
-  const now = useNow()
-  return (
-    <Text variant="caption" tone="muted">
-      {formatRelativeTimeText(time, now, texts)}
-    </Text>
   )
 }
 

@@ -3,8 +3,7 @@ import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {Screen} from '#/components/Screen'
@@ -60,11 +59,10 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
 }
 
 function StudentCardTile({card}: {card: StudentCardInfo}) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
+  const lastUse = useTimeAgo(card.last_used_at ?? '')
   const colors = useColors()
   const page = usePage()
-  const now = useNow()
   const cards = useHolder(StudentCardsCubit)
   const cancel = async () => {
     const isSure = await showConfirmDialog(page, {
@@ -89,9 +87,7 @@ function StudentCardTile({card}: {card: StudentCardInfo}) {
         <View style={{flex: 1}}>
           <Text weight="medium">{card.label || shortCardText(card.value)}</Text>
           <Text variant="caption" tone="muted">
-            {card.last_used_at
-              ? `${t('Last used')}: ${formatRelativeTimeText(card.last_used_at, now, texts)}`
-              : t('Never used')}
+            {card.last_used_at ? `${t('Last used')}: ${lastUse}` : t('Never used')}
           </Text>
         </View>
         {card.is_active ? null : <StatusChip label={t('Cancelled')} color={colors.mutedText} />}

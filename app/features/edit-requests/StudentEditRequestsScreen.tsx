@@ -2,8 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import type {StudentUpdateRequestStatus} from '#/api/types.generated'
 import {isolatedName} from '#/components/format/isolatedText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {PageHead} from '#/components/PageHead'
@@ -64,9 +63,8 @@ function EditRequestCard({request}: {request: StudentEditRequest}) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const now = useNow()
   const place = editRequestPlace(request)
-  const age = formatRelativeTimeText(request.created_at, now, texts)
+  const age = useTimeAgo(request.created_at)
   return (
     <SurfaceCard
       padding={12}

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {formatHourMinute, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {isolatedName, isolatedText} from '#/components/format/isolatedText'
-import {useNow, useToday} from '#/components/format/useNow'
+import {useAsOfNow, useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
@@ -32,13 +32,14 @@ const freshness = 120_000
 export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const now = useNow()
   const today = useToday()
   const {bus, started_by, started_at, last_location_at, last_speed_kmh} = trip
   const look = runningTripLook(trip)
   const starter = started_by && fullNameOf(started_by)
   const start = parseIsoDate(started_at)
-  const isLocationStale = !last_location_at || now - Date.parse(last_location_at) > freshness
+  const isLocationStale = useAsOfNow(
+    now => !last_location_at || now - Date.parse(last_location_at) > freshness,
+  )
   const details = [
     starter && `${t('Started by')}: ${isolatedName(starter)}`,
     start && formatTripStartTime(start, today),

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {formatHourMinute} from '#/components/format/dates'
 import {isolatedRangeText} from '#/components/format/isolatedText'
-import {useNow} from '#/components/format/useNow'
+import {useAsOfNow} from '#/components/format/useNow'
 import {Icon, type IconShape} from '#/components/Icon'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -49,7 +49,7 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
   const colors = useColors()
   const {teacherAssignments} = useSession()
   const {section} = teacherAssignments.find(({section_id}) => section_id === slot.section_id) ?? slot
-  const time = formatHourMinute(new Date(useNow()))
+  const time = useAsOfNow(now => formatHourMinute(new Date(now)))
   const isNow = slot.start_time <= time && time < slot.end_time
   const isOver = slot.end_time <= time
   return (

@@ -1,11 +1,10 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {MessagingBloc} from '#/features/messaging/MessagingBloc'
 import {messagePages} from '#/features/messaging/messagingAccess'
@@ -47,7 +46,6 @@ export function ConversationsListScreen() {
 
 function ConversationTile({conversation}: {conversation: ConversationSummary}) {
   const texts = useTexts()
-  const now = useNow()
   const session = useSession()
   const userId = session.user?.id
   const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(conversation.id))
@@ -67,9 +65,7 @@ function ConversationTile({conversation}: {conversation: ConversationSummary}) {
               {title}
             </Text>
             {last_message ? (
-              <Text variant="caption" tone={isNew ? 'accent' : 'muted'}>
-                {formatRelativeTimeText(last_message.created_at, now, texts)}
-              </Text>
+              <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} />
             ) : null}
           </View>
           {last_message?.body ? (

@@ -2,12 +2,11 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import type {TicketStatus} from '#/api/types.generated'
 import {FilterPill} from '#/components/FilterPill'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {IconLine} from '#/components/IconLine'
 import {SearchBar} from '#/components/SearchBar'
 import {Text} from '#/components/Text'
+import {TimeAgo} from '#/components/TimeAgo'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
 import {type ConversationSummary, isUnread} from '#/features/messaging/records'
@@ -75,7 +74,6 @@ export function TicketsListScreen() {
 function TicketListCard({ticket}: {ticket: ConversationSummary}) {
   const texts = useTexts()
   const {t} = texts
-  const now = useNow()
   const session = useSession()
   const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(ticket.id))
   const isNew = isUnread(ticket, session.user?.id, mark)
@@ -89,11 +87,7 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
       <View style={{gap: 4}}>
         <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
           <TicketStatusChip status={status} />
-          {last_message ? (
-            <Text variant="caption" tone={isNew ? 'accent' : 'muted'}>
-              {formatRelativeTimeText(last_message.created_at, now, texts)}
-            </Text>
-          ) : null}
+          {last_message ? <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} /> : null}
         </View>
         <Text weight={isNew ? 'bold' : 'medium'}>{title || t('msg.ticket')}</Text>
         {studentName ? (

@@ -1,6 +1,5 @@
 import {View} from 'react-native'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {IconTile} from '#/components/IconTile'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -35,14 +34,13 @@ export function NotificationCentreCard({item}: {item: SchoolNotificationItem}) {
   const texts = useTexts()
   const {t, language} = texts
   const colors = useColors()
-  const now = useNow()
   const notifications = useHolder(NotificationsBloc)
   const {notification, is_read} = item
   const {type, category, sender} = notification
   const {icon, color} = typeLook(type, colors)
   const look = category ? notificationCategoryLook(category) : undefined
   const kind = look ? t(look.label) : postTypeLabel(type, texts)
-  const time = formatRelativeTimeText(notification.created_at, now, texts)
+  const time = useTimeAgo(notification.created_at)
   const title = notificationTitle(notification, language)
   const body = notificationBody(notification, language)
   const from = sender ? fullNameOf(sender) : ''

@@ -3,8 +3,7 @@ import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -64,7 +63,7 @@ function DevicesSheet() {
 
 function DeviceRow({session}: {session: AuthSessionsMine}) {
   const texts = useTexts()
-  const time = formatRelativeTimeText(session.created_at, useNow(), texts)
+  const time = useTimeAgo(session.created_at)
   return (
     <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
       <IconTile icon={deviceMobileIcon} />

@@ -1,9 +1,7 @@
 import {View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {parseIsoDate} from '#/components/format/dates'
-import {relativeTimeLabel} from '#/components/format/relativeTime'
-import {useNow} from '#/components/format/useNow'
+import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {HolderList} from '#/components/HolderList'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Screen} from '#/components/Screen'
@@ -53,14 +51,10 @@ function CommentBlockEntryTile({entry}: {entry: CommentBlockEntry}) {
   const {user, reason, blocked_by, created_at} = entry
   const texts = useTexts()
   const {t} = texts
-  const now = useNow()
   const name = nameOf(user) ?? t('notif.comments.anonymous')
   const blocker = nameOf(blocked_by)
-  const date = parseIsoDate(created_at)
-  const origin = [
-    blocker && t('safety.blocks.by', {name: blocker}),
-    date && relativeTimeLabel(date, now, texts),
-  ].filter(Boolean)
+  const age = useTimeAgo(created_at)
+  const origin = [blocker && t('safety.blocks.by', {name: blocker}), age].filter(Boolean)
   return (
     <SurfaceCard padding={12} trailing={<UnblockButton entry={entry} />}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
