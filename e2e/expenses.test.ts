@@ -57,3 +57,16 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await expect(page.getByText('الأنشطة').first()).toBeVisible()
   })
 })
+
+test('an empty list says so too when its sums cannot be loaded', async ({page, school, signIn}) => {
+  await school.control('foundSchool', {phone: '0922000001'})
+  await signIn('0922000001')
+  await school.control('addFault', {on: 'ExpenseSummary', status: 503})
+  await page.goto('/supervisor/expenses')
+  await expect(page.getByText('No expenses in this period')).toBeVisible()
+  const notice = page.getByRole('alert').filter({has: page.getByRole('button', {name: 'Retry'})})
+  await expect(notice).toBeVisible()
+  await school.control('clearFaults')
+  await notice.getByRole('button').click()
+  await expect(notice).toBeHidden()
+})

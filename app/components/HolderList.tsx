@@ -149,7 +149,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       header={
         <>
           {intro}
-          {failure && items.length > 0 ? <ErrorNotice error={failure} onRetry={reloadAll} /> : null}
+          {failure && (items.length > 0 || status === 'success') ? (
+            <ErrorNotice error={failure} onRetry={reloadAll} />
+          ) : null}
           {items.length > 0 ? header : null}
           {onMove && items.length > 1 ? <ReorderHint /> : null}
         </>
