@@ -4,7 +4,7 @@
  * text or list is as good as none.
  */
 export function changedFields<Fields extends object>(
-  opened: {readonly [Name in keyof Fields]?: unknown},
+  opened: {readonly [Name in keyof Fields]: unknown},
   fields: Fields,
 ): Partial<Fields> | undefined {
   const names = Object.keys(fields) as (keyof Fields)[]
