@@ -23,7 +23,7 @@ test('without any permission there is nothing of the school but what is written 
         path,
       ),
   )
-  expect(administrative).toEqual([])
+  expect(administrative, 'Pages that need a line in mayOpen.ts').toEqual([])
 })
 
 test.each<[Permission, string[]]>([

@@ -1,5 +1,6 @@
 import {type Permission, permissionCodesIn} from '#/session/permissions'
 import type {SessionState} from '#/session/SessionState'
+import type {Location} from '#/shell/router/Pages'
 
 const ofStudents: readonly Permission[] = ['STUDENT_VIEW']
 const ofSchool: readonly Permission[] = ['SCHOOL_SETTINGS']
@@ -13,12 +14,12 @@ const ofPeople: readonly Permission[] = ['USER_INVITE', 'USER_REMOVE', 'USER_ROL
  * Which permissions open a page; one of them is enough. A page below another opens with the other, unless it stands
  * here itself. What does not stand here is for all of the staff.
  */
-const access: {readonly [path: string]: readonly Permission[]} = {
+const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/academic-config': ['SCHOOL_SETTINGS', 'GRADE_CREATE', 'GRADE_UPDATE', 'SECTION_CREATE'],
   '/supervisor/academic-config/sections': ['SECTION_VIEW'],
   '/supervisor/assessment-categories': ofAssessments,
   '/supervisor/assessments': ofAssessments,
-  '/supervisor/attendance': ['ATTENDANCE_RECORD', 'ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
+  '/supervisor/attendance/history': ['ATTENDANCE_RECORD', 'ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
   '/supervisor/attendance-gate': ['ATTENDANCE_RECORD'],
   '/supervisor/attendance/batch': ['ATTENDANCE_RECORD'],
   '/supervisor/auto-reply-rules': ofSchool,
@@ -92,7 +93,7 @@ const access: {readonly [path: string]: readonly Permission[]} = {
 export function mayOpen(path: string, session: SessionState): boolean {
   if (!session.permissionsLoaded) return true
   for (let place = path; place; place = place.slice(0, place.lastIndexOf('/'))) {
-    const keys = access[place]
+    const keys = access[place as Location]
     if (keys) return permissionCodesIn(session, keys)
   }
   return true

@@ -1,5 +1,8 @@
+import {readdirSync} from 'node:fs'
+import {resolve} from 'node:path'
 import {expect, test} from 'vitest'
 import {entranceRoutes} from '#/shell/entranceRoutes'
+import type {Route} from '#/shell/router/Route'
 import type {Router} from '#/shell/router/Router'
 import {routeTable} from '#/shell/routeTable'
 
@@ -39,4 +42,15 @@ test('no page is opened with what it cannot read', () => {
   // @ts-expect-error: there is no such page
   const astray = (push: Push) => push('/supervisor/baners')
   expect([withoutYear, withTooMuch, astray]).toHaveLength(3)
+})
+
+test('every page can be opened', async () => {
+  const files = readdirSync('app', {recursive: true, encoding: 'utf8'}).filter(file =>
+    /[rR]outes\.ts$/.test(file),
+  )
+  const missing = files.map(async file => {
+    const {routes = []}: {routes?: readonly Route[]} = await import(/* @vite-ignore */ resolve('app', file))
+    return routes.some(({path}) => !routeTable.has(path) && !entranceRoutes.has(path)) ? [file] : []
+  })
+  expect((await Promise.all(missing)).flat(), 'Routes that are to be listed in routeTable.ts').toEqual([])
 })
