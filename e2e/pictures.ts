@@ -13,13 +13,22 @@ import {signIn} from './signIn'
 /*
  * Takes pictures of pages into dist/pictures, to look at them:
  *   npm run pictures -- /login /supervisor/home --as 0911000001
- * With --catalogue the shared components are on show at /login. With --text 1.6 a phone is small, and its text is set
- * so many times as large.
+ * With --whole the window is as high as the page is long. With --catalogue the shared components are on show at /login.
+ * With --text 1.6 a phone is small, and its text is set so many times as large.
  */
 const {positionals, values} = parseArgs({
   allowPositionals: true,
-  options: {as: {type: 'string'}, catalogue: {type: 'boolean'}, text: {type: 'string', default: '1'}},
+  options: {
+    as: {type: 'string'},
+    whole: {type: 'boolean'},
+    catalogue: {type: 'boolean'},
+    text: {type: 'string', default: '1'},
+  },
 })
+if (positionals.length === 0) {
+  console.error('Of which pages? npm run pictures -- /supervisor/home --as 0911000001')
+  process.exit(1)
+}
 
 const textScale = Number(values.text)
 const phone = textScale > 1 ? {width: 360, height: 640} : {width: 412, height: 892}
@@ -44,9 +53,12 @@ for (const [view, options] of Object.entries(views)) {
   if (values.as) await signIn(page, school, values.as)
   for (const address of positionals) {
     await page.goto(address)
+    if (values.whole) await showWhole(page)
     const file = path.join(folder, `${address.slice(1).replaceAll(/\W+/g, '-') || 'start'}-${view}.png`)
     writeFileSync(file, await settledPicture(page))
-    console.log([file, ...errors].join('\n  '))
+    const {pathname} = new URL(page.url())
+    const isAstray = pathname !== address.replace(/\?.*/, '')
+    console.log([file, ...(isAstray ? [`leads on to ${pathname}`] : []), ...errors].join('\n  '))
   }
   await page.close()
 }
@@ -54,6 +66,16 @@ for (const [view, options] of Object.entries(views)) {
 await browser.close()
 await school.close()
 program.close()
+
+/** Makes the window higher by what has to be scrolled to. */
+async function showWhole(page: Page) {
+  await settledPicture(page)
+  const hidden = await page.evaluate(() =>
+    Math.max(...[...document.querySelectorAll('div')].map(one => one.scrollHeight - one.clientHeight)),
+  )
+  const {width, height} = page.viewportSize()!
+  await page.setViewportSize({width, height: height + hidden})
+}
 
 /** The page once two pictures in a row are alike: what it loads is there by then. */
 async function settledPicture(page: Page) {
