@@ -1,6 +1,7 @@
 import {createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {scrollToItem} from '#/platform/row-scroll'
+import {useTexts} from '#/shell/texts/useTexts'
 
 interface PillRowProps {
   /** The room before the first and after the last one, which scrolls with them. */
@@ -12,12 +13,16 @@ const ShowInRow = createContext<((pill: View) => void) | undefined>(undefined)
 
 /** Pills beside one another. Where there is no room for all, they scroll, and the chosen one is in sight. */
 export function PillRow({inset = 0, children}: PillRowProps) {
+  const {direction} = useTexts()
+  const latest = useRef(direction)
+  latest.current = direction
   const row = useRef<ScrollView>(null)
   const content = useRef<View>(null)
   const chosen = useRef<View>(null)
   const [show] = useState(() => (pill: View | null) => {
     chosen.current = pill
-    if (row.current && content.current && pill) scrollToItem(row.current, content.current, pill)
+    if (row.current && content.current && pill)
+      scrollToItem(row.current, content.current, pill, latest.current)
   })
   return (
     <ScrollView

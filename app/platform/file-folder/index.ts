@@ -59,6 +59,10 @@ async function attempt<Result>(act: () => Result): Promise<Result> {
   try {
     return act()
   } catch (error) {
-    throw new StorageException(error, /ENOSPC|no space left/i.test(String(error)))
+    throw new StorageException(error, saysFull(error) || Paths.availableDiskSpace < leastRoom)
   }
 }
+
+/** In bytes. An iPhone says that it is full in its user's own language. */
+const leastRoom = 16 * 1024 * 1024
+const saysFull = (error: unknown) => /ENOSPC|no space left/i.test(String(error))
