@@ -165,6 +165,32 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await expect(scores(page).first()).toHaveValue('3')
 })
 
+test('marks that are entered at midnight stay with their day, and the next one begins empty', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const moveOn = (seconds: number) => school.control('moveClock', {seconds})
+  const [day, damascus] = [24 * 60 * 60, 3 * 60 * 60]
+  const untilMidnight = day - ((Date.now() / 1000 + damascus) % day)
+  const ahead = untilMidnight - 5 * 60
+  await moveOn(ahead)
+  await page.clock.install({time: Date.now() + ahead * 1000})
+  await signIn(teacher)
+  await openClass(page, /^أسئلة شفهية/)
+  const session = button(page, /^جلسة اليوم/)
+  await expect(session).toContainText('0 من')
+  await scores(page).first().fill('7')
+
+  await moveOn(6 * 60)
+  await page.clock.fastForward(6 * 60_000)
+  await button(page, /^جلسة سابقة.* 0 من/).waitFor()
+  await button(page, /^حفظ/).click()
+  await button(page, /^جلسة سابقة.* 1 من/).waitFor()
+  await button(page, /^العودة/).click()
+  await expect(session).toContainText('0 من')
+})
+
 test('whoever goes back while marks are being saved need not wait, and finds them again when that fails', async ({
   page,
   signIn,

@@ -1,4 +1,5 @@
 import {useState} from 'react'
+import {useToday} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
@@ -53,12 +54,19 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const {selected, day, select, setDay} = useSelected(options, unsent?.marked ?? wanted, unsent?.day)
   const single = selected && 'single' in selected ? selected.single : undefined
   const series = selected && 'series' in selected ? selected.series : undefined
+  const today = useToday()
+  const [begun, setBegun] = useState(today)
+  if (begun !== today) {
+    setBegun(today)
+    // Marks that are being entered when the next day begins stay with theirs.
+    if (series && !day && entries.state.entries.size > 0) setDay(state.session?.date)
+  }
   useLoad(() => {
     if (single) void marks.selectGradeEntryAssessment(subjectId, single.id)
     if (!series || !sectionId) return
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
     void marks.loadSessionDays(series.id, sectionId)
-  }, [single?.id, series?.id, day])
+  }, [single?.id, series?.id, day, today])
 
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
   const register = registerOf(state, selection, hasMarks)
