@@ -6,6 +6,7 @@ import {
   type NotificationChannel,
   retiredChannels,
 } from '#/platform/notifications/channels'
+import {contentSentWith} from '#/platform/notifications/contentSentWith'
 import type {Notifications} from '#/platform/notifications/Notifications'
 
 const library = () => import('expo-notifications')
@@ -67,10 +68,10 @@ export const notifications: Notifications = {
       getLastNotificationResponse,
     } = await library()
     const tell = ({notification, actionIdentifier}: NotificationResponse) => {
-      const {identifier, content} = notification.request
+      const {request} = notification
       const isTap = actionIdentifier === DEFAULT_ACTION_IDENTIFIER
-      if (!isTap) void dismissNotificationAsync(identifier)
-      listener(content.data ?? {}, isTap ? undefined : actionIdentifier)
+      if (!isTap) void dismissNotificationAsync(request.identifier)
+      listener(contentSentWith(request), isTap ? undefined : actionIdentifier)
     }
     const opened = getLastNotificationResponse()
     if (opened) tell(opened)

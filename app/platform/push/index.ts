@@ -1,11 +1,15 @@
 import type {NotificationResponse, NotificationTaskPayload} from 'expo-notifications'
 import {defineTask} from 'expo-task-manager'
 import {Platform} from 'react-native'
+import {contentSentWith} from '#/platform/notifications/contentSentWith'
 import type {PushMessage, PushReceiver, PushService} from '#/platform/push/PushService'
 
 const library = () => import('expo-notifications')
 
 const taskName = 'school-messages'
+
+/** The address that the phone has last told. */
+let address: unknown
 
 export const push: PushService = {
   define(fetchReceiver) {
@@ -18,6 +22,7 @@ export const push: PushService = {
     const {getDevicePushTokenAsync} = await library()
     try {
       const {data} = await getDevicePushTokenAsync()
+      address = data
       return typeof data === 'string' && data ? data : undefined
     } catch (error) {
       // The program was built without the file that names its push project.
@@ -31,7 +36,12 @@ export const push: PushService = {
     let isWanted = true
     library().then(({addPushTokenListener}) => {
       if (!isWanted) return
-      const subscription = addPushTokenListener(listener)
+      const subscription = addPushTokenListener(({data}) => {
+        // Phones also tell it each time they are asked for it: whoever asks again then would never come to an end.
+        if (data === address) return
+        address = data
+        listener()
+      })
       stop = () => subscription.remove()
     })
     return () => {
@@ -46,11 +56,12 @@ async function listenForMessages(fetchReceiver: () => Promise<PushReceiver>): Pr
   await registerTaskAsync(taskName)
   // Android runs the task for these as well.
   if (Platform.OS !== 'ios') return
-  addNotificationReceivedListener(async ({request: {identifier, content, trigger}}) => {
+  addNotificationReceivedListener(async ({request}) => {
+    const {identifier, content, trigger} = request
     if (!trigger || !('type' in trigger) || trigger.type !== 'push') return
-    const {title, body, data} = content
-    const notification = {title: title ?? undefined, body: body ?? undefined}
-    await (await fetchReceiver()).onMessage({id: identifier, notification, data: textsIn(data)})
+    const notification = {title: content.title ?? undefined, body: content.body ?? undefined}
+    const data = textsIn(contentSentWith(request))
+    await (await fetchReceiver()).onMessage({id: identifier, notification, data})
   })
 }
 
