@@ -11,6 +11,12 @@ import type {Geolocation} from '#/platform/geolocation/Geolocation'
 import {positionOf} from '#/platform/geolocation/positionOf'
 import {share} from '#/platform/geolocation/sharingTask'
 
+/**
+ * Where other networks may not help to find the place, Android phones would ask each time whether they may, and tell
+ * nothing to those who say no. They find it without.
+ */
+const options = {accuracy: Accuracy.High, mayShowUserSettingsDialog: false}
+
 export const geolocation: Geolocation = {
   async readiness(mayAsk) {
     if (!(await hasServicesEnabledAsync())) return 'serviceDisabled'
@@ -33,12 +39,15 @@ export const geolocation: Geolocation = {
     const late = new Promise<never>((_, reject) => {
       setTimeout(() => reject(new Error('No position in time')), patience)
     })
-    return positionOf(await Promise.race([getCurrentPositionAsync({accuracy: Accuracy.High}), late]))
+    return positionOf(await Promise.race([getCurrentPositionAsync(options), late]))
   },
 
   watch(onPosition, onFailure) {
-    const options = {accuracy: Accuracy.High, distanceInterval: 0}
-    const watching = watchPositionAsync(options, position => onPosition(positionOf(position)), onFailure)
+    const watching = watchPositionAsync(
+      {...options, distanceInterval: 0},
+      position => onPosition(positionOf(position)),
+      onFailure,
+    )
     watching.catch(onFailure)
     return () => void watching.then(subscription => subscription.remove()).catch(() => {})
   },
