@@ -6,9 +6,29 @@ import {runPostStartHooks, start} from '#/shell/start'
 
 type Phase = 'starting' | 'ready' | 'failed'
 
+/**
+ * Phones take the view away and bring a new one while the program runs on: when its user has chosen another size of
+ * text, or has swiped it away in the middle of a trip.
+ */
+let started: Promise<void> | undefined
+let isFollowedUp = false
+
+function startOnce(): Promise<void> {
+  started ??= start().catch(error => {
+    started = undefined
+    throw error
+  })
+  return started
+}
+
+function followUp(): void {
+  if (!isFollowedUp) runPostStartHooks()
+  isFollowedUp = true
+}
+
 /** Nothing until the program can start; a way to try again when it could not. */
 export function StartView({begun}: {begun: Promise<void> | undefined}) {
-  const [attempt, setAttempt] = useState(() => begun ?? start())
+  const [attempt, setAttempt] = useState(() => begun ?? startOnce())
   const [phase, setPhase] = useState<Phase>('starting')
   useEffect(() => {
     attempt.then(
@@ -22,11 +42,11 @@ export function StartView({begun}: {begun: Promise<void> | undefined}) {
   useEffect(() => {
     if (phase !== 'starting') launchScreen.release()
     // The frame after the next one: by then the first page can be seen.
-    if (phase === 'ready') requestAnimationFrame(() => setTimeout(runPostStartHooks))
+    if (phase === 'ready') requestAnimationFrame(() => setTimeout(followUp))
   }, [phase])
   const retry = () => {
     setPhase('starting')
-    setAttempt(start())
+    setAttempt(startOnce())
   }
   if (phase === 'ready') return <AppRoot />
   return phase === 'failed' ? <StartFailure onRetry={retry} /> : null

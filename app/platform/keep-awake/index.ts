@@ -2,6 +2,7 @@ import {activateKeepAwakeAsync, deactivateKeepAwake} from 'expo-keep-awake'
 import {KeepAwakeHolders} from '#/platform/keep-awake/KeepAwakeHolders'
 
 export const keepAwakeHolders = new KeepAwakeHolders(isAwake => {
-  const change = isAwake ? activateKeepAwakeAsync() : deactivateKeepAwake()
-  change.catch(() => {})
+  // Also before it is kept on: a phone that has opened a new window takes it for the one that was on.
+  deactivateKeepAwake().catch(() => {})
+  if (isAwake) activateKeepAwakeAsync().catch(() => {})
 })
