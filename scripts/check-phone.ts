@@ -1,8 +1,10 @@
 import assert from 'node:assert/strict'
 import {readdirSync, readFileSync} from 'node:fs'
 import path from 'node:path'
+import {setTimeout as wait} from 'node:timers/promises'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
+import {TestClient} from '../school-server/testClient'
 import {buildForPhone} from './phone/buildForPhone'
 import type {System} from './phone/systems'
 import {VirtualPhone} from './phone/VirtualPhone'
@@ -20,10 +22,10 @@ if (system === 'ios') {
   await phone.see('سجّل الدخول برقم هاتفك')
   await phone.tap('الدخول بكلمة المرور')
 }
-await phone.type('البريد الإلكتروني أو رقم الهاتف', 'owner@school.example')
-await phone.type('كلمة المرور', demoPassword)
-await phone.tap('تسجيل الدخول')
+await signIn(phone, 'owner@school.example')
 await phone.see('نظرة عامة')
+// Only Android phones go on with it by themselves.
+const trip = system === 'android' ? driveUnseen() : undefined
 
 const pages = supervisorPages()
 for (const page of pages) await phone.open(page)
@@ -44,10 +46,50 @@ await phone.tap('حفظ في معرض الجهاز')
 await phone.see('تم الحفظ في معرض الجهاز')
 assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
 
+phone.endProgram()
+await phone.openMessage({title: 'عذر جديد', body: 'حمّى', event: 'NOTIFICATION_NEW', category: 'EXCUSE'})
+await phone.see('أعذار الغياب')
+await trip
+
 console.log(
-  `The phone version starts, signs in, keeps what is typed, sends a photo and opens ${pages.length} pages.`,
+  `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and goes on unseen.`,
 )
 process.exit()
+
+async function signIn(phone: VirtualPhone, account: string): Promise<void> {
+  await phone.type('البريد الإلكتروني أو رقم الهاتف', account)
+  await phone.type('كلمة المرور', demoPassword)
+  await phone.tap('تسجيل الدخول')
+}
+
+/** A phone that needs its memory ends the program in the middle of a trip, and loads it again for the next position. */
+async function driveUnseen(): Promise<void> {
+  const driver = '0911000004'
+  const phone = new VirtualPhone(program, school.url, system)
+  await phone.tap('الدخول بكلمة المرور')
+  await signIn(phone, driver)
+  await phone.see('الرحلات')
+  await phone.open('/supervisor/transport-trip')
+  await phone.tap(/^حافلة 1/)
+  await phone.tap('ابدأ الرحلة')
+  await phone.tap('أكّد الموقع وابدأ الرحلة')
+  await phone.see('أنهِ الرحلة')
+  phone.swipeAway()
+  phone.start()
+  await phone.see('أنهِ الرحلة')
+
+  phone.endProgram()
+  phone.moveTo(33.501, 36.3)
+  const client = await TestClient.signIn(school, driver)
+  const findBus = () => client.ask('{busTripList(input: {limit: 1}) {items {last_latitude}}}')
+  for (const end = Date.now() + 30_000; ; await wait(200)) {
+    const {busTripList} = await findBus()
+    if (busTripList.items[0].last_latitude === 33.501) break
+    assert(Date.now() < end, 'The school does not hear where the bus is once the phone has ended the program')
+  }
+  phone.start()
+  await phone.see('أنهِ الرحلة')
+}
 
 /** A page that needs a record leads to the one where it is chosen. */
 function supervisorPages(): readonly string[] {

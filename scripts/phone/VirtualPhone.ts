@@ -2,6 +2,7 @@ import {setTimeout as wait} from 'node:timers/promises'
 import {createContext, runInContext} from 'node:vm'
 import {equip} from './equip'
 import type {Members} from './idle'
+import {PhoneServices} from './PhoneServices'
 import {type System, systems} from './systems'
 import {VirtualFiles} from './VirtualFiles'
 import {VirtualPhotos} from './VirtualPhotos'
@@ -20,26 +21,86 @@ export class VirtualPhone {
   readonly #complaints = new Set<string>()
   readonly #complain = (...problem: unknown[]) => void this.#complaints.add(problem.join(' '))
   readonly #screen = new VirtualScreen(this.#complain)
-  readonly #emit: (event: string, details: object) => void
+  readonly #services: PhoneServices
+  /** The program's own, for as long as it runs. */
+  #world: Members = {}
+  #life: AbortController | undefined
+  #emit: (event: string, details: object) => void = () => {}
+  #windows = 0
   readonly photos: VirtualPhotos
+  readonly #device: Members
   /** How many answers of the school service are on their way, and when the last one came. */
   #awaited = 0
   #answeredAt = 0
 
   constructor(
-    program: string,
-    schoolUrl: string,
+    private readonly program: string,
+    private readonly schoolUrl: string,
     private readonly system: System,
   ) {
-    const context = createContext({SCHOOL_SETTINGS: {apiUrl: schoolUrl}})
-    const world: Members = runInContext('globalThis', context)
     const files = new VirtualFiles(system, (...request) => this.#follow(fetch(...request)))
     this.photos = new VirtualPhotos(files)
-    const device = {FileSystem: files.module, ...this.photos.modules}
-    this.#emit = equip(world, system, this.#screen, this.#complain, answer => this.#follow(answer), device)
-    runInContext(program, context, {filename: 'program.js'})
-    world.RN$AppRegistry.runApplication('main', {rootTag: 1, initialProps: {}}, 1)
+    const loader = {
+      isLoaded: () => this.#life !== undefined,
+      load: () => this.#load(),
+      end: () => this.endProgram(),
+    }
+    this.#services = new PhoneServices(system, loader, this.#complain)
+    this.#device = {FileSystem: files.module, ...this.photos.modules, ...this.#services.modules}
+    this.start()
   }
+
+  #load(): void {
+    this.#life = new AbortController()
+    const context = createContext({SCHOOL_SETTINGS: {apiUrl: this.schoolUrl}})
+    this.#world = runInContext('globalThis', context)
+    this.#emit = equip(
+      this.#world,
+      this.system,
+      this.#screen,
+      this.#services,
+      this.#life.signal,
+      this.#complain,
+      answer => this.#follow(answer),
+      this.#device,
+    )
+    runInContext(this.program, context, {filename: 'program.js'})
+  }
+
+  /** Somebody taps on its icon. */
+  start(): void {
+    this.#services.appState = 'active'
+    if (!this.#life) this.#load()
+    this.#emit('appStateDidChange', {app_state: 'active'})
+    const rootTag = 1 + 10 * this.#windows++
+    this.#world.RN$AppRegistry.runApplication('main', {rootTag, initialProps: {}}, 1)
+  }
+
+  /** Its window is swiped away. What the phone does for it goes on. */
+  swipeAway(): void {
+    this.#services.appState = 'background'
+    this.#emit('appStateDidChange', {app_state: 'background'})
+    this.#world.RN$stopSurface(1 + 10 * (this.#windows - 1))
+  }
+
+  /** The phone needs its memory for something else. */
+  endProgram(): void {
+    this.#services.appState = 'background'
+    this.#life?.abort()
+    this.#life = undefined
+    this.#services.tell = () => {}
+    this.#screen.clear()
+  }
+
+  /** The school sends a message while nobody sees the program, and somebody taps on what the phone shows of it. */
+  async openMessage(message: {readonly title: string; readonly [name: string]: string}): Promise<void> {
+    this.#services.receive(message)
+    await this.#until(() => this.#services.findNotice(message.title) !== undefined, message.title)
+    this.#services.answer(message.title)
+    this.start()
+  }
+
+  moveTo = (latitude: number, longitude: number) => this.#services.moveTo(latitude, longitude)
 
   /** Opens a page as a link from outside does. */
   async open(page: string): Promise<void> {
@@ -106,10 +167,10 @@ export class VirtualPhone {
   }
 
   async #find(name: string | RegExp, fits: (view: View) => boolean): Promise<View> {
-    const isMeant = (said: string) => (typeof name === 'string' ? said === name : name.test(said))
+    const isCalled = (label: string) => (typeof name === 'string' ? label === name : name.test(label))
     const find = () =>
       this.#screen.visible.find(
-        view => fits(view) && isMeant(String(view.props.accessibilityLabel ?? textOf(view))),
+        view => fits(view) && isCalled(String(view.props.accessibilityLabel ?? textOf(view))),
       )
     await this.#until(() => find() !== undefined, String(name))
     return find()!

@@ -74,6 +74,12 @@ export class VirtualScreen {
     setIsJSResponder() {},
   }
 
+  /** The program is gone, and what it has drawn. */
+  clear(): void {
+    this.#show([])
+    this.#laidOut.clear()
+  }
+
   /** What a screen reader finds, from the first to the last. */
   get visible(): readonly View[] {
     const visibleIn = (view: View): readonly View[] => {

@@ -1,5 +1,6 @@
 import {expoModules, type Follow} from './expoModules'
 import {constants, idle, type Members} from './idle'
+import type {PhoneServices} from './PhoneServices'
 import {type System, systems} from './systems'
 import type {VirtualScreen} from './VirtualScreen'
 
@@ -35,12 +36,15 @@ export function equip(
   world: Members,
   system: System,
   screen: VirtualScreen,
+  services: PhoneServices,
+  life: AbortSignal,
   complain: (problem: unknown) => void,
   follow: Follow,
   device: Members,
 ): (event: string, details: object) => void {
   forgetNews(world)
   const run = (act: Function, ...given: unknown[]) => {
+    if (life.aborted) return
     try {
       return act(...given)
     } catch (error) {
@@ -49,14 +53,17 @@ export function equip(
   }
   const soon = (act: Function, ...given: unknown[]) => void setImmediate(run, act, ...given)
 
-  const texts = new Map<string, string>()
+  const {texts} = services
   const modules: Members = {
     NativeReactNativeFeatureFlagsCxx: new Proxy({}, {get: () => () => false}),
     NativeDOMCxx: idle({...screen.uiManager, linkRootNode: () => ({}), isConnected: () => true}),
     NativeMicrotasksCxx: {queueMicrotask: (act: Function) => queueMicrotask(() => run(act))},
     NativeIdleCallbacksCxx: {requestIdleCallback: soon},
     ...systems[system].modules,
-    AppState: idle({getConstants: () => ({initialAppState: 'active'})}),
+    AppState: idle({
+      getConstants: () => ({initialAppState: services.appState}),
+      getCurrentAppState: (tell: Function) => soon(tell, {app_state: services.appState}),
+    }),
     Appearance: idle({getColorScheme: () => 'light'}),
     I18nManager: constants({isRTL: true, doLeftAndRightSwapInRTL: true}),
     SourceCode: constants({}),
@@ -111,7 +118,7 @@ export function equip(
       {},
       {get: (_, name: string) => modules[name] ?? (idleModules.test(name) ? idle({}) : null)},
     ),
-    expo: expoModules(system, follow, device),
+    expo: expoModules(system, services, follow, device),
   })
   return (event, details) => void parts.get('RCTDeviceEventEmitter')!().emit(event, details)
 }

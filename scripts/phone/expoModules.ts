@@ -1,5 +1,6 @@
 import {getRandomValues, randomUUID} from 'node:crypto'
 import {idle, type Members} from './idle'
+import type {PhoneServices} from './PhoneServices'
 import {EventEmitter, SharedObject} from './SharedObject'
 import {type System, systems} from './systems'
 
@@ -15,21 +16,24 @@ const known: Members = {
   ExpoFontLoader: {getLoadedFonts: () => []},
   ExpoLocalization: {getLocales: () => [{languageTag: 'ar-SY'}]},
   ExpoNetwork: {getNetworkStateAsync: async () => ({type: 'WIFI', isConnected: true})},
-  ExpoNotificationsEmitter: {getLastNotificationResponse() {}, clearLastNotificationResponse() {}},
-  ExpoTaskManager: {EVENT_NAME: 'task'},
   ExpoUpdates: {isEnabled: false, manifest: {}, manifestString: ''},
   ExponentConstants: {manifest: {}},
 }
 
 /** None of them belongs to the program. */
-const missing = ['ExpoAppMetrics', 'ExpoGo', 'ExpoObserve', 'Phone']
+const missing = ['ExpoAppMetrics', 'ExpoGo', 'ExpoObserve']
 
 /** Is told of each answer that the program waits for. */
 export type Follow = <Answer>(answer: Promise<Answer>) => Promise<Answer>
 
 /** The half of Expo that is native; `device` does more than answer. */
-export function expoModules(system: System, follow: Follow, device: Members): Members {
-  const secrets = new Map<string, string>()
+export function expoModules(
+  system: System,
+  services: PhoneServices,
+  follow: Follow,
+  device: Members,
+): Members {
+  const {secrets} = services
   const modules = new Map<string, Members>()
   const own: Members = {
     ...device,
@@ -49,6 +53,7 @@ export function expoModules(system: System, follow: Follow, device: Members): Me
         target[member] ?? (/^[A-Z]\w*[a-z]/.test(String(member)) ? class extends SharedObject {} : undefined),
     })
   }
+  services.tell = (name, event, details) => modules.get(name)?.emit(event, details)
   return {
     EventEmitter,
     NativeModule: EventEmitter,

@@ -45,6 +45,6 @@ export const systems: {readonly [name in System]: Traits} = {
       AccessibilityManager: idle({}),
       LinkingManager: idle({}),
     },
-    lacks: ['ExpoIntentLauncher'],
+    lacks: ['ExpoIntentLauncher', 'Phone'],
   },
 }

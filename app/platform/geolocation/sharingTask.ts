@@ -31,6 +31,10 @@ interface Listener {
 
 let listener: Listener | undefined
 
+/** Settles once nobody listens any more. */
+let ended: Promise<void> | undefined
+let tellOfEnd = () => {}
+
 /** The phone takes one order after the other, or a late end would undo the next beginning. */
 let orders: Promise<unknown> = Promise.resolve()
 const order = (action: () => Promise<unknown>) => {
@@ -42,11 +46,26 @@ const order = (action: () => Promise<unknown>) => {
 export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
   const mine = {onPosition, onFailure}
   listener = mine
-  order(() => begin(notice)).catch(error => listener === mine && onFailure(error))
+  ended ??= new Promise(resolve => {
+    tellOfEnd = resolve
+  })
+  const start = () => order(() => begin(notice)).catch(error => listener === mine && onFailure(error))
+  start()
+  // What goes on out of sight has lost its notice, without which phones soon tell nothing more.
+  const stopListening = lifecycle.isInForeground
+    ? () => {}
+    : lifecycle.listen(isInForeground => isInForeground && listener === mine && start())
   return () => {
+    stopListening()
     if (listener !== mine) return
     listener = undefined
-    order(end).catch(() => {})
+    order(end)
+      .catch(() => {})
+      .then(() => {
+        if (listener) return
+        tellOfEnd()
+        ended = undefined
+      })
   }
 }
 
@@ -59,12 +78,15 @@ export function defineSharingTask(resume: () => Promise<boolean>): void {
   // By its running alone the phone knows that timers are wanted.
   AppRegistry.registerHeadlessTask('keep-running', () => () => new Promise(() => {}))
   defineTask<{locations?: LocationObject[]}>(task, async ({data, error}) => {
-    if (!listener && !(await resume())) {
+    const isLoadedForThis = !listener
+    if (isLoadedForThis && !(await resume())) {
       await order(end)
       return
     }
     if (error) listener?.onFailure(error)
     for (const location of data?.locations ?? []) listener?.onPosition(positionOf(location))
+    // The phone ends a program that it has loaded for a task together with that task: before anything is sent.
+    if (isLoadedForThis) await ended
   })
 }
 

@@ -31,9 +31,8 @@ class PhoneModule : Module() {
 
     Events("launchIntent")
 
-    // Links and notifications of the school come with something that says where to. They are answered elsewhere.
     OnNewIntent { intent ->
-      if (intent.action == Intent.ACTION_MAIN && intent.extras?.isEmpty != false) {
+      if (intent.action == Intent.ACTION_MAIN && intent.flags and BY_ICON_OR_TRIP != 0) {
         sendEvent("launchIntent")
       }
     }
@@ -57,19 +56,22 @@ class PhoneModule : Module() {
 
   /** With its screen off, a phone sleeps, and stops the program's timers even while it is awake. */
   private fun keepRunning() {
-    if (timers != null) return
+    val tasks = HeadlessJsTaskContext.getInstance(context as ReactContext)
+    if (timers?.let(tasks::isTaskRunning) == true) return
     val lock = wakeLock ?: power.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "${context.packageName}:trip")
     lock.setReferenceCounted(false)
     lock.acquire(LONGEST_TRIP)
     wakeLock = lock
     val task = HeadlessJsTaskConfig("keep-running", WritableNativeMap(), LONGEST_TRIP, true)
-    timers = HeadlessJsTaskContext.getInstance(context as ReactContext).startTask(task)
+    timers = tasks.startTask(task)
   }
 
   private fun letSleep() {
     wakeLock?.release()
     timers?.let { HeadlessJsTaskContext.getInstance(context as ReactContext).finishTask(it) }
     timers = null
+    // The phone brings back the trip's notification when it had to end the program. The library knows nothing of that.
+    context.stopService(Intent().setClassName(context, "expo.modules.location.services.LocationTaskService"))
   }
 
   /** The phone draws its buttons for its own theme. The program may have another one. */
@@ -87,5 +89,11 @@ class PhoneModule : Module() {
   private companion object {
     /** In milliseconds: a trip that nobody ends does not empty the battery. */
     const val LONGEST_TRIP = 6 * 60 * 60 * 1000L
+
+    /**
+     * The launcher sets the first of these, and the notification that stands during a trip the second. Notifications of
+     * the school have neither, and lead elsewhere.
+     */
+    const val BY_ICON_OR_TRIP = Intent.FLAG_ACTIVITY_RESET_TASK_IF_NEEDED or Intent.FLAG_ACTIVITY_SINGLE_TOP
   }
 }
