@@ -4,6 +4,7 @@ import {Button} from '#/components/Button'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatNumericDate} from '#/components/format/dates'
 import {formatByteSize} from '#/components/format/formatByteSize'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {Text} from '#/components/Text'
@@ -63,7 +64,7 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
       showAppSnackbar(t('files.missing'), 'warning')
       void documents.loadDocuments()
     })
-  const words = search.trim().toLowerCase()
+  const words = normalizeArabicSearchText(search)
   return (
     <View style={{height: height * 0.8}}>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
@@ -95,7 +96,9 @@ export function FilesScreen({limit, onPick}: FilesScreenProps) {
         holder={documents}
         part="documents"
         keyOf={({uri}) => uri}
-        select={all => all.filter(({name}) => name.toLowerCase().includes(words)).sort(orders[order])}
+        select={all =>
+          all.filter(({name}) => normalizeArabicSearchText(name).includes(words)).sort(orders[order])
+        }
         empty={
           hasFolders || words
             ? 'files.empty'

@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
@@ -146,7 +147,7 @@ function SectionFilter({value, onChange}: SectionFilterProps) {
 
 function Cards({search}: {search: string}) {
   const {t} = useTexts()
-  const wanted = search.trim().toLowerCase()
+  const wanted = normalizeArabicSearchText(search)
   return (
     <HolderList
       holder={useHolder(ReportCardsBloc)}
@@ -155,7 +156,7 @@ function Cards({search}: {search: string}) {
       gap={12}
       rowHeight={120}
       nameOf={studentNameOf}
-      select={items => items.filter(card => studentNameOf(card).toLowerCase().includes(wanted))}
+      select={items => items.filter(card => normalizeArabicSearchText(studentNameOf(card)).includes(wanted))}
       empty={{icon: certificateIcon, message: t(wanted ? 'reportCard.noMatch' : 'No report cards yet')}}
       row={card => <ReportCardRow card={card} />}
     />
