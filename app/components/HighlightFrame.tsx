@@ -2,24 +2,25 @@ import type {ReactNode} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {useColors} from '#/shell/theme/useColors'
 
-/** Points out the cards on which something has to be looked at again. */
+/** Points out the cards on which something has to be looked at again. What one is doing there goes on. */
 export function HighlightFrame({isHighlighted, children}: {isHighlighted: boolean; children: ReactNode}) {
   const colors = useColors()
-  if (!isHighlighted) return children
   return (
     <View>
       {children}
-      <View
-        style={[
-          StyleSheet.absoluteFill,
-          {
-            borderWidth: 1.5,
-            borderRadius: 16,
-            borderColor: colors.asText(colors.error),
-            pointerEvents: 'none',
-          },
-        ]}
-      />
+      {isHighlighted ? (
+        <View
+          style={[
+            StyleSheet.absoluteFill,
+            {
+              borderWidth: 1.5,
+              borderRadius: 16,
+              borderColor: colors.asText(colors.error),
+              pointerEvents: 'none',
+            },
+          ]}
+        />
+      ) : null}
     </View>
   )
 }
