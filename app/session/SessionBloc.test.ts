@@ -83,7 +83,6 @@ test.each([
   ['0911000003', 'teacher', '/teacher/home'],
   ['0911000004', 'driver', '/supervisor/home'],
   ['0911000011', 'supervisor', '/supervisor/home'],
-  ['٠٩١١٠٠٠٠٠٣', 'teacher', '/teacher/home'],
 ])('%s works here as %s', async (phone, role, home) => {
   await signIn(phone)
   expect(session.state.status).toBe('authenticated')
@@ -113,6 +112,12 @@ test.each([
 ])('the server refuses %s with "%s"', async (phone, password, message) => {
   await expect(session.signIn(phone, password)).rejects.toThrow(message)
   expect(session.state.status).toBe('unauthenticated')
+})
+
+test('a phone number in Arabic digits reaches the server in those that it knows', async () => {
+  const ask = vi.spyOn(service(GraphQLApiEndpoint), 'graphQLCall')
+  await signIn('٠٩١١٠٠٠٠٠٣')
+  expect(ask.mock.calls[0]![1]).toEqual({input: {phone: teacher, password: 'school-demo'}})
 })
 
 test('a second press on "Sign in" begins no second session', async () => {
