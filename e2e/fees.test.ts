@@ -51,6 +51,7 @@ test('a family pays at the counter: in any digits, once, and the balance follows
     await pay('499.6')
     await expect(page.getByText('Amount exceeds remaining balance')).toBeVisible()
     await button('Cancel').click()
+    await button('Leave without saving').click()
   })
 
   await test.step('shows what a colleague records meanwhile', async () => {

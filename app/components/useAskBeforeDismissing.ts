@@ -3,6 +3,7 @@ import {FloatingCubit, LayerKey} from '#/components/floating/FloatingCubit'
 import {askToDiscard} from '#/components/useAskBeforeLeaving'
 import {askBeforeClosing} from '#/platform/closing'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
 
@@ -21,7 +22,8 @@ export function useAskBeforeDismissing(
   const asks = hasUnsaved && !isSaving
   const ask = () =>
     void runSingleFlight('leave-sheet', undefined, async () => {
-      if (await askToDiscard(page)) latest.current()
+      // Whoever has just pressed "Cancel" would press it again, and be back in the sheet.
+      if (await askToDiscard(page, {cancelLabel: translate('form.discard.stay')})) latest.current()
     })
   useEffect(() => {
     latest.current = close

@@ -11,7 +11,7 @@ import {runSingleFlight} from '#/state/runSingleFlight'
 import {PageScope} from '#/state/useHolder'
 
 /** Whether the user is content to lose what they have entered; in words of the page's own where it has some. */
-export const askToDiscard = (page: PageScope, question?: Question): Promise<boolean> =>
+export const askToDiscard = (page: PageScope, question?: Partial<Question>): Promise<boolean> =>
   showConfirmDialog(page, {
     title: translate('form.discard.title'),
     message: translate('form.discard.body'),

@@ -12,6 +12,8 @@ export interface Question {
   message?: string
   /** "Confirm" unless told otherwise. */
   confirmLabel?: string
+  /** "Cancel" unless told otherwise. */
+  cancelLabel?: string
   isDestructive?: boolean
 }
 
@@ -25,6 +27,7 @@ function ConfirmDialog({
   subject,
   message,
   confirmLabel,
+  cancelLabel,
   isDestructive = false,
   onAnswer,
 }: Question & {onAnswer: (isConfirmed: boolean) => void}) {
@@ -33,7 +36,7 @@ function ConfirmDialog({
     <DialogBody
       buttons={
         <>
-          <Button look="plain" label={t('Cancel')} onPress={() => onAnswer(false)} />
+          <Button look="plain" label={cancelLabel ?? t('Cancel')} onPress={() => onAnswer(false)} />
           <Button
             look="plain"
             label={confirmLabel ?? t('Confirm')}
