@@ -2,12 +2,14 @@ import {useState} from 'react'
 import {Button} from '#/components/Button'
 import {CountButton} from '#/components/CountButton'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {useAsOfNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {KeptView} from '#/components/KeptView'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
@@ -106,6 +108,10 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   useLoad(() => {
     if (isShown) void (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter))
   }, [isMine, isShown, filter, wanting])
+  const {sent} = useHolderState(announcements)
+  const hasGoneOut = useAsOfNow(now => sent.items.some(post => wasDue(post, now - 15_000)))
+  // The school tells parents of it, not its writer.
+  useLoad(() => hasGoneOut && announcements.reload('sent'), [hasGoneOut])
   const isFiltered = Object.keys(sentFilterOf({...filter, needsAttention: false})).length > 0
   const empty =
     isMine && filter.needsAttention
@@ -127,6 +133,10 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
     />
   )
 }
+
+/** Its hour has come, and nobody needed to agree to it. */
+const wasDue = ({is_sent, scheduled_at, approval_status: status}: AnnouncementDetails, now: number) =>
+  !is_sent && status !== 'PENDING' && status !== 'REJECTED' && Date.parse(scheduled_at ?? '') <= now
 
 /** What others have written and a supervisor has yet to agree to. */
 function ApprovalsButton() {
