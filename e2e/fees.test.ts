@@ -169,3 +169,19 @@ test('in an institute a student learns one subject more, and pays for it', async
     await expect(page.getByRole('main').getByText('دورة الموسيقا')).toBeVisible()
   })
 })
+
+test('a page that is left open overnight says what has fallen due since', async ({page, school, signIn}) => {
+  await page.clock.install()
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  const plan = (standing: RegExp) =>
+    page.getByRole('button', {name: new RegExp(`Remaining 600000 SYP.*${standing.source}`)})
+  await expect(plan(/Next due/).first()).toBeVisible()
+  await expect(plan(/Overdue: 600000/)).toHaveCount(0)
+
+  // The second half is due in ten days.
+  const days = 11 * 24 * 60 * 60
+  await school.control('moveClock', {seconds: days})
+  await page.clock.fastForward(days * 1000)
+  await expect(plan(/Overdue: 600000/).first()).toBeVisible()
+})

@@ -9,6 +9,7 @@ import {RowName, usualNameOf} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
+import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useReturn} from '#/shell/router/shown'
@@ -72,7 +73,7 @@ const sheetPadding = {paddingBottom: 16}
 /**
  * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to
  * show, failures, pulling down to load again, and further pages. It also loads again when somebody comes back to it
- * from another page, where it may have been changed.
+ * from another page, where it may have been changed, and when the next day begins.
  */
 export function HolderList<Data extends object, Part extends keyof Data & string, Item = ItemOf<Data[Part]>>({
   holder,
@@ -104,7 +105,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const ofExtras = useLoads(holder, ...extras)
   const reloadOwn = () => Promise.all([reload(), ofExtras.reload()])
   const reloadAll = () => Promise.all([reloadOwn(), onRefresh?.()])
-  useReturn(() => reloadsOnReturn && void reloadOwn())
+  const reloadIfChanged = () => reloadsOnReturn && void reloadOwn()
+  useReturn(reloadIfChanged)
+  useNextDay(reloadIfChanged)
   const failure = status === 'failure' ? error : ofExtras.error
   const isReady = useHolderState(holder, () => [part, ...alongside].every(name => holder.has(name)))
   type Loaded = ItemOf<Data[Part]>

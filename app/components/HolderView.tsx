@@ -4,6 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
 import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
 import {useReturn} from '#/shell/router/shown'
@@ -28,7 +29,7 @@ interface HolderViewProps<Data extends object> {
 
 /**
  * What a holder has loaded that is one thing and no list, with all that belongs to it: the wait, failures, pulling
- * down to load it again, and loading it again when somebody comes back from another page.
+ * down to load it again, and loading it again when somebody comes back from another page or the next day begins.
  */
 export function HolderView<Data extends object>({
   holder,
@@ -45,6 +46,7 @@ export function HolderView<Data extends object>({
   const ofExtras = useLoads(holder, ...extras)
   const reloadAll = () => Promise.all([reload(), ofExtras.reload()])
   useReturn(() => void reloadAll())
+  useNextDay(() => void reloadAll())
   const isReady = useHolderState(holder, () => parts.every(part => holder.has(part)))
   const content = () => {
     if (isReady) {
