@@ -34,6 +34,10 @@ for (const page of pages) await phone.open(page)
 await phone.open('/supervisor/notifications/create')
 assert.equal(await phone.type('النص', 'مرحباً بكم'), 'مرحباً بكم')
 
+// The phone draws a map's markers first.
+await phone.open('/supervisor/student-distribution')
+await phone.seeView('MLRNLayer')
+
 // A photo's way to a colleague, and from there among one's own, leads through most of what only phones have.
 await phone.open('/supervisor/messages')
 await phone.tap(/^الكادر/)

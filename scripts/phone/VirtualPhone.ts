@@ -113,6 +113,11 @@ export class VirtualPhone {
     await this.#until(() => this.#texts.some(shown => shown.includes(text)), text)
   }
 
+  /** For what says nothing; `kind` is what the phone calls it. */
+  async seeView(kind: string): Promise<void> {
+    await this.#until(() => this.#screen.visible.some(view => view.kind === kind), kind)
+  }
+
   /** By all that it says, or by a part of that. */
   async tap(name: string | RegExp): Promise<void> {
     const view = await this.#find(name, ({props}) => props.onClick === true)

@@ -91,6 +91,13 @@ export class VirtualScreen {
     return this.roots.flatMap(visibleIn)
   }
 
+  /** Of a drawing alone: what is transparent in it stays so. */
+  pictureOf(tag: number): string {
+    if (this.#views.get(tag)?.children.some(({props}) => props.opacity === 0))
+      this.complain('A picture is made of a drawing in which nothing can be seen')
+    return 'A picture'
+  }
+
   /** Several events of one moment reach the program together, before anything is drawn again. */
   tell({tag, handle}: View, events: {readonly [name: string]: object}): void {
     for (const [event, details] of Object.entries(events))
@@ -117,6 +124,8 @@ export class VirtualScreen {
       if (this.#laidOut.has(view.tag)) continue
       this.#laidOut.add(view.tag)
       if (view.props.onLayout) this.tell(view, {topLayout: {layout: fill}})
+      // Only then the program puts anything on a map.
+      if (view.kind === 'MLRNMapView') this.tell(view, {topDidFinishLoadingStyle: {}})
       if (view.kind === 'RNCSafeAreaProvider')
         this.tell(view, {
           topInsetsChange: {insets: {top: 24, bottom: 48, left: 0, right: 0}, frame: fill},

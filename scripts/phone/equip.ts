@@ -6,7 +6,7 @@ import type {VirtualScreen} from './VirtualScreen'
 
 /** These have to be there; no page depends on what they do. */
 const idleModules =
-  /^(Clipboard|Compressor|ImageLoader|KeyboardObserver|MLRN\w+|Networking|NfcManager|RNBackgroundDownloader|RNSVG\w+|ShareModule|WebSocketModule)$/
+  /^(Clipboard|Compressor|ImageLoader|KeyboardObserver|MLRN\w+|Networking|NfcManager|RNBackgroundDownloader|RNSVGRenderableModule|ShareModule|WebSocketModule)$/
 
 /** What Node.js knows, and the phones' engine does not. */
 function forgetNews({Array: {prototype: array}, Promise: promise, Iterator: iterator}: Members): void {
@@ -70,6 +70,9 @@ export function equip(
     StatusBarManager: constants({}),
     UIManager: constants({}),
     RNCSafeAreaContext: constants({}),
+    RNSVGSvgViewModule: {
+      toDataURL: (tag: number, _: object, tell: Function) => soon(() => tell(screen.pictureOf(tag))),
+    },
     ExceptionsManager: idle({reportException: ({message}: Members) => complain(message)}),
     MLRNLogModule: idle({onLog: () => ({remove() {}})}),
     [systems[system].animator]: idle({

@@ -1,5 +1,5 @@
 import {useRef} from 'react'
-import {PixelRatio, Platform} from 'react-native'
+import {PixelRatio, Platform, View} from 'react-native'
 import Svg, {Circle, Path} from 'react-native-svg'
 import type {MapMarkerImage} from '#/platform/map/MapLayers'
 import {markerShapes} from '#/platform/map/markerShapes'
@@ -21,21 +21,17 @@ export function MarkerPicture({image, onDrawn}: MarkerPictureProps) {
   const render = () =>
     drawing.current?.toDataURL(png => onDrawn(`data:image/png;base64,${png}`), {width: side, height: side})
   return (
-    <Svg
-      ref={drawing}
-      width={side}
-      height={side}
-      viewBox={`0 0 ${width} ${width}`}
-      onLayout={render}
-      style={{position: 'absolute', opacity: 0}}
-    >
-      <Circle cx={middle} cy={middle} r={middle} fill="#FFFFFF" />
-      <Circle cx={middle} cy={middle} r={innerRadius} fill={image.color} />
-      <Path
-        d={image.sign}
-        fill="#FFFFFF"
-        transform={`translate(${signStart} ${signStart}) scale(${signScale})`}
-      />
-    </Svg>
+    // The library would draw a picture that is transparent itself, and never say that it has been laid out.
+    <View onLayout={render} style={{position: 'absolute', opacity: 0, pointerEvents: 'none'}}>
+      <Svg ref={drawing} width={side} height={side} viewBox={`0 0 ${width} ${width}`}>
+        <Circle cx={middle} cy={middle} r={middle} fill="#FFFFFF" />
+        <Circle cx={middle} cy={middle} r={innerRadius} fill={image.color} />
+        <Path
+          d={image.sign}
+          fill="#FFFFFF"
+          transform={`translate(${signStart} ${signStart}) scale(${signScale})`}
+        />
+      </Svg>
+    </View>
   )
 }
