@@ -11,6 +11,9 @@ export interface Account extends Writable<Auth> {
   activeUser: User | null
 }
 
+/** With what somebody signs in; null for those who never do. */
+export const accountOf = ({auth}: User): Account | null => auth as Account | null
+
 export interface Session extends AuthSession {
   readonly token: string
   readonly account: Account

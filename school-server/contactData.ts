@@ -1,4 +1,4 @@
-import {type Account, scramble} from './Accounts'
+import {type Account, accountOf, scramble} from './Accounts'
 import type {Call} from './Call'
 import {conflict, invalid} from './refusals'
 import type {User} from './schema.generated'
@@ -49,7 +49,7 @@ export function accountFrom(
 /** Changes how somebody can be reached. What is absent stays, null or an empty text takes it away. */
 export function changeContactData(call: Call, user: User, {phone, email}: ContactData) {
   const {User} = call.school
-  const account = user.auth as Account | null
+  const account = accountOf(user)
   if (!account) {
     if (phone || email) User.change(user, {auth: accountFrom(call, {phone, email})()})
     return

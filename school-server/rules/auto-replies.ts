@@ -2,7 +2,6 @@ import type {Call} from '../Call'
 import {by} from '../lists'
 import type {Rules} from '../Rules'
 import {invalid} from '../refusals'
-import type {AutoReplyRule} from '../schema.generated'
 
 /** With what the school answers parents while nobody is there. */
 export const rules: Rules = {
@@ -15,12 +14,12 @@ export const rules: Rules = {
       const AutoReplyRule = rulesOf(call)
       checkTimes(input)
       return AutoReplyRule.add({
-        is_active: true,
-        on_holidays: false,
         ...input,
+        is_active: input.is_active ?? true,
+        on_holidays: input.on_holidays ?? false,
         weekdays: [...(input.weekdays ?? [])],
         sort_order: (AutoReplyRule.all.at(-1)?.sort_order ?? 0) + 1,
-      } as Partial<AutoReplyRule>)
+      })
     },
 
     autoReplyRuleUpdate(call, {input}) {
@@ -32,7 +31,7 @@ export const rules: Rules = {
         ...change,
         ...(clear_time_range && {start_minutes: null, end_minutes: null}),
         ...(clear_message && {message: null}),
-      } as Partial<AutoReplyRule>)
+      })
     },
 
     autoReplyRuleDelete(call, {id}) {

@@ -1,4 +1,4 @@
-import type {Account} from '../Accounts'
+import {accountOf} from '../Accounts'
 import type {Rules} from '../Rules'
 import {conflict} from '../refusals'
 import type {School} from '../School'
@@ -10,12 +10,13 @@ export const rules: Rules = {
       call.requirePermission('USER_REMOVE')
       const {school, service} = call
       const user = school.User.get(id)
+      const account = accountOf(user)
       const children = school.ParentStudent.where({parent_user_id: id})
       const blocker = blockerOf(user)
       return {
         user_id: id,
         role: user.role,
-        is_last_membership: !user.auth || service.usersOf(user.auth as Account).length === 1,
+        is_last_membership: !account || service.usersOf(account).length === 1,
         teaching_assignments_count: school.TeacherAssignment.count({teacher_user_id: id}),
         schedule_slots_count: school.ScheduleSlot.count({teacher_user_id: id}),
         children_count: children.length,
@@ -43,7 +44,7 @@ export const rules: Rules = {
       const blocker = blockerOf(user)
       if (blocker) throw conflict(blocker.words)
       removeUser(school, user)
-      const account = user.auth as Account | null
+      const account = accountOf(user)
       if (account?.activeUser === user) account.activeUser = service.usersOf(account)[0] ?? null
       return true
     },

@@ -1,4 +1,4 @@
-import {type Account, scramble} from '../Accounts'
+import {accountOf, scramble} from '../Accounts'
 import type {Call} from '../Call'
 import {accountFrom, changeContactData} from '../contactData'
 import {newestFirst, page} from '../lists'
@@ -56,7 +56,7 @@ export const rules: Rules = {
       requireRightToChange(call, user)
       const password = input.new_password.trim()
       if (password.length < 8) throw invalid('new_password', shortPassword)
-      const account = user.auth as Account | null
+      const account = accountOf(user)
       if (!account) return false
       account.password = scramble(password)
       return true
