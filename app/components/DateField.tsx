@@ -1,4 +1,3 @@
-import type {IconShape} from '#/components/Icon'
 import {SelectionField} from '#/components/SelectionField'
 import {useTextScale} from '#/components/screenSize'
 import {type DateRange, showAppDatePicker} from '#/components/showAppDatePicker'
@@ -9,7 +8,6 @@ interface DateFieldProps extends DateRange {
   label: string
   /** An ISO text, like the value. */
   onChange: (day: string) => void
-  icon?: IconShape
   isRequired?: boolean
   error?: string | undefined
   hint?: string
@@ -20,11 +18,19 @@ interface DateFieldProps extends DateRange {
 export const useDateFieldWidth = (): number => Math.min(180 * useTextScale(), 240)
 
 /** A field for a day, picked from a calendar. */
-export function DateField({value, from, to, onChange, icon = calendarBlankIcon, ...field}: DateFieldProps) {
+export function DateField({value, from, to, onChange, ...field}: DateFieldProps) {
   const page = usePage()
   const pick = async () => {
     const day = await showAppDatePicker(page, {value, from, to})
     if (day) onChange(day)
   }
-  return <SelectionField {...field} icon={icon} value={value} kept={[value, onChange]} onPress={pick} />
+  return (
+    <SelectionField
+      {...field}
+      icon={calendarBlankIcon}
+      value={value}
+      kept={[value, onChange]}
+      onPress={pick}
+    />
+  )
 }

@@ -3,7 +3,6 @@ import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormSheetProps} from '#/components/FormSheet'
 import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
-import type {Question} from '#/components/floating/showConfirmDialog'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
@@ -20,8 +19,6 @@ interface FormScreenProps
   title: string
   /** The user has entered something that is not saved: leaving asks first. */
   hasChanges: boolean
-  /** Asks in words of the page's own. */
-  discardQuestion?: Question
   /** "Save" unless told otherwise. */
   saveLabel?: string
   saveIcon?: IconShape
@@ -47,7 +44,6 @@ export function FormScreen({
   onSave,
   flight,
   hasChanges,
-  discardQuestion,
   saveLabel,
   saveIcon = checkIcon,
   isReady = true,
@@ -61,7 +57,7 @@ export function FormScreen({
   const {t} = useTexts()
   const padding = pagePaddingWithBottomSpace(useScreenSize())
   const {isSaving, note, save: saveEdits, entries} = useFormEdits(flight, hasChanges)
-  useAskBeforeLeaving(hasChanges, {isSaving, question: discardQuestion})
+  useAskBeforeLeaving(hasChanges, {isSaving})
   const save = async (saving = onSave) => {
     if (isReady && !isReadOnly) await saveEdits(saving)
   }

@@ -1,13 +1,14 @@
 import {Children, type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 
+const gap = 8
+
 interface TileGridProps {
   /** The widest that a tile may get. */
   mostWidth?: number
   leastColumns?: number
   /** How many tiles stand in a row of this width, where that is not left to their own. */
   columnsOf?: (width: number) => number
-  gap?: number
   children: ReactNode
 }
 
@@ -16,7 +17,6 @@ export function TileGrid({
   mostWidth = Number.POSITIVE_INFINITY,
   leastColumns = 1,
   columnsOf = width => Math.ceil((width + gap) / (mostWidth + gap)),
-  gap = 8,
   children,
 }: TileGridProps) {
   const [width, setWidth] = useState(0)

@@ -7,8 +7,8 @@ import {translate} from '#/shell/texts/translate'
 const told = new WeakSet<object>()
 
 /** A form that shows a failure in a better place, as at its field, keeps it from being told again. */
-export function keepFromTelling(failure: object): void {
-  told.add(failure)
+export function keepFromTelling(failure: unknown): void {
+  if (failure instanceof Object) told.add(failure)
 }
 
 /** When it was last said that a change may have been saved all the same. */

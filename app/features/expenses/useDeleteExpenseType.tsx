@@ -30,7 +30,7 @@ export function useDeleteExpenseType() {
     } catch (error) {
       // Somebody has recorded an expense meanwhile.
       if (failureCodeOf(error) !== 'EXPENSE_TYPE_HAS_EXPENSES') throw error
-      keepFromTelling(error as object)
+      keepFromTelling(error)
       await replace(type)
     }
   }

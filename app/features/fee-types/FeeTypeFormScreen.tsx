@@ -238,7 +238,7 @@ function DeleteButton({feeType: {id, name}}: {feeType: TuitionTemplateInfo}) {
         await templates.deleteTemplate(id)
       } catch (error) {
         if (failureCodeOf(error) !== 'TEMPLATE_HAS_PLANS') throw error
-        keepFromTelling(error as object)
+        keepFromTelling(error)
         return showAppSnackbar(
           t('This fee type has linked plans — deactivate it instead of deleting'),
           'warning',

@@ -57,7 +57,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
           ? errorsByStudent(failure.fieldErrors, changes)
           : new Map<string, string>()
       if (errors.size === 0) throw failure
-      keepFromTelling(failure as AppException)
+      keepFromTelling(failure)
       entries.refuse(errors)
       const refused = rows.find(({id}) => errors.has(id))
       // Whoever has left the class is not on the page any more: only this says whose mark it was.

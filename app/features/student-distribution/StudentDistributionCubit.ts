@@ -242,8 +242,9 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       const [first] = row.templates
       const displaced = displacedTemplateIds(student, row, trips)
       const own = [...student.tripTemplateIds].filter(id => !displaced.has(id))
-      const joined = [...templateIdsOf(row), first.paired_template_id].filter(id => !!id) as string[]
-      this.#replaceStudent(studentWithTrips(student, new Set([...own, ...joined]), trips, row.bus.id))
+      const pair = first.paired_template_id ? [first.paired_template_id] : []
+      const joined = new Set([...own, ...templateIdsOf(row), ...pair])
+      this.#replaceStudent(studentWithTrips(student, joined, trips, row.bus.id))
       if (focus && isSameTrip(row, focus.row)) this.#showMember(userId, true)
       else if (focus && templateIdsOf(focus.row).some(id => displaced.has(id)))
         this.#showMember(userId, false)

@@ -32,24 +32,21 @@ export async function pickClassLink(page: PageScope): Promise<ClassLinkChoice | 
 }
 
 /** Lets the user tick some of the subjects of a section's grade; undefined when the sheet is left. */
-const pickSubjectsOfSection = (page: PageScope, section: SectionChoice, chosenIds?: Iterable<string>) =>
-  openSheet<readonly SubjectItem[]>(page, close => (
-    <SubjectsSheet section={section} chosenIds={chosenIds} onDone={close} />
-  ))
+const pickSubjectsOfSection = (page: PageScope, section: SectionChoice) =>
+  openSheet<readonly SubjectItem[]>(page, close => <SubjectsSheet section={section} onDone={close} />)
 
 interface SubjectsSheetProps {
   section: SectionChoice
-  chosenIds: Iterable<string> | undefined
   onDone: (subjects: readonly SubjectItem[]) => void
 }
 
-function SubjectsSheet({section, chosenIds = [], onDone}: SubjectsSheetProps) {
+function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
   const texts = useTexts()
   const {t} = texts
   const holder = useOwnHolder(() => new SubjectsBloc())
   const {subjects} = useHolderState(holder)
   const loads = useLoadsOfYear(holder, 'subjects')
-  const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(chosenIds))
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set())
   useLoadOfYear(academic_year_id => holder.loadSubjects({academic_year_id, grade_id: section.grade?.id}))
   const tick = (id: string, isTicked: boolean) => {
     const next = new Set(chosen)
