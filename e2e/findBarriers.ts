@@ -164,7 +164,7 @@ export async function findBarriers({paths, openers, openedWith}: Tour): Promise<
     // What stands around the page may lead to the same places.
     for (const names of namesOfAlike(part.querySelector('main') ?? part).values()) {
       for (const name of new Set(names.filter((one, index) => names.indexOf(one) !== index))) {
-        barriers.add(`${place}: several buttons are called "${name}"`)
+        barriers.add(`${place}: several buttons are called "${name}"; a row's \`nameOf\` tells them apart`)
       }
     }
   }
