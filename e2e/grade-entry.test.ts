@@ -165,30 +165,50 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await expect(scores(page).first()).toHaveValue('3')
 })
 
+const day = 24 * 60 * 60
+
+/** Where both the school and the page are so many seconds ahead of now. */
+async function beginLater(page: Page, school: SchoolServer, seconds: number) {
+  await school.control('moveClock', {seconds})
+  await page.clock.install({time: Date.now() + seconds * 1000})
+}
+
 test('marks that are entered at midnight stay with their day, and the next one begins empty', async ({
   page,
   school,
   signIn,
 }) => {
-  const moveOn = (seconds: number) => school.control('moveClock', {seconds})
-  const [day, damascus] = [24 * 60 * 60, 3 * 60 * 60]
+  const damascus = 3 * 60 * 60
   const untilMidnight = day - ((Date.now() / 1000 + damascus) % day)
-  const ahead = untilMidnight - 5 * 60
-  await moveOn(ahead)
-  await page.clock.install({time: Date.now() + ahead * 1000})
+  await beginLater(page, school, untilMidnight - 5 * 60)
   await signIn(teacher)
   await openClass(page, /^أسئلة شفهية/)
   const session = button(page, /^جلسة اليوم/)
   await expect(session).toContainText('0 من')
   await scores(page).first().fill('7')
 
-  await moveOn(6 * 60)
+  await school.control('moveClock', {seconds: 6 * 60})
   await page.clock.fastForward(6 * 60_000)
   await button(page, /^جلسة سابقة.* 0 من/).waitFor()
   await button(page, /^حفظ/).click()
   await button(page, /^جلسة سابقة.* 1 من/).waitFor()
   await button(page, /^العودة/).click()
   await expect(session).toContainText('0 من')
+})
+
+test('a recurring assessment whose term has ended is shown as it was at last, and can be corrected', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await beginLater(page, school, 130 * day)
+  await signIn(teacher)
+  await openClass(page, /^أسئلة شفهية/)
+  await expect(button(page, /^جلسة سابقة.* 5 من/)).toBeVisible()
+  await scores(page).first().fill('0')
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  await expect(scores(page).first()).toHaveValue('0')
 })
 
 test('whoever goes back while marks are being saved need not wait, and finds them again when that fails', async ({

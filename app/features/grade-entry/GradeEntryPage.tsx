@@ -91,7 +91,12 @@ function WhatIsMarked({entry, subjectId, isOthers}: WhatIsMarkedProps) {
         <SkeletonBox height={56} />
       )}
       {series && register && session ? (
-        <SessionStrip session={session} onGo={entry.goToDay} mayDiscard={entry.mayDiscard} />
+        <SessionStrip
+          session={session}
+          isOver={entry.isOver}
+          onGo={entry.goToDay}
+          mayDiscard={entry.mayDiscard}
+        />
       ) : null}
       {isOthers && register ? (
         <TintedNoticeRow icon={eyeIcon} color={colors.brand} text={t('gradeEntry.othersClass')} />

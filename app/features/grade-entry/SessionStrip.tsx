@@ -28,6 +28,8 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 interface SessionStripProps {
   session: SeriesSession
+  /** The term has ended: today is no day of it. */
+  isOver: boolean
   /** Shows another day; today without one. */
   onGo: (day: string | undefined) => void
   /** Asks before marks of this day that are not saved are lost. */
@@ -35,14 +37,14 @@ interface SessionStripProps {
 }
 
 /** Which day of a series is shown, and the way to the others. */
-export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
+export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
   const page = usePage()
   const device = useToday()
   const {occurrences, subject} = useHolderState(useHolder(GradeEntryBloc))
-  const today = session.is_today ? session.date : device
+  const today = isOver ? undefined : session.is_today ? session.date : device
   const {previous, next} = neighbouringDays(occurrences, today, session.date)
   const go = (day: string) => onGo(day === today ? undefined : day)
   const tone = session.is_today ? colors.brand : colors.amber
@@ -54,7 +56,7 @@ export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
       await calendar.ensureTermsLoaded(yearId ?? undefined)
       const terms = calendar.termsForYear(yearId ?? undefined)
       const term = terms.find(({id}) => id === session.series.term_id)
-      const day = await showAppDatePicker(page, {value: session.date, ...markableDays(term, today)})
+      const day = await showAppDatePicker(page, {value: session.date, ...markableDays(term, today ?? device)})
       if (day && day !== session.date) go(day)
     })
 
@@ -112,7 +114,7 @@ export function SessionStrip({session, onGo, mayDiscard}: SessionStripProps) {
           isSelected={false}
           onPress={() => void openAll()}
         />
-        {session.is_today ? null : (
+        {session.is_today || isOver ? null : (
           <FilterPill
             icon={calendarCheckIcon}
             label={t('gradeEntry.session.backToTodayLong')}

@@ -31,7 +31,8 @@ import {useLoads} from '#/state/useLoads'
 
 interface GradeEntrySessionSheetOptions {
   session: SeriesSession
-  today: string
+  /** Undefined where it is no day of the series. */
+  today: string | undefined
   /** Asks before marks of the shown day that are not saved are lost. */
   mayDiscard: () => Promise<boolean>
 }
@@ -60,7 +61,7 @@ function GradeEntrySessionSheet({
         {t('gradeEntry.session.sheetTitle')}
       </Text>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
-        {isThere && !occurrences.some(day => day.occurrence_date === today) ? (
+        {today && isThere && !occurrences.some(day => day.occurrence_date === today) ? (
           <DayTile
             icon={calendarCheckIcon}
             title={t('gradeEntry.session.backToToday')}

@@ -2,13 +2,15 @@ import {addDays, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import type {TermInfo} from '#/features/academic/records'
 import type {SessionOccurrence} from '#/features/grade-entry/records'
 
-/** The sessions before and after a day; today has one even when nobody is marked yet. */
+/** The sessions before and after a day; today, if it is one of them, has one even when nobody is marked yet. */
 export function neighbouringDays(
   occurrences: readonly Pick<SessionOccurrence, 'occurrence_date'>[],
-  today: string,
+  today: string | undefined,
   shown: string,
 ): {readonly previous: string | undefined; readonly next: string | undefined} {
-  const days = [today, ...occurrences.flatMap(({occurrence_date}) => occurrence_date ?? [])].sort()
+  const days = [today, ...occurrences.map(({occurrence_date}) => occurrence_date)]
+    .flatMap(day => day ?? [])
+    .sort()
   return {previous: days.findLast(day => day < shown), next: days.find(day => day > shown)}
 }
 

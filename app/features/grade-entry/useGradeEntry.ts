@@ -3,6 +3,7 @@ import {useToday} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
+import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
@@ -61,14 +62,18 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     // Marks that are being entered when the next day begins stay with theirs.
     if (series && !day && entries.state.entries.size > 0) setDay(state.session?.date)
   }
+  const {lastDay, isKnown} = useLastDay(series, today)
+  const shownDay = day ?? lastDay
   useLoad(() => {
     if (single) void marks.selectGradeEntryAssessment(subjectId, single.id)
-    if (!series || !sectionId) return
-    void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: day})
-    void marks.loadSessionDays(series.id, sectionId)
-  }, [single?.id, series?.id, day, today])
+    if (series && sectionId) void marks.loadSessionDays(series.id, sectionId)
+  }, [single?.id, series?.id, today])
+  useLoad(() => {
+    if (!series || !sectionId || !(day || isKnown)) return
+    void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: shownDay})
+  }, [series?.id, shownDay, isKnown, today])
 
-  const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: day}
+  const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: shownDay}
   const register = registerOf(state, selection, hasMarks)
   const {send, leave} = useUnsentEntries({
     unsent: unsentGrades,
@@ -103,12 +108,32 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
     options,
     selected,
     series,
+    /** Today is no day of the series any more. */
+    isOver: lastDay !== undefined,
     register,
     mayDiscard,
     selectTerm,
     selectMarked,
     goToDay,
     send,
+  }
+}
+
+/** After its term a series is shown as it was at last; undefined until then. */
+function useLastDay(series: {readonly term_id: string} | undefined, today: string) {
+  const marks = useHolder(GradeEntryBloc)
+  const {occurrences} = useHolderState(marks)
+  const areDaysKnown = useHolderState(
+    marks,
+    state => marks.has('occurrences') || state.loads.occurrences?.status === 'failure',
+  )
+  const {terms, loads} = useTermsOfYear()
+  const end = terms.find(({id}) => id === series?.term_id)?.end_date.slice(0, 10)
+  const isOver = end !== undefined && end < today
+  const recorded = occurrences.flatMap(({occurrence_date}) => occurrence_date ?? []).sort()
+  return {
+    lastDay: isOver ? (recorded.at(-1) ?? end) : undefined,
+    isKnown: loads.status !== 'loading' && (!isOver || areDaysKnown),
   }
 }
 
