@@ -1,4 +1,6 @@
+import {useEffect, useState} from 'react'
 import {ScrollView, useWindowDimensions} from 'react-native'
+import {pickFor, takeLostPick} from '#/features/files/lostPick'
 import {openFilesScreen} from '#/features/files/openFilesScreen'
 import {PickSourceTile} from '#/features/files/PickSourceTile'
 import {pickGalleryMedia} from '#/features/files/pickGalleryMedia'
@@ -7,6 +9,8 @@ import {fileTextIcon} from '#/icons/fileTextIcon'
 import {imagesIcon} from '#/icons/imagesIcon'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
@@ -28,10 +32,17 @@ export function AttachmentSourceSheet({
   const {t} = useTexts()
   const {height} = useWindowDimensions()
   const page = usePage()
+  const [below] = useState(() => service(Router).current!)
+  useEffect(() => {
+    takeLostPick(below).then(
+      files => files.length > 0 && onPick({files, asDocuments: false}),
+      () => {},
+    )
+  }, [])
 
   /** Who turns back, or does not let the program at the camera, finds the sheet still open. */
   const offer = (pick: () => Promise<AttachmentPick | undefined>) => async () => {
-    const picked = await pick().catch(() => undefined)
+    const picked = await pickFor(below, pick).catch(() => undefined)
     if (picked && picked.files.length > 0) onPick(picked)
   }
   const pickFromCamera = async () => {

@@ -15,6 +15,8 @@ export interface FilePicker {
    */
   pickMedia(options: {limit: number; photosOnly?: boolean}): Promise<readonly LocalFile[]>
   takePhoto(): Promise<LocalFile | undefined>
+  /** What was chosen or photographed after the phone had ended the program; it is told once. */
+  takeLost(): Promise<readonly LocalFile[]>
   pickDocuments(): Promise<readonly LocalFile[]>
   /** One file of these kinds. Some systems offer others as well. */
   pickDocument(kinds: DocumentKinds): Promise<LocalFile | undefined>

@@ -33,6 +33,11 @@ export const picker: FilePicker = {
     const {assets} = await launchCameraAsync({mediaTypes: ['images'], quality: 1})
     return filesOf(assets)[0]
   },
+  async takeLost() {
+    const {getPendingResultAsync} = await imagePicker()
+    const result = await getPendingResultAsync()
+    return result && 'assets' in result ? filesOf(result.assets) : []
+  },
   async pickDocuments() {
     const {getDocumentAsync} = await import('expo-document-picker')
     const {assets} = await getDocumentAsync({multiple: true})

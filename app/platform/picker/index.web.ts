@@ -18,6 +18,8 @@ export const picker: FilePicker = {
   pickMedia: ({limit, photosOnly = false}) =>
     choose({accept: photosOnly ? 'image/*' : 'image/*,video/*', multiple: limit > 1}),
   takePhoto: async () => (await choose({accept: 'image/*', capture: 'environment'}))[0],
+  // A page that is gone has lost its choice.
+  takeLost: async () => [],
   pickDocuments: () => choose({multiple: true}),
   pickDocument: async ({extensions}) => (await choose({accept: extensions.join(',')}))[0],
 }

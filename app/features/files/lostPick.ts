@@ -1,0 +1,30 @@
+import type {LocalFile} from '#/platform/local-files/LocalFile'
+import {picker} from '#/platform/picker'
+import {preferences} from '#/platform/preferences'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {Page} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+
+const key = 'picking_for'
+
+/** The page, whose message or record it shows, and to whom. */
+function placeOf({location, extra}: Pick<Page, 'location' | 'extra'>): string {
+  const {id, ticketId} = (extra ?? {}) as {readonly [name: string]: unknown}
+  return JSON.stringify([location, id, ticketId, service(SessionCubit).state.user?.account_id])
+}
+
+/** An old phone may end the program while its camera is open: then it is known for what that was. */
+export function pickFor<Chosen>(page: Page, pick: () => Promise<Chosen>): Promise<Chosen> {
+  preferences.set(key, placeOf(page)).catch(() => {})
+  return pick().finally(() => preferences.remove(key).catch(() => {}))
+}
+
+/** What was photographed or chosen for this page when the phone ended the program. */
+export async function takeLostPick(
+  page: Page,
+  device: Pick<typeof picker, 'takeLost'> = picker,
+): Promise<readonly LocalFile[]> {
+  if (preferences.get(key) !== placeOf(page)) return []
+  preferences.remove(key).catch(() => {})
+  return device.takeLost()
+}
