@@ -88,4 +88,10 @@ test('a rollover takes books and bus riders along, and lets go whoever has finis
   expect(after.riders).toBeGreaterThan(0)
   expect(after.books).toBe(before.books)
   expect(after.books).toBeGreaterThan(0)
+
+  const {studentList} = await owner.ask('{studentList(input: {limit: 1}) {items {user_id}}}')
+  const taught = 'query ($id: ID) {subjectList(input: {filter: {student_user_id: $id}}) {items {name}}}'
+  const {subjectList} = await owner.ask(taught, {id: studentList.items[0].user_id})
+  const names = subjectList.items.map(({name}: {name: string}) => name)
+  expect(names, 'last year’s subjects are no longer taught').toEqual([...new Set(names)])
 })

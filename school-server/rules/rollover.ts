@@ -5,7 +5,14 @@ import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
-import type {AcademicYear, AcademicYearRolloverInput, Grade, StudentProfile} from '../schema.generated'
+import type {
+  AcademicYear,
+  AcademicYearRolloverInput,
+  Grade,
+  Section,
+  StudentProfile,
+} from '../schema.generated'
+import {addUsualFee} from '../usualFee'
 
 /** From one school year into the next: its terms, sections, subjects and books are copied, and the students move up. */
 export const rules: Rules = {
@@ -35,6 +42,10 @@ export const rules: Rules = {
       moveStudentsUp(school, from, to)
       const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
       makeCurrent(school, to.id, firstTerm?.id)
+      for (const grade of school.Grade.all) {
+        if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
+          addUsualFee(school, grade)
+      }
       return to
     },
   },
@@ -113,7 +124,8 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
         leaveSchool(school, student)
         continue
       }
-      const newSection = section && (sections.find(({name}) => name === section.name) ?? sections[0])
+      const newSection =
+        section && (sections.find(({name}) => name === section.name) ?? emptiest(school, sections))
       if (newSection) placeStudent(school, student, newSection, to)
       else {
         school.StudentProfile.change(student, {section_id: null, grade_id: next.id})
@@ -124,6 +136,12 @@ function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
       keepOnBus(school, student_user_id, from, to)
     }
   }
+}
+
+/** For those whose section has none of its name in the next grade. */
+const emptiest = ({StudentProfile}: School, sections: readonly Section[]): Section | undefined => {
+  const size = ({id}: Section) => StudentProfile.count({section_id: id})
+  return [...sections].sort((one, other) => size(one) - size(other))[0]
 }
 
 function leaveSchool({StudentProfile, BusStudent}: School, student: StudentProfile) {

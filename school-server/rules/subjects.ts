@@ -135,12 +135,13 @@ export const rules: Rules = {
   },
 }
 
-/** What a student is taught: all that the grade is, and what the student has chosen beside. */
+/** What a student is taught this year: all that the grade is, and what the student has chosen beside. */
 function subjectsOf(school: School, {grade_id, user_id}: StudentProfile): (subject: Subject) => boolean {
   const academic_year_id = school.currentYear?.id
   const chosen = school.StudentEnroll.where({student_user_id: user_id, mode: 'SUBJECT', academic_year_id})
   const chosenIds = new Set(chosen.map(({subject_id}) => subject_id))
-  return subject => (grade_id !== null && subject.grade_id === grade_id) || chosenIds.has(subject.id)
+  const ofGrade = new Set(grade_id ? school.Subject.where({grade_id, academic_year_id}) : [])
+  return subject => ofGrade.has(subject) || chosenIds.has(subject.id)
 }
 
 /** Some supervisors have a few grades only. */
