@@ -78,6 +78,7 @@ async function driveUnseen(): Promise<void> {
   await phone.tap('ابدأ الرحلة')
   await phone.tap('أكّد الموقع وابدأ الرحلة')
   await phone.see('أنهِ الرحلة')
+  await phone.open('/supervisor/notifications')
   phone.swipeAway()
   phone.start()
   await phone.see('أنهِ الرحلة')

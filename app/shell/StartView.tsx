@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react'
 import {Pressable, Text, View} from 'react-native'
+import {takeNewWindow} from '#/platform/launch-intents'
 import {launchScreen} from '#/platform/launch-screen'
 import {AppRoot} from '#/shell/AppRoot'
 import {runPostStartHooks, start} from '#/shell/start'
@@ -22,7 +23,8 @@ function startOnce(): Promise<void> {
 }
 
 function followUp(): void {
-  if (!isFollowedUp) runPostStartHooks()
+  if (isFollowedUp) takeNewWindow()
+  else runPostStartHooks()
   isFollowedUp = true
 }
 

@@ -24,6 +24,9 @@ const phone = requireOptionalNativeModule<Phone>('Phone')
 
 const task = 'bus-position'
 
+/** What an iPhone says in a tunnel, and goes on looking by itself. */
+const noPlaceYet = 0
+
 interface Listener {
   readonly onPosition: (position: Position) => void
   readonly onFailure: (error: unknown) => void
@@ -83,7 +86,7 @@ export function defineSharingTask(resume: () => Promise<boolean>): void {
       await order(end)
       return
     }
-    if (error) listener?.onFailure(error)
+    if (error && error.code !== noPlaceYet) listener?.onFailure(error)
     for (const location of data?.locations ?? []) listener?.onPosition(positionOf(location))
     // The phone ends a program that it has loaded for a task together with that task: before anything is sent.
     if (isLoadedForThis) await ended

@@ -1,21 +1,31 @@
 import {NativeModule, requireOptionalNativeModule} from 'expo'
 
-declare class Phone extends NativeModule<{launchIntent: () => void}> {}
+declare class Phone extends NativeModule<{launchIntent: () => void}> {
+  /** Whether that is how the present window was opened. */
+  isLaunched(): boolean
+}
 
 // Only Android phones have it.
 const phone = requireOptionalNativeModule<Phone>('Phone')
 
 let listeners: readonly (() => void)[] | undefined
 
+const tell = () => listeners?.forEach(call => void call())
+
 /**
  * Calls `listener` each time the program is brought to the front by its icon or by the notification that
  * stands for as long as the phone tells where it is.
  */
 export function addLaunchIntentListener(listener: () => void): void {
-  if (!listeners) phone?.addListener('launchIntent', () => listeners?.forEach(call => void call()))
+  if (!listeners) phone?.addListener('launchIntent', tell)
   listeners = [...(listeners ?? []), listener]
 }
 
 export function removeLaunchIntentListener(listener: () => void): void {
   listeners = listeners?.filter(other => other !== listener)
+}
+
+/** Call it when the running program has got a new window: the phone does not say by itself what it was opened by. */
+export function takeNewWindow(): void {
+  if (phone?.isLaunched()) tell()
 }

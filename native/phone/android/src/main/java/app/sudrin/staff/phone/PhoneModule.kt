@@ -32,9 +32,11 @@ class PhoneModule : Module() {
     Events("launchIntent")
 
     OnNewIntent { intent ->
-      if (intent.action == Intent.ACTION_MAIN && intent.flags and BY_ICON_OR_TRIP != 0) {
-        sendEvent("launchIntent")
-      }
+      if (isLaunch(intent)) sendEvent("launchIntent")
+    }
+
+    Function("isLaunched") {
+      appContext.currentActivity?.intent?.let(::isLaunch) ?: false
     }
 
     Function("mayRunInBackground") {
@@ -53,6 +55,9 @@ class PhoneModule : Module() {
       wakeLock?.release()
     }
   }
+
+  private fun isLaunch(intent: Intent) =
+    intent.action == Intent.ACTION_MAIN && intent.flags and BY_ICON_OR_TRIP != 0
 
   /** With its screen off, a phone sleeps, and stops the program's timers even while it is awake. */
   private fun keepRunning() {
