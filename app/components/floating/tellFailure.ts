@@ -1,5 +1,5 @@
 import {SnackbarCubit, showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
-import {AppException, SessionExpiredException} from '#/session/AppException'
+import {ApiException, AppException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -33,7 +33,9 @@ export function tellFailure(failure: unknown, isInSight = false): void {
     else if (known?.isNetwork && Date.now() - doubted < 3000) return
     const text = known && userFacingErrorText(known)
     const message = known?.mayHaveArrived ? `${text}. ${translate('failure.mayHaveArrived')}` : text
-    if (message && known?.isNetwork) showAppSnackbar(message, 'error')
+    // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
+    const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
+    if (message && isOwnWord) showAppSnackbar(message, 'error')
     else showServerErrorSnackbar(message)
   })
 }
