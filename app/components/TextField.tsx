@@ -72,11 +72,14 @@ export function TextField({
   mostLines = 1,
   onSubmit,
   onBlur,
+  autoFocus = false,
   ...native
 }: TextFieldProps) {
   const {language, direction} = useTexts()
   const colors = useColors()
   const [isFocused, setIsFocused] = useState(false)
+  // An iPhone makes a page's fields anew when it is seen again: by then its user does something else.
+  const [isFirst, setIsFirst] = useState(autoFocus)
   const isMultiline = lines > 1 || mostLines > 1
   const sendForm = useContext(FormSubmit)
   const submitForm = native.enterKeyHint === 'next' ? undefined : sendForm
@@ -90,6 +93,7 @@ export function TextField({
       <View>
         <TextInput
           {...native}
+          autoFocus={isFirst}
           {...(isTypedOver && typedOver)}
           value={value}
           onChange={event => {
@@ -113,6 +117,7 @@ export function TextField({
           numberOfLines={lineCount(lines)}
           onFocus={event => {
             setIsFocused(true)
+            setIsFirst(false)
             if (isTypedOver) markText(event)
           }}
           onBlur={event => {

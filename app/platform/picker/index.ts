@@ -14,15 +14,16 @@ const filesOf = (assets: readonly Asset[] | null) =>
 
 export const picker: FilePicker = {
   async pickMedia({limit, photosOnly = false}) {
-    const {launchImageLibraryAsync, UIImagePickerPreferredAssetRepresentationMode} = await imagePicker()
+    const {launchImageLibraryAsync, UIImagePickerPreferredAssetRepresentationMode: form} = await imagePicker()
     const {assets} = await launchImageLibraryAsync({
       mediaTypes: photosOnly ? ['images'] : ['images', 'videos'],
       allowsMultipleSelection: limit > 1,
       selectionLimit: limit,
       orderedSelection: true,
       quality: 1,
-      // iPhones keep photos and videos in formats that many other phones and browsers cannot show.
-      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+      // iPhones keep photos and videos in formats that many other phones and browsers cannot show. They would work on a
+      // long video for minutes before anybody sees that it was chosen: what is sent is made of it here all the same.
+      preferredAssetRepresentationMode: photosOnly ? form.Compatible : form.Current,
     })
     return filesOf(assets)
   },
