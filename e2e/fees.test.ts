@@ -185,3 +185,26 @@ test('a page that is left open overnight says what has fallen due since', async 
   await page.clock.fastForward(days * 1000)
   await expect(plan(/Overdue: 600000/).first()).toBeVisible()
 })
+
+test('news of payments loads what is on the screen, and the list under it once when somebody comes back', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.postDataJSON()?.operationName))
+  const count = (name: string) => asked.filter(other => other === name).length
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  await page.getByRole('button', {name: /SYP/}).first().click()
+  await expect(page.getByRole('button', {name: 'Add payment'})).toBeVisible()
+
+  for (const _ of ['first', 'second']) {
+    asked.length = 0
+    await school.control('tellStaff', {category: 'FEES'})
+    await expect.poll(() => count('TuitionPlanGet'), 'asks for the plan on the screen').toBeGreaterThan(0)
+  }
+  expect(count('TuitionPlanSummary')).toBe(0)
+  await page.getByRole('button', {name: 'Back', exact: true}).click()
+  await expect.poll(() => count('TuitionPlanSummary')).toBe(1)
+})

@@ -329,6 +329,49 @@ test('who opens a page again before their change is made sees it as soon as it i
   expect(opened.state.grades).toEqual(['First'])
 })
 
+describe('news', () => {
+  class Fees extends LoadingHolder<{fees: number}> {
+    requests = 0
+    constructor(readonly answer: () => Promise<unknown> = async () => {}) {
+      super({fees: 0})
+    }
+    loadFees = () =>
+      this.load('fees', async () => {
+        const request = ++this.requests
+        await this.answer()
+        return request
+      })
+  }
+
+  test('a page under another one asks for nothing, and once when it is seen again', async () => {
+    const holder = new Fees()
+    const hear = holder.reloader('fees')
+    await holder.loadFees()
+    holder.cover(true)
+    hear()
+    hear()
+    await settled()
+    expect(holder.requests).toBe(1)
+    holder.cover(false)
+    await settled()
+    expect(holder.state.fees).toBe(2)
+  })
+
+  test('comes through also where an answer takes longer than it is until the next news', async () => {
+    vi.useFakeTimers()
+    const holder = new Fees(() => new Promise(resolve => setTimeout(resolve, 5000)))
+    const hear = holder.reloader('fees')
+    void holder.loadFees()
+    for (let second = 0; second < 60; second += 2) {
+      hear()
+      await vi.advanceTimersByTimeAsync(2000)
+    }
+    vi.useRealTimers()
+    expect(holder.state.fees).toBeGreaterThan(5)
+    expect(holder.requests).toBeLessThan(15)
+  })
+})
+
 describe('pages', () => {
   const everyone = Array.from({length: 7}, (_, index) => ({id: `${index}`}))
 

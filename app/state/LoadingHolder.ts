@@ -2,6 +2,7 @@ import {askBeforeClosing} from '#/platform/closing'
 import {untilReleased} from '#/platform/press/press'
 import type {ListPage} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
+import {oneAtATime} from '#/state/oneAtATime'
 import {StateHolder} from '#/state/StateHolder'
 import {forgotten, saveAfter, whileSaving} from '#/state/unsavedChanges'
 
@@ -162,6 +163,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   /** Loads one part again, as it was last asked for; nothing when it never was. */
   reload(part: PartOf<Data>): Promise<void> {
     return this.#loads.get(part)?.repeat() ?? Promise.resolve()
+  }
+
+  /**
+   * For news, which may come many times a minute: what it answers loads these parts again, one load at a time, and while
+   * the page is covered not before it is seen again.
+   */
+  reloader(...parts: readonly PartOf<Data>[]): () => void {
+    return this.whenSeen(oneAtATime(() => Promise.all(parts.map(part => this.reload(part)))))
   }
 
   /**

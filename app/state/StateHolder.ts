@@ -20,6 +20,9 @@ export abstract class StateHolder<State extends object> {
   #closed = false
   readonly #listeners = new Set<Listener<State>>()
   readonly #releases: (() => void)[] = []
+  #isCovered = false
+  /** What is to be done once the page is seen again. */
+  readonly #postponed = new Set<() => void>()
 
   constructor(initial: State) {
     this.#state = initial
@@ -44,6 +47,22 @@ export abstract class StateHolder<State extends object> {
     this.#closed = true
     for (const release of this.#releases.splice(0)) release()
     this.#listeners.clear()
+    this.#postponed.clear()
+  }
+
+  /** Its page tells it whether another one lies over it. */
+  cover(isCovered: boolean): void {
+    this.#isCovered = isCovered
+    if (isCovered) return
+    const postponed = [...this.#postponed]
+    this.#postponed.clear()
+    for (const act of postponed) act()
+  }
+
+  /** For what news ask for, which may come all day: while the page is covered it waits, and is then done once. */
+  whenSeen = (act: () => void) => (): void => {
+    if (this.#isCovered) this.#postponed.add(act)
+    else act()
   }
 
   protected emit(change: Partial<State>): void {

@@ -2,7 +2,7 @@ import {createContext, type ReactNode, useContext, useEffect, useState, useSyncE
 import type {StateHolder} from '#/state/StateHolder'
 
 type HolderType<Holder> = abstract new (...given: never) => Holder
-type Closable = Pick<StateHolder<object>, 'close'>
+type Closable = Pick<StateHolder<object>, 'close'> & Partial<Pick<StateHolder<object>, 'cover'>>
 
 /**
  * What lives and ends with one page: its holders, each made when first asked for,
@@ -12,6 +12,7 @@ export class PageScope {
   readonly #holders = new Map<HolderType<unknown>, Closable>()
   readonly #releases = new Set<() => void>()
   readonly #begun = new Map<string | number, PageScope>()
+  #isCovered = false
 
   /** One that has to be told something is made by `create`. */
   get<Holder extends Closable>(type: new () => Holder): Holder
@@ -23,6 +24,7 @@ export class PageScope {
     let holder = this.#holders.get(type)
     if (!holder) {
       holder = create()
+      if (this.#isCovered) holder.cover?.(true)
       this.#holders.set(type, holder)
     }
     return holder as Holder
@@ -53,6 +55,12 @@ export class PageScope {
   own(release: () => void): () => void {
     this.#releases.add(release)
     return () => this.#releases.delete(release)
+  }
+
+  /** Another page lies over this one, or is gone again. */
+  cover(isCovered: boolean): void {
+    this.#isCovered = isCovered
+    for (const holder of this.#holders.values()) holder.cover?.(isCovered)
   }
 
   close(): void {

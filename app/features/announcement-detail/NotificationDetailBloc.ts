@@ -14,6 +14,7 @@ import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {oneAtATime} from '#/state/oneAtATime'
 
 interface AnnouncementCommentsState {
   readonly post: AnnouncementDetails | undefined
@@ -39,7 +40,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   ) {
     super({post: undefined, replies: noPages, achievementsModuleVisible: true})
     // Votes and readers are no news to be told in words, so no category stands for them.
-    this.own(realtime.notifications.listen(() => void this.refresh()))
+    this.own(realtime.notifications.listen(this.whenSeen(oneAtATime(() => this.refresh()))))
   }
 
   /** What is known of it already is shown at once. */

@@ -145,7 +145,7 @@ function ApprovalsButton() {
   const count = useHolderState(approvals, state => state.value ?? 0)
   // Each new alert may be an announcement that waits.
   const alerts = useBadgeCount('alerts_unread')
-  useLoad(() => approvals.reload(), [alerts])
+  useLoad(() => approvals.renew(), [alerts])
   useReturn(() => approvals.reload())
   return (
     <CountButton

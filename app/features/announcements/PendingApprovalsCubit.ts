@@ -13,6 +13,9 @@ export class PendingApprovalsCubit extends LoadableValueHolder<number> {
     super()
   }
 
+  /** For news, of which there are many. */
+  readonly renew = this.whenSeen(() => void this.reload())
+
   protected async load(): Promise<number> {
     if (!isSupervisorInContext(this.session.state)) return 0
     const {items} = await this.repository.fetchPendingAnnouncements()

@@ -18,12 +18,7 @@ export class BehaviorTimelineCubit extends LoadingHolder<BehaviorTimelineState> 
     realtime = service(RealtimeService),
   ) {
     super({posts: noPages, counts: undefined})
-    this.own(
-      realtime.notifications.listen(() => {
-        void this.reload('posts')
-        void this.reload('counts')
-      }),
-    )
+    this.own(realtime.notifications.listen(this.reloader('posts', 'counts')))
   }
 
   loadTimeline(studentUserId: string) {

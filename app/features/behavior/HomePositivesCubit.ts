@@ -13,7 +13,7 @@ export class HomePositivesCubit extends LoadingHolder<{readonly positives: reado
     realtime = service(RealtimeService),
   ) {
     super({positives: []})
-    this.own(realtime.notifications.listen(() => void this.reload('positives')))
+    this.own(realtime.notifications.listen(this.reloader('positives')))
   }
 
   loadPositives(studentUserId: string) {

@@ -12,7 +12,7 @@ export class NotesSkillsCubit extends LoadingHolder<{readonly posts: ListPage<An
     realtime = service(RealtimeService),
   ) {
     super({posts: noPages})
-    this.own(realtime.notifications.listen(() => void this.reload('posts')))
+    this.own(realtime.notifications.listen(this.reloader('posts')))
   }
 
   loadNotes(studentUserId: string) {

@@ -16,7 +16,7 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
   ) {
     super({roster: {items: [], total: 0, maxPoints: 0, isActive: false}})
     // Points are no news to be told in words, so no category stands for them.
-    this.own(realtime.notifications.listen(() => void this.reload('roster')))
+    this.own(realtime.notifications.listen(this.reloader('roster')))
   }
 
   get announcementId(): string {

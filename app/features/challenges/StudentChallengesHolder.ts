@@ -21,7 +21,7 @@ export class StudentChallengesHolder extends LoadingHolder<{readonly challenges:
   ) {
     super({challenges: {...noPages, notFound: false}})
     // Points are no news to be told in words, so no category stands for them.
-    this.own(realtime.notifications.listen(() => void this.reload('challenges')))
+    this.own(realtime.notifications.listen(this.reloader('challenges')))
   }
 
   loadChallenges(studentUserId: string) {

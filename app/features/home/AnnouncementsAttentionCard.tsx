@@ -29,7 +29,7 @@ export function AnnouncementsAttentionCard() {
   const unread = useBadgeCount('announcements_unread')
   // Each new alert may be an announcement that waits.
   const alerts = useBadgeCount('alerts_unread')
-  useLoad(() => approvals.reload(), [approvals, alerts, isSupervisorInContext(session)])
+  useLoad(() => approvals.renew(), [approvals, alerts, isSupervisorInContext(session)])
 
   const news = [
     ...(unread > 0 ? [t('posts.home.needAttention', {count: unread})] : []),

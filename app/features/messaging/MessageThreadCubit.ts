@@ -31,7 +31,7 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
     super({conversation, thread: {messages: [], nextCursor: null, hasMore: false}})
     this.composer = service(MessageComposers).of(conversationId)
     this.own(this.composer.sent.listen(message => this.#add(message)))
-    this.own(service(RealtimeService).messages.listen(oneAtATime(() => this.refresh())))
+    this.own(service(RealtimeService).messages.listen(this.whenSeen(oneAtATime(() => this.refresh()))))
   }
 
   loadThread() {

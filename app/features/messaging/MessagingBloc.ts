@@ -4,13 +4,12 @@ import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
-import {oneAtATime} from '#/state/oneAtATime'
 
 /** With whom of the staff the user writes. */
 export class MessagingBloc extends LoadingHolder<{readonly conversations: ListPage<ConversationSummary>}> {
   constructor(private readonly repository = service(MessagingRepository)) {
     super({conversations: {items: [], total: 0}})
-    this.own(service(RealtimeService).messages.listen(oneAtATime(() => this.reload('conversations'))))
+    this.own(service(RealtimeService).messages.listen(this.reloader('conversations')))
   }
 
   loadConversations() {

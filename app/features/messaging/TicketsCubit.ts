@@ -4,13 +4,12 @@ import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
-import {oneAtATime} from '#/state/oneAtATime'
 
 /** The tickets that the user may see, by their state and by words in them. */
 export class TicketsCubit extends LoadingHolder<{readonly tickets: ListPage<ConversationSummary>}> {
   constructor(private readonly repository = service(MessagingRepository)) {
     super({tickets: {items: [], total: 0}})
-    this.own(service(RealtimeService).messages.listen(oneAtATime(() => this.reload('tickets'))))
+    this.own(service(RealtimeService).messages.listen(this.reloader('tickets')))
   }
 
   loadTickets({statuses, search = ''}: TicketFilter) {

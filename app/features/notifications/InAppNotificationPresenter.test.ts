@@ -29,8 +29,8 @@ function present(...rows: Row[]) {
     created_at: new Date(now - age * 1000).toISOString(),
     notification: {category},
   }))
-  const loadSchoolNotifications = vi.fn(async (_offset, _category, limit: number) => ({
-    items: items.slice(0, limit),
+  const loadSchoolNotifications = vi.fn(async (offset: number, _category, limit: number) => ({
+    items: items.slice(offset, offset + limit),
     total: items.length,
   }))
   const repository = {loadSchoolNotifications}

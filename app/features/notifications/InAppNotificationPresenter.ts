@@ -65,7 +65,7 @@ export class InAppNotificationPresenter {
   /** The server's event says only that there is something. Nothing at all is told while there is no line. */
   async #showNewest(): Promise<void> {
     const looked = this.#looked
-    const news = await this.#loadNews(10)
+    const news = await this.#loadNews()
     const [newest] = news
     if (!newest || looked !== this.#looked) return
     const isFirstLook = looked.latest === undefined
@@ -83,13 +83,19 @@ export class InAppNotificationPresenter {
   }
 
   /** The newest, with all that came at the same time or since the last look: that may be one, or a hundred. */
-  async #loadNews(limit: number): Promise<readonly SchoolNotificationItem[]> {
-    const {items} = await this.repository.loadSchoolNotifications(0, undefined, limit)
-    const newest = Date.parse(items[0]?.created_at ?? '')
-    const sinceStart = Date.now() - this.realtime.startedAt
-    const since = Math.min(newest - burstLength, this.#looked.latest ?? newest - sinceStart)
-    const news = items.filter(({created_at}) => Date.parse(created_at) > since)
-    return news.length === limit && limit < mostInBurst ? this.#loadNews(mostInBurst) : news
+  async #loadNews(): Promise<readonly SchoolNotificationItem[]> {
+    const loaded: SchoolNotificationItem[] = []
+    // Step by step: a dozen should not bring the whole list over a slow line.
+    for (let limit = 10; ; limit *= 2) {
+      const {items} = await this.repository.loadSchoolNotifications(loaded.length, undefined, limit)
+      loaded.push(...items)
+      const newest = Date.parse(loaded[0]?.created_at ?? '')
+      const sinceStart = Date.now() - this.realtime.startedAt
+      const since = Math.min(newest - burstLength, this.#looked.latest ?? newest - sinceStart)
+      const news = loaded.filter(({created_at}) => Date.parse(created_at) > since)
+      const isWhole = news.length < loaded.length || items.length < limit
+      if (isWhole || loaded.length >= mostInBurst) return news
+    }
   }
 
   async showForPush(message: PushMessage): Promise<void> {

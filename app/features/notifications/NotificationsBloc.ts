@@ -25,7 +25,7 @@ export class NotificationsBloc extends LoadingHolder<NotificationsState> {
     realtime = service(RealtimeService),
   ) {
     super({alerts: noPages, categories: []})
-    this.own(realtime.notifications.listen(() => void this.reload('alerts')))
+    this.own(realtime.notifications.listen(this.reloader('alerts')))
     // One may be read by its banner, with the list open behind it.
     this.own(
       marks.added.listen(id => this.emit({alerts: withRead(this.state.alerts, other => other === id)})),

@@ -7,8 +7,9 @@ export const reloadOnNews = <Data extends object>(
   holder: LoadingHolder<Data>,
   categories: readonly string[],
   parts: readonly (keyof Data & string)[],
-): (() => void) =>
-  service(RealtimeService).categories.listen(category => {
-    if (!category || !categories.includes(category)) return
-    for (const part of parts) void holder.reload(part)
+): (() => void) => {
+  const reload = holder.reloader(...parts)
+  return service(RealtimeService).categories.listen(category => {
+    if (category && categories.includes(category)) reload()
   })
+}

@@ -5,6 +5,7 @@ import {FaultBoundary} from '#/components/FaultBoundary'
 import {warningIcon} from '#/icons/warningIcon'
 import {forgetReturned} from '#/session/unsentShelf'
 import {Router} from '#/shell/router/Router'
+import {useIsShown} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {PageScopeProvider, useOuterScope} from '#/state/useHolder'
@@ -35,10 +36,12 @@ export function PageSpace({name, path, children}: PageSpaceProps) {
 function OwnScope({name, children}: Omit<PageSpaceProps, 'path'>) {
   const outer = useOuterScope()
   const [scope] = useState(() => outer.begin(name))
+  const isShown = useIsShown()
   useEffect(() => {
     outer.settle(name)
     return () => scope.close()
   }, [])
+  useEffect(() => scope.cover(!isShown), [isShown])
   return <PageScopeProvider page={scope}>{children}</PageScopeProvider>
 }
 
