@@ -135,9 +135,10 @@ test('nothing that closes a sheet throws away what was typed without a question'
   await expect(name).toHaveValue('Blue')
   await page.goBack()
   await button(page, 'Leave without saving').click()
-  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(name).toHaveCount(0)
 
   await openSectionForm(page)
+  await expect(name).not.toHaveValue('Blue')
   await page.touchscreen.tap(200, 40)
   await expect(page.getByRole('dialog'), 'nothing was typed').toBeHidden()
 })
@@ -256,7 +257,7 @@ async function enterPassword(page: Page) {
   await page.getByTestId('login-password').press('Enter')
 }
 
-/** A reload would end the program, which keeps what was typed in memory alone. */
+/** Within the program: the same page was open when the session ended. */
 async function comeBack(page: Page, location: string) {
   await expect(page).toHaveURL('/supervisor/home')
   await page.evaluate(path => {

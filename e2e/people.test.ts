@@ -51,6 +51,12 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
     await page.getByLabel('رقم الهاتف').fill(owner)
   })
 
+  await test.step('all of it is there again after the program has ended', async () => {
+    page.on('dialog', question => question.accept())
+    await page.reload()
+    await expect(page.getByText('عاد ما أدخلته سابقاً ولم يُحفظ')).toBeVisible()
+  })
+
   await test.step('a refused phone keeps all that was typed, and a double tap enrolls one child', async () => {
     await button(page, 'حفظ').click()
     await expect(page.getByLabel('رقم الهاتف')).toBeFocused()
@@ -60,6 +66,7 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
     await expect(page.getByText('أُنشئ قسط واحد')).toBeVisible()
   })
 
+  await page.goto('/supervisor/students')
   await page.getByRole('searchbox').fill('نور العلي')
   await page.getByRole('button', {name: /نور العلي.*الصف الأول — ب/}).click()
   await expect(page.getByRole('heading', {name: 'نور العلي'}).first()).toBeVisible()

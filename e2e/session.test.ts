@@ -124,7 +124,7 @@ test('a second window goes along when somebody else signs in', async ({page, sch
   expect(errors).toEqual([])
 })
 
-test('who signs out in one window is told in the other that its form was not saved', async ({
+test('who signs out in one window is told in the other that its form was not saved, and leaves none of it', async ({
   page,
   school,
   signIn,
@@ -139,6 +139,7 @@ test('who signs out in one window is told in the other that its form was not sav
   await other.getByRole('button', {name: 'تسجيل الخروج'}).click()
   await expect(page.getByRole('alert')).toContainText('في نافذة أخرى')
   await expect(page).toHaveURL('/login')
+  expect(await page.evaluate(() => JSON.stringify(sessionStorage))).not.toContain('مدرسة الورد')
 })
 
 test('who signs out is told what they have not sent, and leaves none of it on the device', async ({

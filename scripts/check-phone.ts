@@ -50,9 +50,15 @@ await phone.tap('حفظ في معرض الجهاز')
 await phone.see('تم الحفظ في معرض الجهاز')
 assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
 
+await phone.open('/supervisor/bus-edit')
+await phone.type('اسم الحافلة', 'الأمل')
+phone.swipeAway()
 phone.endProgram()
 await phone.openMessage({title: 'عذر جديد', body: 'حمّى', event: 'NOTIFICATION_NEW', category: 'EXCUSE'})
 await phone.see('أعذار الغياب')
+await phone.open('/supervisor/bus-edit')
+await phone.see('عاد ما أدخلته سابقاً ولم يُحفظ')
+assert.equal(await phone.type('اسم الحافلة', ''), 'الأمل')
 await trip
 
 console.log(

@@ -119,21 +119,24 @@ test.each<[string, (form: Form) => unknown, string]>([
   expect(openForm(saved).fields.name).toBe(name)
 })
 
-test('what empties another field is entered before it', () => {
-  const open = () => {
+test.each([
+  ['is entered before it', 0],
+  ['is entered before it, also when its choices come late', 2],
+])('what empties another field %s', (_, drawnLate) => {
+  const open = (lateness = 0) => {
     const fields: {grade: string; section: string | undefined} = {grade: '1', section: '1a'}
     const entries = new FormEntries(['enrollment-save', 'karim'], () => {})
     const choose = {
       grade: (grade: string) => Object.assign(fields, {grade, section: undefined}),
       section: (section: string) => Object.assign(fields, {section}),
     }
+    let turn = 0
     const draw = () => {
-      for (const name of ['grade', 'section'] as const) {
-        entries.show(name, {value: fields[name], enter: choose[name]})
-      }
+      const names = turn++ < lateness ? (['section'] as const) : (['grade', 'section'] as const)
+      for (const name of names) entries.show(name, {value: fields[name], enter: choose[name]})
     }
     draw()
-    while (entries.enterNext()) draw()
+    while (entries.enterNext() || turn <= lateness) draw()
     return {
       fields,
       entries,
@@ -152,7 +155,7 @@ test('what empties another field is entered before it', () => {
   entries.note('grade')
   signIn(undefined)
   signIn('huda')
-  expect(open().fields).toEqual({grade: '2', section: '2c'})
+  expect(open(drawnLate).fields).toEqual({grade: '2', section: '2c'})
 })
 
 test('whoever signs in again in another language finds it too', async () => {

@@ -1,5 +1,5 @@
 import {Unsent} from '#/session/Unsent'
-import {memory} from '#/session/unsentShelf'
+import {sealed} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {equalValues} from '#/state/equalValues'
@@ -27,15 +27,15 @@ const meaningOf = (name: string): FieldMeaning =>
 const isSameField = (one: FieldMeaning, other: FieldMeaning) =>
   one.length === other.length && one.every((keys, index) => keys.some(key => other[index]!.includes(key)))
 
-/** Money, and what families tell the school, is not written down on the device. */
-const unsentForms = new Unsent<FormPlace, Entries>('form', 30, memory)
+const unsentForms = new Unsent<FormPlace, Entries>('form', 30, sealed)
 
 /** Those on the screen, by their places. */
 const drawn = new Map<string, FormEntries>()
 
 /**
- * What the user has changed in the fields of a form. If the session ends, or saving fails after the form was left, it
- * is entered anew when the form is opened again, field by field: what others have changed in the record stays.
+ * What the user has changed in the fields of a form. If the session or the program ends, or saving fails after the
+ * form was left, it is entered anew when the form is opened again, field by field: what others have changed in the
+ * record stays.
  */
 export class FormEntries {
   readonly #unsent
@@ -44,6 +44,9 @@ export class FormEntries {
   readonly #before = new Map<string, unknown>()
   /** What is still to be entered anew. */
   #missing: Entries
+  /** What has been, until its user goes on. */
+  #entered: Entries = []
+  readonly #hidden = new Set<string>()
   #isClosed = false
   /** Saving failed, and the form has not been drawn since: whoever leaves it now is not asked. */
   #isUnsaved = false
@@ -60,7 +63,8 @@ export class FormEntries {
   }
 
   show(name: string, field: DrawnField, isChanged = false): void {
-    if (!this.#fields.has(name) && this.#missingOf(name)) this.onFound()
+    const isNew = this.#hidden.delete(name) || !this.#fields.has(name)
+    if (isNew && this.#missingOf(name)) this.onFound()
     if (isChanged && !this.#before.has(name)) this.note(name)
     if (!equalValues(this.#fields.get(name)?.value, field.value)) this.#putLast(name)
     this.#fields.set(name, field)
@@ -68,24 +72,49 @@ export class FormEntries {
     if (this.#before.has(name)) this.#unsent.keep(() => this.#changed())
   }
 
+  /** The field is no longer drawn. What was typed there counts all the same. */
+  hide(name: string): void {
+    this.#hidden.add(name)
+  }
+
   /** The user is about to change a field. */
   note(name: string): void {
+    this.#entered = []
+    this.#begin(name)
+  }
+
+  #begin(name: string): void {
     const missing = this.#missingOf(name)
     if (missing) this.#missing = this.#missing.filter(entry => entry !== missing)
     if (!this.#before.has(name)) this.#before.set(name, this.#fields.get(name)?.value)
   }
 
+  /** The school may have got what is entered anew. */
+  get mayHaveArrived(): boolean {
+    return this.#unsent.mayHaveArrived
+  }
+
   /** Enters one value and answers with its field's name. The form has to be drawn with it before the next one. */
   enterNext(): string | undefined {
-    for (const [meaning, value] of this.#missing) {
+    for (const entry of this.#missing) {
+      const [meaning, value] = entry
       const [name, field] = [...this.#fields].find(([name]) => isSameField(meaning, meaningOf(name))) ?? []
-      if (!name || !field) continue
-      this.note(name)
+      if (!name || !field || this.#hidden.has(name)) continue
+      this.#begin(name)
+      this.#entered = [...this.#entered, entry]
       if (equalValues(field.value, value)) continue
       field.enter(value as never)
+      this.#lookAgainAfter(entry)
       return name
     }
     return undefined
+  }
+
+  /** A field whose choices had to be loaded is drawn late, and may empty those that were changed after it. */
+  #lookAgainAfter(entry: Entries[number]): void {
+    const found = this.#unsent.found ?? []
+    const later = found.slice(found.indexOf(entry) + 1)
+    this.#missing = [...this.#missing, ...later.filter(other => this.#entered.includes(other))]
   }
 
   /** The fields hold what is saved. */

@@ -25,5 +25,6 @@ export function useKeptField<Value>(
   const form = useContext(FormKept)
   const entries = name ? form : undefined
   useEffect(() => entries?.show(name!, {value, enter}, isChanged))
+  useEffect(() => () => entries?.hide(name!), [entries, name])
   return () => entries?.note(name!)
 }

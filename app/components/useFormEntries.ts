@@ -1,8 +1,7 @@
 import {useEffect, useReducer, useRef} from 'react'
 import {FormEntries, type FormPlace} from '#/components/FormEntries'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellInputIsBack} from '#/components/tellInputIsBack'
 import {useIsLeft} from '#/components/useIsLeft'
-import {useTexts} from '#/shell/texts/useTexts'
 import {useOwnHolder, usePage} from '#/state/useHolder'
 
 interface Options {
@@ -17,7 +16,6 @@ interface Options {
  * `FormSheet` do it by themselves; a page without them saves by the answer's `save`.
  */
 export function useFormEntries(place: FormPlace, {hasChanges = true, onBack}: Options = {}): FormEntries {
-  const {t} = useTexts()
   const [turn, takeTurn] = useReducer((before: number) => before + 1, 0)
   const entries = useOwnHolder(() => new FormEntries(place, takeTurn))
   const isLeft = useIsLeft()
@@ -37,7 +35,7 @@ export function useFormEntries(place: FormPlace, {hasChanges = true, onBack}: Op
     }
     if (!isBack.current) return
     isBack.current = false
-    showAppSnackbar(t('form.inputIsBack'), 'info')
+    tellInputIsBack(entries)
   }, [turn])
   useEffect(() => {
     if (!hasChanges) entries.settle()

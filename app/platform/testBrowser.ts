@@ -1,11 +1,23 @@
 /** For tests, which run without a browser: the little of one that its platform files ask for. */
 const page = new EventTarget()
-const kept = new Map<string, string>()
-const localStorage = {
-  getItem: (key: string) => kept.get(key) ?? null,
-  setItem: (key: string, text: string) => kept.set(key, text),
-  removeItem: (key: string) => kept.delete(key),
-  clear: () => kept.clear(),
+
+function createStorage() {
+  const kept = new Map<string, string>()
+  const methods = {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => kept.set(key, text),
+    removeItem: (key: string) => kept.delete(key),
+    clear: () => kept.clear(),
+  }
+  return new Proxy(methods, {
+    get: (_, key) => methods[key as keyof typeof methods] ?? kept.get(String(key)),
+    ownKeys: () => [...kept.keys()],
+    getOwnPropertyDescriptor: (_, key) => ({
+      value: kept.get(String(key)),
+      enumerable: true,
+      configurable: true,
+    }),
+  })
 }
 
 Object.assign(globalThis, {
@@ -15,13 +27,6 @@ Object.assign(globalThis, {
   addEventListener: page.addEventListener.bind(page),
   removeEventListener: page.removeEventListener.bind(page),
   dispatchEvent: page.dispatchEvent.bind(page),
-  localStorage: new Proxy(localStorage, {
-    get: (methods, key) => methods[key as keyof typeof methods] ?? kept.get(String(key)),
-    ownKeys: () => [...kept.keys()],
-    getOwnPropertyDescriptor: (_, key) => ({
-      value: kept.get(String(key)),
-      enumerable: true,
-      configurable: true,
-    }),
-  }),
+  localStorage: createStorage(),
+  sessionStorage: createStorage(),
 })

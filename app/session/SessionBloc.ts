@@ -12,7 +12,7 @@ import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {type Membership, type SessionUser, userIdsOf} from '#/session/SessionState'
 import {SessionStore, type SignInResult} from '#/session/SessionStore'
-import {forgetUnsent} from '#/session/unsentShelf'
+import {forgetUnsent, loadUnsent} from '#/session/unsentShelf'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -69,7 +69,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   /** At start: whoever was signed in still is, also without a network. The server is asked meanwhile. */
   async restore(): Promise<void> {
     const {state} = this
-    const token = await this.tokens.read()
+    const [token] = await Promise.all([this.tokens.read(), loadUnsent()])
     if (this.state !== state) return
     if (!token) {
       this.emit({status: 'unauthenticated'})

@@ -154,6 +154,23 @@ test('where the school may have got it without anybody hearing so, it is looked 
   expect(given).toEqual([undefined, start, start, undefined])
 })
 
+test('what was being sent when the program ended, or its answer was lost, may have arrived', async () => {
+  const refuseLate = () => Promise.reject(new AppException('lost', {mayHaveArrived: true}))
+  const outcomes = [
+    [() => new Promise(() => {}), true],
+    [refuseLate, true],
+    [refuse, false],
+  ] as const
+  for (const [place, [save, isDoubtful]] of outcomes.entries()) {
+    const input = notes.open(`${place}`)
+    input.keep(() => 'Bring a ruler')
+    input.send<unknown>(save).catch(() => {})
+    await vi.advanceTimersByTimeAsync(0)
+    const found = notes.open(`${place}`, {joinsSending: true})
+    expect([found.found, found.mayHaveArrived]).toEqual(['Bring a ruler', isDoubtful])
+  }
+})
+
 test('a page that fails is drawn without what it got back; no other page loses anything', () => {
   const router = service(Router)
   notes.open('5a').keep(() => 'Bring a ruler')

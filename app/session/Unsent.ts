@@ -67,9 +67,12 @@ export class UnsentInput<Place, Content> {
    * first, or another window sent it. Undefined while that cannot be.
    */
   since: number | undefined
+  /** What was found had been sent when the program ended, or its answer was lost. */
+  readonly mayHaveArrived: boolean
   /** Settles once it is known whether the school has got what was found, where that was still on its way. */
   readonly sending: Promise<unknown> | undefined
   #kept: Content | undefined
+  #isDoubtful: boolean
   /** What was typed since. */
   #read: (() => Content | undefined) | undefined
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -84,6 +87,7 @@ export class UnsentInput<Place, Content> {
   ) {
     const kept = shelf.get(key)
     this.found = this.#kept = kept?.content as Content | undefined
+    this.mayHaveArrived = this.#isDoubtful = kept?.mayHaveArrived ?? false
     this.since = kept?.time
     if (kept) noteReturned(shelf, key)
     this.sending = sendings.get(key)
@@ -120,8 +124,10 @@ export class UnsentInput<Place, Content> {
     this.#write()
     const sent = this.shelf.get(this.key)?.content
     const begin = Date.now()
+    const wasDoubtful = this.#isDoubtful
     const sending = save(this.since)
     sendings.set(this.key, sending)
+    this.#doubt(true)
     try {
       const result = await sending
       this.since = undefined
@@ -130,9 +136,11 @@ export class UnsentInput<Place, Content> {
         this.shelf.delete(this.key)
         this.#kept = undefined
       }
+      this.#doubt(false)
       return result
     } catch (error) {
       if (mayHaveArrived(error)) this.since ??= begin
+      else this.#doubt(wasDoubtful)
       throw error
     } finally {
       if (sendings.get(this.key) === sending) sendings.delete(this.key)
@@ -147,6 +155,13 @@ export class UnsentInput<Place, Content> {
     this.#end()
   }
 
+  /** The program may end before the answer comes. */
+  #doubt(isDoubtful: boolean): void {
+    this.#isDoubtful = isDoubtful
+    const kept = this.shelf.get(this.key)
+    if (kept) this.shelf.set(this.key, {...kept, mayHaveArrived: isDoubtful})
+  }
+
   #write(): void {
     clearTimeout(this.#timer)
     this.#timer = undefined
@@ -156,7 +171,11 @@ export class UnsentInput<Place, Content> {
     if (equalValues(content, this.#kept)) return
     this.#kept = content
     if (content === undefined) this.shelf.delete(this.key)
-    else this.shelf.set(this.key, {place: this.place, content, time: Date.now(), end: endOf(this.days)})
+    else {
+      const {place, key, days} = this
+      const times = {time: Date.now(), end: endOf(days)}
+      this.shelf.set(key, {place, content, ...times, mayHaveArrived: this.#isDoubtful})
+    }
   }
 
   #end(): void {

@@ -1,4 +1,5 @@
 import {preferences} from '#/platform/preferences'
+import {SealedShelf} from '#/session/SealedShelf'
 import {SessionCubit} from '#/session/SessionCubit'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -13,6 +14,8 @@ export interface Kept<Place = unknown, Content = unknown> {
   readonly time: number
   /** When it is forgotten. */
   readonly end: number
+  /** It was sent, and nobody has heard what became of it. */
+  readonly mayHaveArrived?: boolean
 }
 
 /** Where it is kept. Keys say of which feature it is, and whose. */
@@ -38,8 +41,14 @@ export const device: Shelf = {
   delete: key => preferences.get(key) !== undefined && preferences.remove(key).catch(() => {}),
 }
 
-/** For what must not be written down on a device. */
-export const memory: Shelf = new Map()
+/** For what nobody else may read on a device: money, and what families tell the school. */
+export const sealed = new SealedShelf()
+
+/** At the start, before a page can ask for what was typed. */
+export async function loadUnsent(): Promise<void> {
+  await sealed.load()
+  readShelf(sealed)
+}
 
 export const keyOf = (feature: string, userId: string | undefined, id = '') =>
   `unsent.${feature}.${userId}.${id}`
@@ -91,12 +100,12 @@ export function forgetReturned(): void {
 
 /** Whether these users have typed something that is still to be sent. */
 export const hasUnsent = (userIds: readonly string[]): boolean =>
-  [device, memory].some(shelf => readShelf(shelf).some(([key]) => isOf(userIds, key)))
+  [device, sealed].some(shelf => readShelf(shelf).some(([key]) => isOf(userIds, key)))
 
 /** They signed out, and others may use the device. */
 export function forgetUnsent(userIds: readonly string[], session = service(SessionCubit)): void {
   const forget = () => {
-    for (const shelf of [device, memory])
+    for (const shelf of [device, sealed])
       for (const key of [...shelf.keys()]) if (isOf(userIds, key)) shelf.delete(key)
   }
   forget()

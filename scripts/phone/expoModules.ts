@@ -1,4 +1,4 @@
-import {getRandomValues, randomUUID} from 'node:crypto'
+import {createCipheriv, createDecipheriv, getRandomValues, randomBytes, randomUUID} from 'node:crypto'
 import {idle, type Members} from './idle'
 import type {PhoneServices} from './PhoneServices'
 import {EventEmitter, SharedObject} from './SharedObject'
@@ -37,6 +37,7 @@ export function expoModules(
   const modules = new Map<string, Members>()
   const own: Members = {
     ...device,
+    ExpoCryptoAES: encryption(system),
     ExpoFetchModule: requests(follow),
     ExpoSecureStore: {
       getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
@@ -70,6 +71,44 @@ export function expoModules(
         },
       },
     ),
+  }
+}
+
+function encryption(system: System): Members {
+  class EncryptionKey extends SharedObject {
+    constructor(readonly secret: Buffer) {
+      super()
+    }
+    static generate = async () => new EncryptionKey(randomBytes(32))
+    static import = async (secret: string) => new EncryptionKey(Buffer.from(secret, 'base64'))
+    encoded = async () => this.secret.toString('base64')
+  }
+  class SealedData extends SharedObject {
+    constructor(
+      readonly nonce: Buffer,
+      readonly content: Buffer,
+    ) {
+      super()
+    }
+    static fromParts = (nonce: string, content: string) =>
+      new SealedData(Buffer.from(nonce, 'base64'), Buffer.from(content, 'base64'))
+    combined = async () => Buffer.concat([this.nonce, this.content]).toString('base64')
+  }
+  return {
+    EncryptionKey,
+    SealedData,
+    async encryptAsync(text: Uint8Array, {secret}: EncryptionKey) {
+      const nonce = randomBytes(12)
+      const cipher = createCipheriv('aes-256-gcm', secret, nonce)
+      const content = [cipher.update(text), cipher.final(), cipher.getAuthTag()]
+      return new SealedData(nonce, Buffer.concat(content))
+    },
+    async decryptAsync({nonce, content}: SealedData, {secret}: EncryptionKey) {
+      const decipher = createDecipheriv('aes-256-gcm', secret, nonce).setAuthTag(content.subarray(-16))
+      const text = [decipher.update(content.subarray(0, -16)), decipher.final()]
+      // Old Androids leave the room that the tag has taken.
+      return new Uint8Array(Buffer.concat(system === 'android' ? [...text, Buffer.alloc(16)] : text))
+    },
   }
 }
 

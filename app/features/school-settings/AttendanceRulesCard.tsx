@@ -89,6 +89,7 @@ function AbsenceAlert({settings, change, canEdit}: SettingsFormProps) {
         />
       </View>
       <SegmentedChoice
+        label={t('settings.absenceAlert.title')}
         keepSegmented
         options={[
           {value: 'ONCE_PER_TERM', label: t('settings.absenceAlert.repeatOnce')},

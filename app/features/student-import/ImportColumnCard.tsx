@@ -8,6 +8,7 @@ import {TextField} from '#/components/TextField'
 import {
   type ColumnChoice,
   type ImportMapping,
+  type ImportTarget,
   withChoice,
   withTarget,
 } from '#/features/student-import/importMapping'
@@ -33,11 +34,12 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
   const page = usePage()
   const name = t('import.column', {number: index + 1})
   const choice = mapping.columns[index]
+  const pick = (target: ImportTarget | undefined) => onChange(withTarget(mapping, index, target))
   const choose = () =>
     showImportTargetSheet(page, {
       title: (mapping.skipsHeader && values[0]?.trim()) || name,
       ...{index, targets, mapping},
-      onPick: target => onChange(withTarget(mapping, index, target)),
+      onPick: pick,
     })
   return (
     <SurfaceCard padding={16} style={{gap: 12}}>
@@ -48,6 +50,7 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
           icon={tagIcon}
           hint={t('Ignore')}
           value={targets.find(({target}) => target === choice?.target)?.label}
+          kept={[choice?.target, pick]}
           onPress={() => void choose()}
         />
         {choice ? (

@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
+import {useKeptField} from '#/components/FormSubmit'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
@@ -58,6 +59,7 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
       flight={['medical-notes', student.id]}
       onSave={save}
     >
+      <KeptChanges typed={typed} hasChanges={!!changes} onBack={setTyped} />
       <SectionHeader title={t('Blood Type')} color={colors.error}>
         <ResponsiveGrid>
           {bloodTypes.map(type => (
@@ -95,6 +97,18 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
       ) : null}
     </FormScreen>
   )
+}
+
+interface KeptChangesProps<Typed> {
+  typed: Typed
+  hasChanges: boolean
+  onBack: (typed: NonNullable<Typed>) => void
+}
+
+/** What was not saved opens the notes for a change by itself: else it would be taken for lost. */
+function KeptChanges<Typed>({typed, hasChanges, onBack}: KeptChangesProps<Typed>) {
+  useKeptField('typed', typed, onBack, hasChanges)
+  return null
 }
 
 interface BloodTypeProps {

@@ -1,3 +1,4 @@
+import {useState} from 'react'
 import type {Role} from '#/api/types.generated'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useFeedback} from '#/components/floating/useFeedback'
@@ -15,6 +16,7 @@ import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/us
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
 import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
 import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
+import {lastNewType} from '#/features/user-form/unsentPeople'
 import {useAddStudent} from '#/features/user-form/useAddStudent'
 import {useAddUser} from '#/features/user-form/useAddUser'
 import type {UserFormArguments, UserFormExtra} from '#/features/user-form/userFormArguments'
@@ -33,7 +35,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const texts = useTexts()
   const session = useSession()
-  const given = userFormArgumentsIn(extra)
+  const [given] = useState(() => userFormArgumentsIn(extra ?? lastNewType()))
   const types = allowedUserTypes(session, given.allowedRoles)
   const choices = useHolder(StudentFormCubit)
   const {feeTypes} = useHolderState(choices)

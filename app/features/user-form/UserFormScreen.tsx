@@ -1,15 +1,15 @@
 import {type ReactNode, useEffect, useState} from 'react'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellInputIsBack} from '#/components/tellInputIsBack'
 import {type CheckedAs, checkUserForm} from '#/features/user-form/checkUserForm'
 import {PersonCard} from '#/features/user-form/PersonCard'
 import {type UserFormState, withEntered} from '#/features/user-form/UserFormState'
-import {unsentPeople} from '#/features/user-form/unsentPeople'
+import {placeOfNew, unsentPeople} from '#/features/user-form/unsentPeople'
 import {type FormErrors, UserFormProvider, type UserFormValue} from '#/features/user-form/useUserForm'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
 import {useLeavePage} from '#/session/useLeavePage'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
-import {useTexts} from '#/shell/texts/useTexts'
 import {equalValues} from '#/state/equalValues'
 import {useOwnHolder} from '#/state/useHolder'
 
@@ -38,13 +38,12 @@ export function UserFormScreen({
   children,
 }: UserFormScreenProps) {
   const leave = useLeavePage()
-  const {t} = useTexts()
-  const unsent = useOwnHolder(() => unsentPeople.open(savedId ?? `new ${opened.userType}`))
+  const unsent = useOwnHolder(() => unsentPeople.open(savedId ?? placeOfNew(opened.userType)))
   const [entered, setEntered] = useState(unsent.found ?? {})
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
   useEffect(() => {
-    if (unsent.found) showAppSnackbar(t('form.inputIsBack'), 'info')
+    if (unsent.found) tellInputIsBack(unsent)
   }, [])
   useEffect(() => unsent.keep(() => (Object.keys(entered).length > 0 ? entered : undefined)), [entered])
   const form = withEntered(opened, entered)

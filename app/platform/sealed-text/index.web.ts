@@ -1,0 +1,19 @@
+import type {SealedText} from '#/platform/sealed-text/SealedText'
+
+const name = 'sealed_text'
+
+/** Somebody may have done so in another window. Of a session that has run out an empty token is left. */
+const hasSignedOut = () => localStorage.getItem('secure.auth_token') === null
+
+/**
+ * Session storage belongs to one tab and goes with it, but gives the text back after a reload, and when a phone's
+ * browser had thrown the tab out.
+ */
+export const sealedText: SealedText = {
+  async read() {
+    if (hasSignedOut()) sessionStorage.removeItem(name)
+    return sessionStorage.getItem(name) ?? undefined
+  },
+  write: async text => sessionStorage.setItem(name, text),
+  remove: async () => sessionStorage.removeItem(name),
+}

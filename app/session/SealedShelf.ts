@@ -1,0 +1,105 @@
+import {sealedText} from '#/platform/sealed-text'
+import type {Kept, Shelf} from '#/session/unsentShelf'
+
+/** Memory leads; a text that nobody else can read follows it, and gives it back to the next start of the program. */
+export class SealedShelf implements Shelf {
+  readonly #items = new Map<string, Kept>()
+  #loading: Promise<void> | undefined
+  #isLoaded = false
+  #isStored = true
+  #isStoring = false
+
+  /** Call it at the start. Never rejects: a phone that is still locked is asked again the next time. */
+  load(): Promise<void> {
+    this.#loading ??= this.#read().then(
+      () => {
+        this.#isLoaded = true
+      },
+      () => {
+        this.#loading = undefined
+      },
+    )
+    return this.#loading
+  }
+
+  keys = () => this.#items.keys()
+  get = (key: string) => this.#items.get(key)
+
+  set(key: string, item: Kept): void {
+    this.#items.set(key, item)
+    void this.#store()
+  }
+
+  delete(key: string): void {
+    if (this.#items.delete(key)) void this.#store()
+  }
+
+  async #read(): Promise<void> {
+    const text = await sealedText.read()
+    if (text === undefined) return
+    try {
+      for (const [key, item] of readItems(text)) if (!this.#items.has(key)) this.#items.set(key, item)
+    } catch {
+      await sealedText.remove()
+    }
+  }
+
+  /** What changes meanwhile is stored at once afterwards. */
+  async #store(): Promise<void> {
+    this.#isStored = false
+    if (this.#isStoring) return
+    this.#isStoring = true
+    if (!this.#isLoaded) await this.load()
+    while (!this.#isStored) {
+      this.#isStored = true
+      // A device that is full keeps nothing; the page has it all the same.
+      await this.#write().catch(() => {})
+    }
+    this.#isStoring = false
+  }
+
+  async #write(): Promise<void> {
+    if (this.#items.size > 0) await sealedText.write(writeItems(this.#items))
+    else await sealedText.remove()
+  }
+}
+
+/** JSON has no word for what was emptied. */
+const nothing = '\0'
+
+export const writeItems = (items: ReadonlyMap<string, Kept>): string =>
+  JSON.stringify(
+    [...items].map(([key, item]) => [key, {...item, content: writablePart(item.content)}]),
+    (name, value) => {
+      // It is typed anew: nobody expects to find it on a device.
+      if (name === 'password') return ''
+      return value === undefined ? nothing : value
+    },
+  )
+
+export const readItems = (text: string) => revive(JSON.parse(text)) as readonly (readonly [string, Kept])[]
+
+function revive(value: unknown): unknown {
+  if (value === nothing) return undefined
+  if (Array.isArray(value)) return value.map(revive)
+  return isRecord(value)
+    ? Object.fromEntries(Object.entries(value).map(([name, part]) => [name, revive(part)]))
+    : value
+}
+
+/** Each field stands for itself: one that would not come back as it was is left out. */
+function writablePart(content: unknown): unknown {
+  if (Array.isArray(content)) return content.filter(isWritable)
+  return isRecord(content)
+    ? Object.fromEntries(Object.entries(content).filter(([, part]) => isWritable(part)))
+    : content
+}
+
+function isWritable(value: unknown): boolean {
+  if (Array.isArray(value)) return value.every(isWritable)
+  if (isRecord(value)) return Object.values(value).every(isWritable)
+  return value === null || ['undefined', 'string', 'number', 'boolean'].includes(typeof value)
+}
+
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === Object.prototype
