@@ -50,14 +50,18 @@ await phone.tap('حفظ في معرض الجهاز')
 await phone.see('تم الحفظ في معرض الجهاز')
 assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
 
+// A phone that needs its memory takes the window away, or ends the whole program.
+const isBack = 'عاد ما أدخلته سابقاً ولم يُحفظ'
 await phone.open('/supervisor/bus-edit')
 await phone.type('اسم الحافلة', 'الأمل')
 phone.swipeAway()
+phone.start()
+await phone.see(isBack)
 phone.endProgram()
 await phone.openMessage({title: 'عذر جديد', body: 'حمّى', event: 'NOTIFICATION_NEW', category: 'EXCUSE'})
 await phone.see('أعذار الغياب')
 await phone.open('/supervisor/bus-edit')
-await phone.see('عاد ما أدخلته سابقاً ولم يُحفظ')
+await phone.see(isBack)
 assert.equal(await phone.type('اسم الحافلة', ''), 'الأمل')
 await trip
 

@@ -1,5 +1,5 @@
 import {Component, type ReactNode, useEffect, useLayoutEffect} from 'react'
-import {fault} from '#/session/unsentShelf'
+import {removal} from '#/session/unsentShelf'
 import {reportError} from '#/shell/crashReporting'
 
 interface FaultBoundaryProps {
@@ -33,10 +33,10 @@ export class FaultBoundary extends Component<FaultBoundaryProps, {hasFault: bool
 /** Takes the place of what has failed, which goes between these two effects. */
 function Successor({children}: {children: ReactNode}) {
   useLayoutEffect(() => {
-    fault.isUnderWay = true
+    removal.isUnasked = true
   }, [])
   useEffect(() => {
-    fault.isUnderWay = false
+    removal.isUnasked = false
   }, [])
   return children
 }

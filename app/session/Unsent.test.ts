@@ -6,7 +6,7 @@ import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
-import {fault, forgetReturned, forgetUnsent, hasUnsent} from '#/session/unsentShelf'
+import {forgetReturned, forgetUnsent, hasUnsent, removal} from '#/session/unsentShelf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
@@ -190,9 +190,9 @@ test('what was typed on the page that fails, since something had come back there
   leaveScreen()
   const input = notes.open('5a')
   input.keep(() => 'Bring a ruler and a pen')
-  fault.isUnderWay = true
+  removal.isUnasked = true
   input.close()
-  fault.isUnderWay = false
+  removal.isUnasked = false
   forgetReturned()
   expect(find('5a')).toBe('Bring a ruler and a pen')
 })

@@ -2,7 +2,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {mayHaveArrived} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
-import {device, fault, type Kept, keyOf, noteReturned, readShelf, type Shelf} from '#/session/unsentShelf'
+import {device, type Kept, keyOf, noteReturned, readShelf, removal, type Shelf} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 
@@ -150,7 +150,7 @@ export class UnsentInput<Place, Content> {
   /** The page is left. What was typed is given up, unless it `stays` or is on its way, or the page has failed. */
   close(stays = false): void {
     if (this.#isOver) return
-    if (stays || fault.isUnderWay || sendings.has(this.key)) this.#write()
+    if (stays || removal.isUnasked || sendings.has(this.key)) this.#write()
     else this.shelf.delete(this.key)
     this.#end()
   }

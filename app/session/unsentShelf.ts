@@ -65,8 +65,11 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
   })
 }
 
-/** While something is taken from the screen because it has failed: nobody has given up what was typed there. */
-export const fault = {isUnderWay: false}
+/**
+ * While something is taken from the screen because it has failed, or the phone needs its window's memory: nobody has
+ * given up what was typed there.
+ */
+export const removal = {isUnasked: false}
 
 type Returned = readonly [shelf: Shelf, key: string, content: unknown]
 

@@ -1,3 +1,4 @@
+import {useLayoutEffect} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {FloatingHost} from '#/components/floating/FloatingHost'
@@ -8,6 +9,7 @@ import {useDocument} from '#/platform/document'
 import {pressListeners} from '#/platform/press'
 import {SafeAreaProvider} from '#/platform/safe-area'
 import {SystemBars} from '#/platform/system-bars'
+import {removal} from '#/session/unsentShelf'
 import {Router} from '#/shell/router/Router'
 import {RouterView} from '#/shell/router/RouterView'
 import {service} from '#/shell/service'
@@ -17,6 +19,12 @@ import {useHolderState} from '#/state/useHolder'
 
 /** The whole program. */
 export function AppRoot() {
+  useLayoutEffect(() => {
+    removal.isUnasked = false
+    return () => {
+      removal.isUnasked = true
+    }
+  }, [])
   return (
     <TextsProvider>
       <ThemeProvider>
