@@ -39,16 +39,25 @@ await phone.open('/supervisor/student-distribution')
 await phone.seeView('MLRNLayer')
 
 // A photo's way to a colleague, and from there among one's own, leads through most of what only phones have.
-await phone.open('/supervisor/messages')
-await phone.tap(/^الكادر/)
-await phone.tap(/رنا النجار/)
-await phone.tap('إضافة صور أو ملفات')
+await attachToMessage()
 await phone.tap(/^صور وفيديو/)
 await phone.tap('إرسال')
 await phone.tap('صورة: 1 من 1')
 await phone.tap('حفظ في معرض الجهاز')
 await phone.see('تم الحفظ في معرض الجهاز')
 assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
+
+if (system === 'android') {
+  // An old phone needs all of its memory for the camera.
+  await attachToMessage()
+  await phone.tap(/^الكاميرا/)
+  phone.endProgram()
+  phone.photos.takeWhileEnded()
+  phone.start()
+  await phone.see('نظرة عامة')
+  await attachToMessage()
+  await phone.tap('إرسال')
+}
 
 // A phone that needs its memory takes the window away, or ends the whole program.
 const isBack = 'عاد ما أدخلته سابقاً ولم يُحفظ'
@@ -69,6 +78,13 @@ console.log(
   `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and goes on unseen.`,
 )
 process.exit()
+
+async function attachToMessage(): Promise<void> {
+  await phone.open('/supervisor/messages')
+  await phone.tap(/^الكادر/)
+  await phone.tap(/رنا النجار/)
+  await phone.tap('إضافة صور أو ملفات')
+}
 
 async function signIn(phone: VirtualPhone, account: string): Promise<void> {
   await phone.type('البريد الإلكتروني أو رقم الهاتف', account)

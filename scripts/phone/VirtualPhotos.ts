@@ -18,6 +18,7 @@ const photo = Buffer.concat([
 export class VirtualPhotos {
   /** Decoded pictures that the program still holds: each takes tens of megabytes. */
   held = 0
+  #lost: object | null = null
 
   constructor(private readonly files: VirtualFiles) {}
 
@@ -25,11 +26,14 @@ export class VirtualPhotos {
     const keep = (uri: string) => this.#keep(uri)
     return {
       ExponentImagePicker: {
-        launchImageLibraryAsync: async () => {
-          const uri = 'file:///cache/ImagePicker/1.jpeg'
-          this.files.makeFolder('file:///cache/ImagePicker')
-          this.files.write(uri, photo)
-          return {canceled: false, assets: [{uri, fileName: photoName, type: 'image'}]}
+        launchImageLibraryAsync: async () => this.#choose(),
+        requestCameraPermissionsAsync: async () => ({granted: true}),
+        // It stays open until the program is ended.
+        launchCameraAsync: () => new Promise(() => {}),
+        getPendingResultAsync: async () => {
+          const lost = this.#lost
+          this.#lost = null
+          return lost
         },
       },
       ExpoImageManipulator: {manipulate: (source: string | Picture) => this.#decode(source)},
@@ -43,6 +47,18 @@ export class VirtualPhotos {
         },
       },
     }
+  }
+
+  /** With the camera for which the phone has ended the program. */
+  takeWhileEnded(): void {
+    this.#lost = this.#choose()
+  }
+
+  #choose() {
+    const uri = 'file:///cache/ImagePicker/1.jpeg'
+    this.files.makeFolder('file:///cache/ImagePicker')
+    this.files.write(uri, photo)
+    return {canceled: false, assets: [{uri, fileName: photoName, type: 'image'}]}
   }
 
   #decode(source: string | Picture) {
