@@ -1,30 +1,9 @@
+import type {PermissionAction} from '#/api/types.generated'
+import type {UnknownWord} from '#/api/UnknownWord'
 import {currentUserRole, isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
 
 /** What the server grants through roles. It enforces them; here they only decide what is offered. */
-export type Permission =
-  | `ASSESSMENT_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
-  | `ATTENDANCE_${'RECORD' | 'UPDATE' | 'VIEW'}`
-  | `BEHAVIOR_${'MANAGE' | 'VIEW'}`
-  | `BUS_${'MANAGE' | 'STUDENT_ASSIGN' | 'TRIP_OPERATE' | 'VIEW'}`
-  | 'ENROLLMENT_MANAGE'
-  | 'EXPENSE_MANAGE'
-  | 'FINANCE_SUMMARY_VIEW'
-  | `GALLERY_${'MANAGE' | 'VIEW'}`
-  | `GRADE_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
-  | 'HOLIDAY_MANAGE'
-  | `MARK_${'CREATE' | 'UPDATE' | 'VIEW'}`
-  | `MESSAGE_${'SEND' | 'VIEW'}`
-  | `NOTIFICATION_${'SEND' | 'SETTINGS_MANAGE' | 'VIEW'}`
-  | `REPORT_CARD_${'PUBLISH' | 'VIEW'}`
-  | 'ROLE_MANAGE'
-  | `SCHEDULE_${'MANAGE' | 'VIEW'}`
-  | 'SCHOOL_SETTINGS'
-  | `SECTION_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
-  | `STUDENT_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
-  | `SUBJECT_${'CREATE' | 'DELETE' | 'UPDATE' | 'VIEW'}`
-  | `TEACHING_ASSIGNMENT_${'MANAGE' | 'VIEW'}`
-  | `TUITION_${'MANAGE' | 'VIEW'}`
-  | `USER_${'APPROVE' | 'INVITE' | 'REMOVE' | 'ROLE_ASSIGN'}`
+export type Permission = Exclude<PermissionAction, UnknownWord>
 
 /** Held for certain. Before the permissions have arrived, nothing is. */
 export const hasPermission = ({permissions}: SessionState, key: Permission): boolean =>

@@ -1,4 +1,5 @@
 import {expect, test} from 'vitest'
+import {words} from '#/api/words.generated'
 import {
   groupPermissionsByCategory,
   permissionCategoryIcon,
@@ -13,7 +14,7 @@ import en from '../../../assets/language/en.json'
 const groups = groupPermissionsByCategory(permissionKeys)
 
 test('every permission stands once, in a group with a name and a picture, and says what it allows', () => {
-  expect([new Set(permissionKeys).size, groups.length]).toEqual([57, 24])
+  expect([...permissionKeys].sort()).toEqual([...words.PermissionAction].sort())
   for (const [language, table] of [['ar', ar] as const, ['en', en] as const]) {
     const texts = textsOf(language, table)
     expect(permissionKeys.filter(key => permissionLabel(key, texts) === key)).toEqual([])

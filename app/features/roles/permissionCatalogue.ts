@@ -44,7 +44,7 @@ function permissionCategoryOf(key: string): string {
 }
 
 /** They joined later, and come behind the others. */
-const joinedLater: readonly string[] = [
+const joinedLater: readonly Permission[] = [
   'EXPENSE_MANAGE',
   'FINANCE_SUMMARY_VIEW',
   'BUS_MANAGE',
@@ -55,10 +55,10 @@ const joinedLater: readonly string[] = [
 ]
 
 /** Everything that a role can allow. */
-export const permissionKeys = [
+export const permissionKeys: readonly Permission[] = [
   ...words.PermissionAction.filter(key => !joinedLater.includes(key)),
   ...joinedLater,
-] as readonly Permission[]
+]
 
 export interface PermissionGroup {
   readonly category: string
