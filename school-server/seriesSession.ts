@@ -1,4 +1,5 @@
 import {checkMaxScore} from './checkAssessment'
+import {fullNameOf} from './fullNameOf'
 import {invalid} from './refusals'
 import type {School} from './School'
 import type {Assessment, AssessmentSeries, AssessmentSeriesSessionStudent, User} from './schema.generated'
@@ -91,6 +92,4 @@ interface Waiting {
 const longestWaiting = ({waiting: [count, last]}: Waiting, {waiting: [otherCount, otherLast]}: Waiting) =>
   count - otherCount || (last === otherLast ? 0 : last < otherLast ? -1 : 1)
 
-const nameOf = ({first_name, last_name}: User) => `${first_name ?? ''} ${last_name ?? ''}`
-
-const byName = (one: User, other: User) => nameOf(one).localeCompare(nameOf(other), 'ar')
+const byName = (one: User, other: User) => fullNameOf(one).localeCompare(fullNameOf(other), 'ar')

@@ -1,3 +1,4 @@
+import {fullNameOf} from './fullNameOf'
 import type {Table} from './readTable'
 import type {School} from './School'
 import type {
@@ -33,9 +34,7 @@ export function stageStudents(
   {columns, skip_header_row}: Pick<StudentImportMapping, 'columns' | 'skip_header_row'>,
 ): readonly StudentImportRow[] {
   const known: Known = {
-    names: new Set(
-      school.StudentProfile.all.map(({user}) => searchKey(`${user.first_name} ${user.last_name}`)),
-    ),
+    names: new Set(school.StudentProfile.all.map(({user}) => searchKey(fullNameOf(user)))),
     numbers: new Set(school.StudentProfile.all.flatMap(({student_number}) => student_number ?? [])),
     namesInFile: new Set(),
     numbersInFile: new Set(),

@@ -1,4 +1,5 @@
 import type {Call} from '../Call'
+import {fullNameOf} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
 import {lifeOf, recipientsOf, responseSummary, seenStudentsCount} from '../postLife'
 import {moderatedPostFor} from '../postRights'
@@ -20,12 +21,12 @@ export const rules: Rules = {
       }
       const items = [...parentsOf].map(([student, parents]) => ({
         student_user_id: student.id,
-        student_name: nameOf(student),
+        student_name: fullNameOf(student),
         section_name: sectionOf(call, student),
         seen: parents.some(parent => readAt.has(parent.id)),
         parents: parents.map(parent => ({
           parent_user_id: parent.id,
-          parent_name: nameOf(parent),
+          parent_name: fullNameOf(parent),
           is_read: readAt.has(parent.id),
           read_at: readAt.get(parent.id) ?? null,
         })),
@@ -48,8 +49,8 @@ export const rules: Rules = {
         } = answers.get(parent.id) ?? {}
         return {
           parent_user_id: parent.id,
-          parent_name: nameOf(parent),
-          student_names: children.map(nameOf),
+          parent_name: fullNameOf(parent),
+          student_names: children.map(fullNameOf),
           responded: answers.has(parent.id),
           rating,
           note,
@@ -82,8 +83,6 @@ function reportedPost(call: Call, id: string) {
     throw forbidden()
   return post
 }
-
-const nameOf = ({first_name, last_name}: User) => [first_name, last_name].filter(Boolean).join(' ')
 
 function sectionOf({school}: Call, {id}: User): string | null {
   const [student] = school.StudentProfile.where({user_id: id})

@@ -1,4 +1,5 @@
 import {customValues} from '../customValues'
+import {fullNameOf} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
 import {notify} from '../notify'
 import {parentsOf} from '../parents'
@@ -11,7 +12,6 @@ import type {
   StudentUpdateRequest,
   StudentUpdateRequestChange,
   StudentUpdateRequestReviewInputAmendments,
-  User,
 } from '../schema.generated'
 import {officeOf, seenStudentsOf, studentOfUser} from '../scope'
 
@@ -72,7 +72,7 @@ export const rules: Rules = {
         reviewed_by: user,
         reviewed_at: school.service.clock.instant(),
       })
-      const name = nameOf(student.user)
+      const name = fullNameOf(student.user)
       notify(school, parentsOf(school, student.user_id), {
         title:
           status === 'APPROVED'
@@ -103,7 +103,7 @@ export const rules: Rules = {
           continue
         }
         requested.push(id)
-        const name = nameOf(student.user)
+        const name = fullNameOf(student.user)
         notify(school, parents, {
           title: {ar: `راجعوا بيانات ${name}`, en: `Please check the details of ${name}`},
           category: 'ENROLLMENT',
@@ -182,8 +182,6 @@ const ownField = 'custom_field:'
 
 const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && !Number.isNaN(Date.parse(text))
 
-const nameOf = ({first_name, last_name}: User) => `${first_name} ${last_name}`
-
 /** An amendment without a value empties the field. */
 function amended(
   change: StudentUpdateRequestChange,
@@ -252,7 +250,7 @@ function propose(school: School, student: StudentProfile, {values, note, created
 function tellOffice(school: School, {id, student, submitted_by}: StudentUpdateRequest, at?: string) {
   const {user, user_id} = student!
   notify(school, officeOf(school, student!, 'STUDENT_UPDATE'), {
-    title: {ar: `طلب تعديل بيانات: ${nameOf(user)}`, en: `Edit request: ${nameOf(user)}`},
+    title: {ar: `طلب تعديل بيانات: ${fullNameOf(user)}`, en: `Edit request: ${fullNameOf(user)}`},
     category: 'ENROLLMENT',
     event: 'student_data.update_submitted',
     entity_type: 'student_update_request',

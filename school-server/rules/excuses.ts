@@ -2,6 +2,7 @@ import {attach} from '../attach'
 import {staffOf} from '../attendance'
 import type {Call} from '../Call'
 import {addDays} from '../Clock'
+import {fullNameOf} from '../fullNameOf'
 import {newestFirst, page} from '../lists'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
@@ -140,7 +141,7 @@ function addExcuse(
 }
 
 function tellOfExcuse(school: School, excuse: AbsenceExcuse, section_id: string | null, sender: User) {
-  const name = `${excuse.student.first_name} ${excuse.student.last_name}`
+  const name = fullNameOf(excuse.student)
   notify(school, staffOf(school, section_id, sender), {
     title: {ar: `عذر غياب: ${name}`, en: `Absence excuse: ${name}`},
     category: 'EXCUSE',

@@ -1,5 +1,6 @@
 import {addPayment, addPlan, addPlanOfType, checkBalance, checkDiscount} from '../addPlan'
 import type {Call} from '../Call'
+import {fullNameOf} from '../fullNameOf'
 import {checkedSchedule, duesOf, scheduleOf, standingOf} from '../installments'
 import {newestFirst, page} from '../lists'
 import {amountIfGiven, amountOf, less, sumOf} from '../money'
@@ -164,7 +165,7 @@ export const rules: Rules = {
 /** The others who run the school hear of what was paid. */
 function tellOthers({school, user}: Call, {student}: TuitionPlan) {
   const others = school.User.where({role: 'GENERAL_SUPERVISOR'}).filter(({id}) => id !== user.id)
-  const name = `${student.first_name} ${student.last_name}`
+  const name = fullNameOf(student)
   notify(school, others, {
     title: {ar: `دفعة من القسط: ${name}`, en: `Tuition payment: ${name}`},
     category: 'FEES',

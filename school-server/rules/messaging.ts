@@ -10,6 +10,7 @@ import {
   tellParticipants,
   writtenBy,
 } from '../conversations'
+import {fullNameOf} from '../fullNameOf'
 import {by, page} from '../lists'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
@@ -152,7 +153,7 @@ export const rules: Rules = {
       const parent = ticket.participants.find(({role}) => role === 'PARENT')!
       addMessage(school!, ticket, {...writtenBy(parent), body})
       const {mutedBy} = lifeOf(ticket)
-      const name = `${parent.first_name} ${parent.last_name}`
+      const name = fullNameOf(parent)
       notify(
         school!,
         ticket.participants.filter(person => person !== parent && !mutedBy.has(person.id)),

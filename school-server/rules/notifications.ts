@@ -1,3 +1,4 @@
+import {fullNameOf} from '../fullNameOf'
 import {all, newestFirst, page} from '../lists'
 import {needsAttention} from '../needsAttention'
 import {notificationEvents, silencingModule} from '../notificationEvents'
@@ -138,7 +139,7 @@ export const rules: Rules = {
     const tell = (category: NotificationCategory, words: Words, student: User, date: string) => {
       // In the early morning nine o'clock is yet to come, and would stand before all real news.
       if (date === full.today) return
-      const name = `${student.first_name} ${student.last_name}`
+      const name = fullNameOf(student)
       const title = {ar: `${words.ar}: ${name}`, en: `${words.en}: ${name}`}
       const about = {category, target_student_user_id: student.id}
       notify(full, heads, {title, ...about, at: `${date}T06:00:00.000Z`})
@@ -201,10 +202,12 @@ function addNewsForHeads(school: School, heads: readonly User[]) {
   const [excuse] = school.AbsenceExcuse.where({status: 'PENDING'})
   const [waiting] = school.Announcement.where({approval_status: 'PENDING'})
   const late = school.TuitionPlan.all.find(({overdue_amount}) => overdue_amount > 0)
-  const nameOf = ({first_name, last_name}: User) => `${first_name} ${last_name}`
   if (excuse) {
     notify(school, heads, {
-      title: {ar: `عذر غياب: ${nameOf(excuse.student)}`, en: `Absence excuse: ${nameOf(excuse.student)}`},
+      title: {
+        ar: `عذر غياب: ${fullNameOf(excuse.student)}`,
+        en: `Absence excuse: ${fullNameOf(excuse.student)}`,
+      },
       body: {ar: excuse.reason, en: excuse.reason},
       category: 'EXCUSE',
       entity_type: 'absence_excuse',
@@ -226,7 +229,7 @@ function addNewsForHeads(school: School, heads: readonly User[]) {
   }
   if (late) {
     notify(school, heads, {
-      title: {ar: `قسط متأخر: ${nameOf(late.student)}`, en: `Fee overdue: ${nameOf(late.student)}`},
+      title: {ar: `قسط متأخر: ${fullNameOf(late.student)}`, en: `Fee overdue: ${fullNameOf(late.student)}`},
       category: 'FEES',
       type: 'WARNING',
       target_student_user_id: late.student.id,

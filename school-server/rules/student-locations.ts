@@ -1,4 +1,5 @@
 import {findStudents} from '../findStudents'
+import {fullNameOf} from '../fullNameOf'
 import {page} from '../lists'
 import {notify} from '../notify'
 import {parentsOf} from '../parents'
@@ -50,8 +51,8 @@ export const rules: Rules = {
       if (review_outcome) {
         notify(school, parentsOf(school, student_user_id), {
           title: {
-            ar: `راجعت المدرسة موقع منزل ${nameOf(student)}`,
-            en: `The school has reviewed the home location of ${nameOf(student)}`,
+            ar: `راجعت المدرسة موقع منزل ${fullNameOf(student.user)}`,
+            en: `The school has reviewed the home location of ${fullNameOf(student.user)}`,
           },
           ...aboutPlace(student),
           event: 'bus.location_reviewed',
@@ -72,7 +73,10 @@ export const rules: Rules = {
       for (const student of due) {
         daysOf(school).set(student.user_id, school.today)
         notify(school, parentsOf(school, student.user_id), {
-          title: {ar: `أين يسكن ${nameOf(student)}؟`, en: `Where does ${nameOf(student)} live?`},
+          title: {
+            ar: `أين يسكن ${fullNameOf(student.user)}؟`,
+            en: `Where does ${fullNameOf(student.user)} live?`,
+          },
           ...aboutPlace(student),
           event: 'bus.location_request',
           sender: user,
@@ -135,8 +139,6 @@ function isAskedFor(student: StudentProfile, input: StudentLocationListInput) {
   )
 }
 
-const nameOf = ({user: {first_name, last_name}}: StudentProfile) => `${first_name} ${last_name}`
-
 const aboutPlace = ({id, user_id}: StudentProfile) =>
   ({
     category: 'BUS',
@@ -184,8 +186,8 @@ function suggest(
     .filter(({role}) => role === 'DRIVER')
   notify(school, [...officeOf(school, student, 'BUS_STUDENT_ASSIGN'), ...drivers], {
     title: {
-      ar: `موقع منزل بانتظار المراجعة: ${nameOf(student)}`,
-      en: `Home location to review: ${nameOf(student)}`,
+      ar: `موقع منزل بانتظار المراجعة: ${fullNameOf(student.user)}`,
+      en: `Home location to review: ${fullNameOf(student.user)}`,
     },
     ...aboutPlace(student),
     event: 'bus.location_review',

@@ -1,6 +1,7 @@
 import {busesOfCrew, tripOf} from '../buses'
 import type {Call} from '../Call'
 import {secondsBetween} from '../Clock'
+import {fullNameOf} from '../fullNameOf'
 import {by} from '../lists'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
@@ -148,7 +149,7 @@ const warningOf: {
 function contactsOf(school: School, {id, user_id}: StudentProfile): BusStudentContact[] {
   const parents = school.ParentStudent.where({student_user_id: user_id}).map(
     ({parent, relationship, is_primary}) => ({
-      name: [parent.first_name, parent.last_name].filter(Boolean).join(' '),
+      name: fullNameOf(parent),
       phone: parent.auth?.phone ?? null,
       phone_secondary: null,
       relationship,
@@ -171,7 +172,7 @@ function contactsOf(school: School, {id, user_id}: StudentProfile): BusStudentCo
 /** Those who are on the bus hear what a parent has said. */
 function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'READY' | 'NOT_COMING') {
   const crew = school.User.all.filter(user => busesOfCrew(school, user).has(trip.bus_id))
-  const name = [rider.student.first_name, rider.student.last_name].join(' ')
+  const name = fullNameOf(rider.student)
   notify(school, crew, {
     title:
       answer === 'READY'
