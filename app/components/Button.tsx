@@ -6,6 +6,7 @@ import {useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
 export interface ButtonProps {
@@ -45,7 +46,7 @@ export function Button({
   const content = look === 'filled' ? colors.onFill : colors.asText(color)
   const grounds: {readonly [look: string]: ViewStyle} = {
     filled: {backgroundColor: colors.asFill(color)},
-    tinted: {backgroundColor: `${color}1F`},
+    tinted: {backgroundColor: withOpacity(color, 0.12)},
     plain: {},
   }
   return (

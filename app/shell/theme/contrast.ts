@@ -12,22 +12,24 @@ const format = (color: Rgb): string =>
   `#${color.map(part => Math.round(part).toString(16).padStart(2, '0')).join('')}`.toUpperCase()
 
 function luminance(color: string): number {
-  const [red, green, blue] = parse(color).map(part => {
+  const strength = (part: number) => {
     const share = part / 255
     return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
-  }) as unknown as Rgb
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+  }
+  const [red, green, blue] = parse(color)
+  return 0.2126 * strength(red) + 0.7152 * strength(green) + 0.0722 * strength(blue)
 }
 
 export function contrast(a: string, b: string): number {
-  const [light, dark] = [luminance(a), luminance(b)].sort((x, y) => y - x) as [number, number]
-  return (light + 0.05) / (dark + 0.05)
+  const [one, other] = [luminance(a), luminance(b)]
+  return (Math.max(one, other) + 0.05) / (Math.min(one, other) + 0.05)
 }
 
 /** `amount` of the second colour over the first: 0 is the first alone. */
 export function blend(under: string, over: string, amount: number): string {
   const [a, b] = [parse(under), parse(over)]
-  return format([0, 1, 2].map(i => a[i as 0] + (b[i as 0] - a[i as 0]) * amount) as unknown as Rgb)
+  const mix = (part: 0 | 1 | 2) => a[part] + (b[part] - a[part]) * amount
+  return format([mix(0), mix(1), mix(2)])
 }
 
 /** The colour itself, or the nearest shade of its hue towards `end` that can be read on the ground. */
