@@ -4,13 +4,12 @@ import {absenceExcuseList} from '#/features/excuses/operations.generated'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {fetchAllPages, fetchAllPagesWithTotal} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 export type AttendanceFilter = operations.AttendanceListInputFilter
 
 const pageSize = 20
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** Who was at school, late or absent, as the server keeps it. */
 export class AttendanceRepository {

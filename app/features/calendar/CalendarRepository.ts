@@ -1,6 +1,7 @@
 import * as operations from '#/features/calendar/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 /** The school's holidays and dated posts on the server. */
@@ -10,9 +11,8 @@ export class CalendarRepository {
   /** Those of one year, or of all; the newest first. */
   loadHolidays(academic_year_id?: string) {
     const filter = {academic_year_id}
-    const order = {field: 'created_at', direction: 'DESC'} as const
     return fetchAllPages(page =>
-      this.api.runGraphQLQuery(operations.holidayList, {input: {filter, order, ...page}}),
+      this.api.runGraphQLQuery(operations.holidayList, {input: {filter, order: newestFirst, ...page}}),
     )
   }
 

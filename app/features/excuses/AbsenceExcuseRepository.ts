@@ -1,8 +1,7 @@
 import * as operations from '#/features/excuses/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The excuses that parents send, on the server. */
 export class AbsenceExcuseRepository {

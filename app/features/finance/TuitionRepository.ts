@@ -50,6 +50,7 @@ import type {TuitionPlanTotals, TuitionPlanWithPayments} from '#/features/financ
 import {schoolSettings} from '#/features/school-settings/operations.generated'
 import {fetchAllPages, type PageRequest} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 export interface FeeTypesFilter {
@@ -63,8 +64,6 @@ export interface TuitionPlansFilter {
   readonly payment_status?: PaymentStatus | undefined
   readonly search?: string | undefined
 }
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's money on the server: fee types, what students owe, and what they have paid. */
 export class TuitionRepository {

@@ -1,6 +1,7 @@
 import type {DownloadRequest} from '#/features/files/LocalFileStore'
 import {type GalleryAttachmentsItems, galleryAttachments} from '#/features/gallery/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
@@ -17,8 +18,7 @@ export class GalleryRepository {
 
   /** The newest first. */
   async fetchPage(offset: number): Promise<ListPage<GalleryItem>> {
-    const order = {field: 'created_at', direction: 'DESC'} as const
-    const input = {limit: pageSize, offset, order}
+    const input = {limit: pageSize, offset, order: newestFirst}
     const {items, total} = await this.api.runGraphQLQuery(galleryAttachments, {input})
     return {items: items.map(readItem), total}
   }

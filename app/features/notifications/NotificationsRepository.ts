@@ -5,6 +5,7 @@ import type {
 } from '#/features/notifications/fragments.generated'
 import * as operations from '#/features/notifications/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
@@ -38,10 +39,9 @@ export class NotificationsRepository {
     category?: NotificationCategory,
     limit = pageSize,
   ): Promise<ListPage<SchoolNotificationItem>> {
-    const order = {field: 'created_at', direction: 'DESC'} as const
     const filter = category ? {category} : {}
     return this.api.runGraphQLQuery(operations.schoolNotificationList, {
-      input: {filter, limit, offset, order},
+      input: {filter, limit, offset, order: newestFirst},
     })
   }
 

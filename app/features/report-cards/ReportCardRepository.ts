@@ -1,6 +1,7 @@
 import * as operations from '#/features/report-cards/operations.generated'
 import type {CardPeriod} from '#/features/report-cards/records'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 export interface ReportCardFilter {
@@ -9,8 +10,6 @@ export interface ReportCardFilter {
   readonly student_user_id?: string | undefined
   readonly is_published?: boolean | undefined
 }
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The students' report cards on the server, which works out all their figures. */
 export class ReportCardRepository {

@@ -2,10 +2,9 @@ import * as operations from '#/features/rosters/operations.generated'
 import type {RosterChecklist} from '#/features/rosters/records'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** Checklists of students, on the server. */
 export class RostersRepository {

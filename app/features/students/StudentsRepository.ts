@@ -5,6 +5,7 @@ import type {StudentBusTrip} from '#/features/students/records'
 import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 /** How many students come at a time while a list is scrolled. */
@@ -12,8 +13,6 @@ const pageSize = 30
 
 /** No student has more parents or contacts than this. */
 const enough = 50
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's students, with their parents and emergency contacts, on the server. */
 export class StudentsRepository {

@@ -1,9 +1,8 @@
 import * as operations from '#/features/subjects/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** The school's subjects and their books on the server. */
 export class SubjectsRepository {

@@ -2,6 +2,7 @@ import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragm
 import * as operations from '#/features/teacher-assignments/operations.generated'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 /** A subject that a teacher teaches in a section, in one year. */
@@ -9,8 +10,6 @@ export type TeacherAssignmentItem = TeacherAssignmentFields
 
 /** How many come at a time while a list is scrolled. */
 const pageSize = 20
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 /** Who teaches what and where, on the server. */
 export class TeacherAssignmentsRepository {

@@ -1,12 +1,11 @@
 import type {Role} from '#/api/types.generated'
 import * as operations from '#/features/users/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 
 /** How many people come at a time while a list is scrolled. */
 const pageSize = 20
-
-const newestFirst = {field: 'created_at', direction: 'DESC'} as const
 
 export interface SchoolUsersFilter {
   /** Without any, people of all roles. */
