@@ -23,7 +23,7 @@ export async function buildProgram(variant?: 'composer' | 'catalogue'): Promise<
   const additions = variant ? [path.join('e2e', variant)] : []
   if (existsSync(folder) && statSync(folder).mtimeMs > latestChange([...sources, ...additions])) return folder
 
-  console.log('Building the program …')
+  console.log(`Building ${folder} …`)
   const startedAt = new Date()
   // Built aside and moved at the end: a broken or second build never leaves half a program.
   const unfinished = `${folder}.${process.pid}`
