@@ -33,7 +33,13 @@ export const deviceFiles: DeviceFiles | undefined = {
   folders: async () => [...grantedFolderUris(), ...((await mayReadStorage()) ? usualFolders : [])],
   async listFolder(folder) {
     const files = new Directory(folder).list().filter(entry => entry instanceof File)
-    return files.slice(0, mostListed).map(file => describe(file))
+    const described: DeviceFile[] = []
+    for (const file of files.slice(0, mostListed)) {
+      // In a folder that the user has opened each answer comes from another program: taps get their turn in between.
+      if (described.length % 10 === 9) await new Promise(resolve => setTimeout(resolve))
+      described.push(describe(file))
+    }
+    return described
   },
   get hasGrantedFolders() {
     return grantedFolderUris().length > 0
