@@ -142,7 +142,7 @@ export class PhoneServices {
       },
       stopLocationUpdatesAsync: async (task: string) => this.#forget(task),
     },
-    Phone: {mayRunInBackground: () => true, isLaunched: () => true},
+    Phone: {mayRunInBackground: () => true, isLaunched: () => true, needsSatellites: () => false},
   }
 
   #location(): Members {

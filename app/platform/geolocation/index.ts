@@ -7,8 +7,9 @@ import {
   watchPositionAsync,
 } from 'expo-location'
 import {Linking} from 'react-native'
-import type {Geolocation} from '#/platform/geolocation/Geolocation'
+import type {Geolocation, Position} from '#/platform/geolocation/Geolocation'
 import {positionOf} from '#/platform/geolocation/positionOf'
+import {followSatellites, needsSatellites} from '#/platform/geolocation/satellites'
 import {share} from '#/platform/geolocation/sharingTask'
 
 /**
@@ -39,10 +40,16 @@ export const geolocation: Geolocation = {
     const late = new Promise<never>((_, reject) => {
       setTimeout(() => reject(new Error('No position in time')), patience)
     })
-    return positionOf(await Promise.race([getCurrentPositionAsync(options), late]))
+    if (!needsSatellites()) return positionOf(await Promise.race([getCurrentPositionAsync(options), late]))
+    let stop = () => {}
+    const found = new Promise<Position>((resolve, reject) => {
+      stop = followSatellites(resolve, reject)
+    })
+    return Promise.race([found, late]).finally(stop)
   },
 
   watch(onPosition, onFailure) {
+    if (needsSatellites()) return followSatellites(onPosition, onFailure)
     const watching = watchPositionAsync(
       {...options, distanceInterval: 0},
       position => onPosition(positionOf(position)),

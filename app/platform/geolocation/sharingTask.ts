@@ -12,6 +12,7 @@ import {defineTask} from 'expo-task-manager'
 import {AppRegistry, Platform} from 'react-native'
 import type {Geolocation, Position, SharingNotice} from '#/platform/geolocation/Geolocation'
 import {positionOf} from '#/platform/geolocation/positionOf'
+import {followSatellites, needsSatellites} from '#/platform/geolocation/satellites'
 import {lifecycle} from '#/platform/lifecycle'
 
 interface Phone {
@@ -54,12 +55,14 @@ export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
   })
   const start = () => order(() => begin(notice)).catch(error => listener === mine && onFailure(error))
   start()
+  const stopFollowing = needsSatellites() ? followSatellites(onPosition, onFailure) : () => {}
   // What goes on out of sight has lost its notice, without which phones soon tell nothing more.
   const stopListening = lifecycle.isInForeground
     ? () => {}
     : lifecycle.listen(isInForeground => isInForeground && listener === mine && start())
   return () => {
     stopListening()
+    stopFollowing()
     if (listener !== mine) return
     listener = undefined
     order(end)

@@ -3,13 +3,17 @@ package app.sudrin.staff.phone
 import android.content.Context
 import android.content.Intent
 import android.graphics.Color
+import android.location.LocationManager
 import android.os.Build
 import android.os.PowerManager
+import androidx.core.location.LocationListenerCompat
 import androidx.core.view.WindowCompat
 import com.facebook.react.bridge.ReactContext
 import com.facebook.react.bridge.WritableNativeMap
 import com.facebook.react.jstasks.HeadlessJsTaskConfig
 import com.facebook.react.jstasks.HeadlessJsTaskContext
+import com.google.android.gms.common.ConnectionResult
+import com.google.android.gms.common.GoogleApiAvailability
 import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
@@ -26,10 +30,21 @@ class PhoneModule : Module() {
   private var wakeLock: PowerManager.WakeLock? = null
   private var timers: Int? = null
 
+  private val satellites = LocationListenerCompat { location ->
+    val coords = mapOf(
+      "latitude" to location.latitude,
+      "longitude" to location.longitude,
+      "accuracy" to location.accuracy.toDouble(),
+      "speed" to if (location.hasSpeed()) location.speed.toDouble() else null,
+      "heading" to if (location.hasBearing()) location.bearing.toDouble() else null
+    )
+    sendEvent("position", mapOf("coords" to coords, "timestamp" to location.time.toDouble()))
+  }
+
   override fun definition() = ModuleDefinition {
     Name("Phone")
 
-    Events("launchIntent")
+    Events("launchIntent", "position")
 
     OnNewIntent { intent ->
       if (isLaunch(intent)) sendEvent("launchIntent")
@@ -47,12 +62,23 @@ class PhoneModule : Module() {
       if (isWanted) keepRunning() else letSleep()
     }.runOnQueue(Queues.MAIN)
 
+    Function("needsSatellites") {
+      GoogleApiAvailability.getInstance().isGooglePlayServicesAvailable(context) != ConnectionResult.SUCCESS
+    }
+
+    AsyncFunction("followSatellites") { isWanted: Boolean ->
+      val manager = context.getSystemService(Context.LOCATION_SERVICE) as LocationManager
+      manager.removeUpdates(satellites)
+      if (isWanted) manager.requestLocationUpdates(LocationManager.GPS_PROVIDER, 2000L, 0f, satellites)
+    }.runOnQueue(Queues.MAIN)
+
     AsyncFunction("showButtonsOn") { ground: String, isDark: Boolean ->
       showButtonsOn(ground, isDark)
     }.runOnQueue(Queues.MAIN)
 
     OnDestroy {
       wakeLock?.release()
+      (appContext.reactContext?.getSystemService(Context.LOCATION_SERVICE) as? LocationManager)?.removeUpdates(satellites)
     }
   }
 

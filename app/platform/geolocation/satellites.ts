@@ -1,0 +1,40 @@
+import {NativeModule, requireOptionalNativeModule} from 'expo'
+import type {LocationObject} from 'expo-location'
+import type {Position} from '#/platform/geolocation/Geolocation'
+import {positionOf} from '#/platform/geolocation/positionOf'
+
+declare class Phone extends NativeModule<{position: (location: LocationObject) => void}> {
+  /** Whether it is without Google's services, which the library only asks where the phone is. */
+  needsSatellites(): boolean
+  followSatellites(isWanted: boolean): Promise<void>
+}
+
+// Only Android phones have it.
+const phone = requireOptionalNativeModule<Phone>('Phone')
+
+const listeners = new Set<(position: Position) => void>()
+
+let isNeeded: boolean | undefined
+
+/** Whether the phone has to be asked in this way. */
+export const needsSatellites = (): boolean => {
+  isNeeded ??= phone?.needsSatellites() ?? false
+  return isNeeded
+}
+
+/** Every position that the phone itself finds, also while the screen is off when it shares them; returns how to stop. */
+export function followSatellites(
+  onPosition: (position: Position) => void,
+  onFailure: (error: unknown) => void,
+): () => void {
+  const listener = (position: Position) => onPosition(position)
+  listeners.add(listener)
+  if (listeners.size === 1) phone?.followSatellites(true).catch(onFailure)
+  return () => {
+    if (listeners.delete(listener) && listeners.size === 0) phone?.followSatellites(false).catch(() => {})
+  }
+}
+
+phone?.addListener('position', location => {
+  for (const tell of [...listeners]) tell(positionOf(location))
+})
