@@ -2,6 +2,8 @@ import {Button} from '#/components/Button'
 import {DialogBody} from '#/components/floating/DialogBody'
 import {openDialog} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/format/dates'
+import {useToday} from '#/components/format/useNow'
 import {saveOnce} from '#/components/saveOnce'
 import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
 import {Text} from '#/components/Text'
@@ -10,6 +12,7 @@ import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import type {AttendanceMark} from '#/features/attendance/records'
 import {type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {isRefusal} from '#/session/AppException'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -69,15 +72,25 @@ export function useSubmitAttendance({
     if (changes.length === 0) return showAppSnackbar(t('attendance.noChanges'))
     void saveOnce('attendance-submit', undefined, async () => {
       const isConfirmed = await openDialog<boolean>(page, close => (
-        <SubmitQuestion unmarked={students.length - marked} onAnswer={close} />
+        <SubmitQuestion date={date} unmarked={students.length - marked} onAnswer={close} />
       ))
       if (isConfirmed) await submit(section.id, changes)
     })
   }
 }
 
-function SubmitQuestion({unmarked, onAnswer}: {unmarked: number; onAnswer: (isConfirmed: boolean) => void}) {
-  const {t} = useTexts()
+interface SubmitQuestionProps {
+  date: string
+  /** How many students are not marked yet. */
+  unmarked: number
+  onAnswer: (isConfirmed: boolean) => void
+}
+
+function SubmitQuestion({date, unmarked, onAnswer}: SubmitQuestionProps) {
+  const texts = useTexts()
+  const {t} = texts
+  const today = useToday()
+  const day = parseIsoDate(date)!
   const colors = useColors()
   return (
     <DialogBody
@@ -92,6 +105,14 @@ function SubmitQuestion({unmarked, onAnswer}: {unmarked: number; onAnswer: (isCo
         {t('Submit Attendance')}
       </Text>
       <Text tone="muted">{t('Are you sure you want to submit attendance for this class?')}</Text>
+      {/* A class that was begun yesterday looks like today's. */}
+      {date === today ? null : (
+        <TintedNoticeRow
+          icon={calendarBlankIcon}
+          color={colors.amber}
+          text={`${weekdayLabel(day, texts)} ${formatDayMonthYear(day, texts.language)}`}
+        />
+      )}
       {unmarked > 0 ? (
         <TintedNoticeRow
           icon={warningIcon}
