@@ -127,7 +127,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   })
 
   const insteadOfRows = () => {
-    if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
+    if (status === 'failure') return <ErrorView error={error} onRetry={reloadOwn} />
     if (status !== 'success' || isMoreToCome) return <SkeletonList itemHeight={rowHeight} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }

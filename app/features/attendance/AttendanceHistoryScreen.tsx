@@ -2,7 +2,6 @@ import {type ReactElement, useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
-import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
@@ -114,10 +113,7 @@ function Summary() {
   const {t} = useTexts()
   const colors = useColors()
   const attendance = useHolder(AttendanceBloc)
-  const {summary, loads, records} = useHolderState(attendance)
-  // Above records, the list itself says so.
-  if (loads.summary?.status === 'failure' && records.items.length === 0)
-    return <ErrorNotice error={loads.summary.error} onRetry={() => void attendance.reload('summary')} />
+  const {summary} = useHolderState(attendance)
   if (!summary) {
     return (
       <View style={{gap: 8}}>
