@@ -22,7 +22,7 @@ export const needsSatellites = (): boolean => {
   return isNeeded
 }
 
-/** Every position that the phone itself finds, also while the screen is off when it shares them; returns how to stop. */
+/** Every position that the phone finds by itself; returns how to stop. */
 export function followSatellites(
   onPosition: (position: Position) => void,
   onFailure: (error: unknown) => void,
