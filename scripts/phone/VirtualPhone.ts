@@ -155,6 +155,11 @@ export class VirtualPhone {
     const find = () => this.#find(name, ({kind}) => systems[this.system].textFields.includes(kind))
     const field = await find()
     this.#screen.tell(field, {topFocus: {}})
+    await wait(drawingTime)
+    this.#screen.commands.length = 0
+    this.#emit('keyboardDidShow', {endCoordinates: {height: 300}})
+    if (this.system === 'ios' && !this.#screen.commands.includes('scrollTo'))
+      throw new Error(`The keyboard hides "${name}"`)
     for (let length = 1; length <= text.length; length++) {
       const selection = {start: length, end: length}
       this.#screen.tell(field, {

@@ -23,6 +23,8 @@ const textKinds = new Set(['RCTText', 'RCTSelectableText', 'RCTVirtualText'])
  */
 export class VirtualScreen {
   roots: readonly View[] = []
+  /** What views were told to do. */
+  readonly commands: string[] = []
   readonly #views = new Map<number, View>()
   readonly #laidOut = new Set<number>()
   #listener: Listener = () => {}
@@ -66,10 +68,19 @@ export class VirtualScreen {
       void setImmediate(tell, 0, 0, fill.width, fill.height),
     measureLayout: (_: View, _other: View, _fail: unknown, tell: (...frame: number[]) => void) =>
       void setImmediate(tell, 0, 0, fill.width, fill.height),
-    getBoundingClientRect: () => [0, 0, fill.width, fill.height],
+    // Whatever is typed into lies below what can be seen.
+    getBoundingClientRect: ({kind}: View) => [
+      0,
+      /TextInput/.test(kind) ? fill.height : 0,
+      fill.width,
+      fill.height,
+    ],
+    getParentNode: (view: View) => this.#parentOf(view)?.handle ?? null,
+    getTagName: ({kind}: View) => `RN:${kind.replace(/^RCT/, '')}`,
+    getScrollPosition: () => [0, 0],
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},
-    dispatchCommand() {},
+    dispatchCommand: (_: View, command: string) => void this.commands.push(command),
     sendAccessibilityEvent() {},
     setIsJSResponder() {},
   }
@@ -102,6 +113,10 @@ export class VirtualScreen {
   tell({tag, handle}: View, events: {readonly [name: string]: object}): void {
     for (const [event, details] of Object.entries(events))
       this.#listener(this.#views.get(tag)?.handle ?? handle, event, {target: tag, ...details})
+  }
+
+  #parentOf({tag}: View): View | undefined {
+    return [...this.#views.values()].find(({children}) => children.some(child => child.tag === tag))
   }
 
   #show(views: readonly View[]): void {

@@ -11,17 +11,15 @@ const margin = 16
 
 /** Scrolls no further than it takes to see the field that is typed into, or the beginning of a tall one. */
 export function scrollToFocusedField(): void {
-  const field = TextInput.State.currentlyFocusedInput()
-  const area = field && scrollAreaAround(field)
-  if (!area) return
-  const {top, bottom} = field.getBoundingClientRect()
-  const seen = area.getBoundingClientRect()
-  const way = Math.min(bottom + margin - seen.bottom, top - margin - seen.top)
-  if (way > 0) scrollTo(area, area.scrollLeft, area.scrollTop + way, true)
-}
-
-function scrollAreaAround(view: HostInstance): HostInstance | undefined {
-  for (let around = view.parentElement; around; around = around.parentElement)
-    if (around.tagName === 'RN:ScrollView') return around as HostInstance
-  return undefined
+  const field: HostInstance | null = TextInput.State.currentlyFocusedInput()
+  // A table that scrolls sideways may lie in a page that scrolls down.
+  for (let area = field?.parentElement; field && area; area = area.parentElement) {
+    if (area.tagName !== 'RN:ScrollView') continue
+    const {top, bottom} = field.getBoundingClientRect()
+    const seen = area.getBoundingClientRect()
+    const way = Math.min(bottom + margin - seen.bottom, top - margin - seen.top)
+    if (way <= 0) continue
+    scrollTo(area as HostInstance, area.scrollLeft, area.scrollTop + way, true)
+    return
+  }
 }

@@ -16,9 +16,11 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
       aria-label={label}
       initialPage={index}
       layoutDirection={direction}
-      onPageSelected={({nativeEvent}) => {
-        shown.current = nativeEvent.position
-        onChange(nativeEvent.position)
+      onPageSelected={({nativeEvent: {position}}) => {
+        // Android also tells which page is the first.
+        if (position === shown.current) return
+        shown.current = position
+        onChange(position)
       }}
       onPageScrollStateChanged={({nativeEvent}) => onHold?.(nativeEvent.pageScrollState === 'dragging')}
       style={{flex: 1}}
