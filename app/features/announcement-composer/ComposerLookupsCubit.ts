@@ -1,7 +1,10 @@
+import {
+  buildSlotSuggestions,
+  type SlotSuggestion,
+} from '#/features/announcement-composer/buildSlotSuggestions'
 import {targetInputOf} from '#/features/announcement-composer/composerRequests'
 import {hasNoAudience, isLocked, targetsComplete} from '#/features/announcement-composer/composerRules'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
-import {buildSlotSuggestions, type SlotSuggestion} from '#/features/announcement-composer/slotSuggestions'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementAudiencePreview} from '#/features/announcements/operations.generated'

@@ -8,7 +8,7 @@ import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
 import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
-import {feeAmountsOf} from '#/features/finance/feeAmounts'
+import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
 import {
   type InstallmentDraftRow,

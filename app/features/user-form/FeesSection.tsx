@@ -12,7 +12,7 @@ import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {feeAmountsOf} from '#/features/finance/feeAmounts'
+import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
 import {
   addableFees,
   addFee,

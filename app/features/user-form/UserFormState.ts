@@ -1,5 +1,5 @@
 import type {Gender, Role} from '#/api/types.generated'
-import type {TypedFeeAmounts} from '#/features/finance/feeAmounts'
+import type {TypedFeeAmounts} from '#/features/finance/feeAmountsOf'
 import type {ParentRelationship} from '#/features/students/parentRelationship'
 import type {SchoolUserRecord} from '#/features/users/records'
 

@@ -1,5 +1,5 @@
 import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {feeAmountsOf} from '#/features/finance/feeAmounts'
+import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
 import {sumOf} from '#/features/finance/money'
 import type {TuitionSelectionDraft} from '#/features/students/records'
 import type {FeeChoice, UserFormState} from '#/features/user-form/UserFormState'
