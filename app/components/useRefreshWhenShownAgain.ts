@@ -10,7 +10,8 @@ export function useRefreshWhenShownAgain(refresh: () => void, delay = 100): void
     latest.current = refresh
   })
   const refreshOnce = () => {
-    if (Date.now() - last.current < 1000) return
+    // A device's clock may have been put back meanwhile.
+    if (Math.abs(Date.now() - last.current) < 1000) return
     last.current = Date.now()
     latest.current()
   }

@@ -2,8 +2,9 @@ import {useRef} from 'react'
 import {View} from 'react-native'
 import type {TicketStatus} from '#/api/types.generated'
 import {openMenu} from '#/components/floating/openMenu'
-import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {formatDayAndMonthName, formatHourMinute, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {isolatedName} from '#/components/format/isolatedText'
+import {useToday} from '#/components/format/useNow'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {PageFoot} from '#/components/PageFoot'
@@ -128,16 +129,19 @@ function TicketStatusBar({ticket: {status}}: {ticket: ConversationSummary}) {
   )
 }
 
-/** Who has looked at the ticket, and at what time. */
+/** Who has looked at the ticket, and at what time; on another day than today, on which. */
 function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
-  const {t} = useTexts()
+  const {t, language} = useTexts()
+  const today = useToday()
   const colors = useColors()
   const userId = useSession().user?.id
   const names = ticket.read_states.flatMap(({user, last_read_at}) => {
     if (!last_read_at || user?.id === userId) return []
     const date = parseIsoDate(last_read_at)
     const name = isolatedName((user && fullNameOf(user)) || t('msg.seen'))
-    return date ? `${name} (${formatHourMinute(date)})` : name
+    if (!date) return name
+    const isToday = formatIsoDate(date) === today
+    return `${name} (${isToday ? formatHourMinute(date) : formatDayAndMonthName(date, language)})`
   })
   if (names.length === 0) return null
   return (
