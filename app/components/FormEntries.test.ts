@@ -119,43 +119,49 @@ test.each<[string, (form: Form) => unknown, string]>([
   expect(openForm(saved).fields.name).toBe(name)
 })
 
-test.each([
-  ['is entered before it', 0],
-  ['is entered before it, also when its choices come late', 2],
-])('what empties another field %s', (_, drawnLate) => {
-  const open = (lateness = 0) => {
-    const fields: {grade: string; section: string | undefined} = {grade: '1', section: '1a'}
-    const entries = new FormEntries(['enrollment-save', 'karim'], () => {})
-    const choose = {
-      grade: (grade: string) => Object.assign(fields, {grade, section: undefined}),
-      section: (section: string) => Object.assign(fields, {section}),
-    }
-    let turn = 0
-    const draw = () => {
-      const names = turn++ < lateness ? (['section'] as const) : (['grade', 'section'] as const)
-      for (const name of names) entries.show(name, {value: fields[name], enter: choose[name]})
-    }
-    draw()
-    while (entries.enterNext() || turn <= lateness) draw()
-    return {
-      fields,
-      entries,
-      choose(name: 'grade' | 'section', value: string) {
-        entries.note(name)
-        choose[name](value)
-        draw()
-      },
-    }
+/** The form of an enrollment: a grade that is chosen empties the section. The choice of grades may come late. */
+function openEnrollment({isLate = false} = {}) {
+  const fields: {grade: string; section: string | undefined} = {grade: '1', section: '1a'}
+  const entries = new FormEntries(['enrollment-save', 'karim'], () => {})
+  const enter = {
+    grade: (grade: string) => Object.assign(fields, {grade, section: undefined}),
+    section: (section: string) => Object.assign(fields, {section}),
   }
-  const {choose, entries} = open()
+  const draw = (names: readonly (keyof typeof enter)[] = ['grade', 'section']) => {
+    do for (const name of names) entries.show(name, {value: fields[name], enter: enter[name]})
+    while (entries.enterNext())
+  }
+  draw(isLate ? ['section'] : undefined)
+  const choose = (name: keyof typeof enter, value: string) => {
+    entries.note(name)
+    enter[name](value)
+    draw(isLate ? ['section'] : undefined)
+  }
+  return {fields, entries, draw, choose}
+}
+
+test('what empties another field is entered before it, and when it comes late, what was there is kept', () => {
+  const {choose, entries} = openEnrollment()
   choose('section', '1b')
   choose('grade', '2')
   choose('section', '2c')
   // The choice of grades was opened, and closed again.
   entries.note('grade')
-  signIn(undefined)
-  signIn('huda')
-  expect(open(drawnLate).fields).toEqual({grade: '2', section: '2c'})
+  const comeBack = (how = {}) => {
+    signIn(undefined)
+    signIn('huda')
+    return openEnrollment(how)
+  }
+  expect(comeBack().fields).toEqual({grade: '2', section: '2c'})
+
+  const late = comeBack({isLate: true})
+  late.draw()
+  expect(late.fields).toEqual({grade: '2', section: '2c'})
+
+  const busy = comeBack({isLate: true})
+  busy.choose('section', '2d')
+  busy.draw()
+  expect(busy.fields, 'its user has gone on meanwhile').toEqual({grade: '2', section: '2d'})
 })
 
 test('whoever signs in again in another language finds it too', async () => {

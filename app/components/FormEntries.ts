@@ -44,8 +44,8 @@ export class FormEntries {
   readonly #before = new Map<string, unknown>()
   /** What is still to be entered anew. */
   #missing: Entries
-  /** What has been, until its user goes on. */
-  #entered: Entries = []
+  /** What stood in the other fields when one was entered anew, which may have emptied them. */
+  readonly #held = new Map<string, unknown>()
   readonly #hidden = new Set<string>()
   #isClosed = false
   /** Saving failed, and the form has not been drawn since: whoever leaves it now is not asked. */
@@ -64,7 +64,7 @@ export class FormEntries {
 
   show(name: string, field: DrawnField, isChanged = false): void {
     const isNew = this.#hidden.delete(name) || !this.#fields.has(name)
-    if (isNew && this.#missingOf(name)) this.onFound()
+    if (isNew && (this.#held.has(name) || this.#missingOf(name))) this.onFound()
     if (isChanged && !this.#before.has(name)) this.note(name)
     if (!equalValues(this.#fields.get(name)?.value, field.value)) this.#putLast(name)
     this.#fields.set(name, field)
@@ -79,7 +79,7 @@ export class FormEntries {
 
   /** The user is about to change a field. */
   note(name: string): void {
-    this.#entered = []
+    this.#held.clear()
     this.#begin(name)
   }
 
@@ -96,25 +96,31 @@ export class FormEntries {
 
   /** Enters one value and answers with its field's name. The form has to be drawn with it before the next one. */
   enterNext(): string | undefined {
-    for (const entry of this.#missing) {
-      const [meaning, value] = entry
+    for (const [meaning, value] of this.#missing) {
       const [name, field] = [...this.#fields].find(([name]) => isSameField(meaning, meaningOf(name))) ?? []
       if (!name || !field || this.#hidden.has(name)) continue
       this.#begin(name)
-      this.#entered = [...this.#entered, entry]
+      if (equalValues(field.value, value)) continue
+      this.#holdOthers(name)
+      field.enter(value as never)
+      return name
+    }
+    for (const [name, value] of this.#held) {
+      if (this.#hidden.has(name)) continue
+      this.#held.delete(name)
+      const field = this.#fields.get(name)!
       if (equalValues(field.value, value)) continue
       field.enter(value as never)
-      this.#lookAgainAfter(entry)
       return name
     }
     return undefined
   }
 
-  /** A field whose choices had to be loaded is drawn late, and may empty those that were changed after it. */
-  #lookAgainAfter(entry: Entries[number]): void {
-    const found = this.#unsent.found ?? []
-    const later = found.slice(found.indexOf(entry) + 1)
-    this.#missing = [...this.#missing, ...later.filter(other => this.#entered.includes(other))]
+  /** A field whose choices had to be loaded is drawn late, when others have long been entered. */
+  #holdOthers(name: string): void {
+    for (const other of this.#before.keys()) {
+      if (other !== name && !this.#held.has(other)) this.#held.set(other, this.#fields.get(other)?.value)
+    }
   }
 
   /** The fields hold what is saved. */
