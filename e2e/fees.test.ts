@@ -186,6 +186,35 @@ test('a page that is left open overnight says what has fallen due since', async 
   await expect(plan(/Overdue: 600000/).first()).toBeVisible()
 })
 
+test('whose program ended in the middle of a payment is told to look before it is repeated', async ({
+  page,
+  signIn,
+}) => {
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const amount = page.getByRole('textbox', {name: 'Amount (SYP)'})
+  const openPayment = async () => {
+    await page.goto('/supervisor/tuition-plans')
+    await page
+      .getByRole('button', {name: /باسل العلي/})
+      .first()
+      .click()
+    await button('Add payment').click()
+  }
+  page.on('dialog', question => question.accept())
+  // Its answer never comes.
+  await page.route('**/graphql', route =>
+    route.request().postData()?.includes('TuitionPaymentCreate') ? undefined : route.fallback(),
+  )
+  await signIn('0911000001')
+  await openPayment()
+  await amount.fill('5')
+  await page.keyboard.press('Enter')
+  await expect(button('Record Payment')).toHaveAttribute('aria-busy', 'true')
+  await openPayment()
+  await expect(page.getByText(/is back.*look before you repeat it/)).toBeVisible()
+  await expect(amount).toHaveValue('5')
+})
+
 test('news of payments loads what is on the screen, and the list under it once when somebody comes back', async ({
   page,
   school,
