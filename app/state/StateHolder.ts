@@ -50,7 +50,12 @@ export abstract class StateHolder<State extends object> {
     this.#postponed.clear()
   }
 
-  /** Its page tells it whether another one lies over it. */
+  /** Whether another page lies over its own. */
+  get isCovered(): boolean {
+    return this.#isCovered
+  }
+
+  /** Called by its page when that changes. */
   cover(isCovered: boolean): void {
     this.#isCovered = isCovered
     if (isCovered) return

@@ -2,6 +2,7 @@ import {useEffect, useRef, useState} from 'react'
 import {AccessibilityInfo, View} from 'react-native'
 import {transition} from '#/components/transition'
 import {StoredFileImage} from '#/features/files/StoredFileImage'
+import {lifecycle} from '#/platform/lifecycle'
 import {Pager} from '#/platform/pager'
 import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -42,7 +43,7 @@ export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
 }
 
 /**
- * Calls back every five seconds while the page is shown and nobody holds the banners, unless the user wants no
+ * Calls back every five seconds while the page is seen and nobody holds the banners, unless the user wants no
  * motion on the screen. Returns how to hold them.
  */
 function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) => void {
@@ -55,6 +56,7 @@ function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) =
   useEffect(() => {
     if (count < 2 || !isShown) return
     const timer = setInterval(async () => {
+      if (!lifecycle.isInForeground) return
       const isStill = await AccessibilityInfo.isReduceMotionEnabled()
       if (!isHeld.current && !isStill) latest.current()
     }, 5000)

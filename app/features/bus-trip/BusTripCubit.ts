@@ -641,7 +641,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   connectLiveStream(busId: string): void {
     this.stopLiveStream()
-    if (this.isClosed || !lifecycle.isInForeground) return
+    if (this.isClosed || !lifecycle.isInForeground || (this.isCovered && !this.ownsTracking)) return
     this.#stream = busEventStream(busId, event => this.onLiveEvent(event))
     this.#stream.open()
     this.#refreshTimer = setInterval(() => {
@@ -685,6 +685,14 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (!busId || !this.has('bus')) return
     this.connectLiveStream(busId)
     void this.refreshActiveTrip()
+  }
+
+  /** Who only looks at a trip follows it while the page is seen; its driver always does. */
+  override cover(isCovered: boolean): void {
+    super.cover(isCovered)
+    if (this.ownsTracking) return
+    if (isCovered) this.stopLiveStream()
+    else this.resumeLive()
   }
 
   setKeepAwake(isAwake: boolean): void {
