@@ -1,7 +1,10 @@
-import {Children, type ReactNode, useState} from 'react'
+import {Children, createContext, type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 
 const gap = 8
+
+/** How wide the tile is in which a view stands. */
+export const TileWidth = createContext(0)
 
 interface TileGridProps {
   /** The widest that a tile may get. */
@@ -28,7 +31,9 @@ export function TileGrid({
       onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}
       style={{flexDirection: 'row', flexWrap: 'wrap', gap}}
     >
-      {width > 0 ? Children.map(children, tile => <View style={{width: tileWidth}}>{tile}</View>) : null}
+      <TileWidth value={tileWidth}>
+        {width > 0 ? Children.map(children, tile => <View style={{width: tileWidth}}>{tile}</View>) : null}
+      </TileWidth>
     </View>
   )
 }

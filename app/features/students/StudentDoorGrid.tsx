@@ -1,8 +1,10 @@
+import {useContext} from 'react'
 import {View} from 'react-native'
+import {FittingText} from '#/components/FittingText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {TileGrid} from '#/components/TileGrid'
+import {TileGrid, TileWidth} from '#/components/TileGrid'
 import {TilePicture} from '#/components/TilePicture'
 import type {StudentSummary} from '#/features/students/records'
 import {StudentExtrasCubit} from '#/features/students/StudentExtrasCubit'
@@ -52,6 +54,9 @@ export function StudentDoorGrid({student}: {student: StudentSummary}) {
   )
 }
 
+/** Between a tile's edge and its label. */
+const inset = 2
+
 interface ProfileHubTileProps {
   door: StudentDoor
   student: StudentSummary
@@ -62,16 +67,25 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
   const {t} = useTexts()
   const colors = useColors()
   const textScale = useTextScale()
+  const room = useContext(TileWidth) - 2 * (inset + 1)
   const name = t(label)
   return (
     <SurfaceCard radius={20} padding={0} onPress={() => open(student)} style={{flexGrow: 1}}>
-      <View style={{alignItems: 'center', gap: 6, paddingHorizontal: 2, paddingTop: 14, paddingBottom: 8}}>
+      <View
+        style={{alignItems: 'center', gap: 6, paddingHorizontal: inset, paddingTop: 14, paddingBottom: 8}}
+      >
         <TilePicture icon={icon} color={colors[color]} />
         {/* Room for two lines whatever the label, so that most rows are of one height. */}
         <View style={{minHeight: 40 * textScale, justifyContent: 'center'}}>
-          <Text size={name.length > 20 ? 12 : 13} weight="medium" align="center" numberOfLines={3}>
-            {name}
-          </Text>
+          <FittingText
+            text={name}
+            room={room}
+            size={name.length > 20 ? 12 : 13}
+            weight="medium"
+            align="center"
+            numberOfLines={3}
+            isRoomFixed={false}
+          />
         </View>
         {count === undefined ? null : <Count>{count}</Count>}
       </View>
