@@ -11,12 +11,15 @@ export class RealtimeService {
   readonly messages = new Signal()
   /** Since when somebody is signed in here; what has happened before was there to be seen. */
   startedAt = Date.now()
+  /** Since when the server can tell of what happens. */
+  openedAt = Number.NEGATIVE_INFINITY
 
   readonly #stream = new EventStreamClient({
     path: '/notifications/stream',
     patience: {answer: 35, silence: 35, afterFirstSign: true},
     // Also the first time: on a slow line the first page may have been loaded before.
     onOpen: () => {
+      this.openedAt = Date.now()
       this.notifications.emit()
       this.messages.emit()
     },

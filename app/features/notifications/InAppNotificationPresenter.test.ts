@@ -108,6 +108,16 @@ test.each([
   expect(banners.showNotificationBanner).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['what came while the first page was loading is told', 1, 1],
+  ['what was there before is not', 60, 0],
+])('to whoever opens the program, %s', async (_, age, count) => {
+  const {realtime, hear} = present({id: '1', age})
+  Object.assign(realtime, {startedAt: now - 2000, openedAt: now})
+  await hear()
+  expect(banners.showNotificationBanner).toHaveBeenCalledTimes(count)
+})
+
 test('news is asked for again when the line fails, but not for the next user', async () => {
   const {realtime, hooks, hear, loadSchoolNotifications} = present({id: '1'})
   const heard = vi.fn()

@@ -20,6 +20,9 @@ const mostInBurst = 200
 
 const askAgainAfter = 5000
 
+/** What is told within so many milliseconds after the line was opened may only be that it is there. */
+const justOpened = 3000
+
 /** Looks and texts are fetched when there is something to say. */
 const banner = () => import('#/features/notifications/notificationBanner')
 
@@ -51,47 +54,55 @@ export class InAppNotificationPresenter {
   }
 
   /** On a bad line the event may come through and the question not: it is asked again, unless other news does so. */
-  async #learnNews(attempts = 4): Promise<void> {
+  async #learnNews(attempts = 4, unwatched = this.#unwatched()): Promise<void> {
     const question = ++this.#questions
     try {
-      await this.#showNewest()
+      await this.#showNewest(unwatched)
     } catch (error) {
       if (attempts === 1) return reportError(error, 'InAppNotificationPresenter')
       await new Promise(resolve => setTimeout(resolve, askAgainAfter))
-      if (question === this.#questions) await this.#learnNews(attempts - 1)
+      if (question === this.#questions) await this.#learnNews(attempts - 1, unwatched)
     }
   }
 
-  /** The server's event says only that there is something. Nothing at all is told while there is no line. */
-  async #showNewest(): Promise<void> {
+  /** For how long nobody could tell of news, when that begins only now and nothing of them is known yet. */
+  #unwatched(): number {
+    const {startedAt, openedAt} = this.realtime
+    return this.#looked.latest === undefined && Date.now() - openedAt < justOpened
+      ? Date.now() - startedAt
+      : 0
+  }
+
+  /** The server's event says only that there is something. */
+  async #showNewest(unwatched: number): Promise<void> {
     const looked = this.#looked
-    const news = await this.#loadNews()
+    const news = await this.#loadNews(unwatched)
     const [newest] = news
     if (!newest || looked !== this.#looked) return
-    const isFirstLook = looked.latest === undefined
     const madeAt = Date.parse(newest.created_at)
     looked.latest = madeAt
     for (const category of new Set(news.map(({notification}) => notification.category))) {
       if (category) this.realtime.categories.emit(category)
     }
     const age = Date.now() - madeAt
-    // Whoever opens the program sees what there is; only what came while the first page was loading is news.
-    const isNews = isFirstLook ? madeAt >= this.realtime.startedAt && age > -minute : age < newsLasts
-    if (!isNews || newest.is_read || !this.#isNew(newest.notification_id)) return
+    // Whoever has just opened the program sees what there is; only what came since is news.
+    const hasJustBegun = unwatched > 0 && unwatched < minute
+    const isOlder = hasJustBegun && (madeAt < this.realtime.startedAt || age < -minute)
+    const isNews = !newest.is_read && !isOlder && age < newsLasts
+    if (!isNews || !this.#isNew(newest.notification_id)) return
     const {showNotificationBanner} = await banner()
     showNotificationBanner(newest)
   }
 
-  /** The newest, with all that came at the same time or since the last look: that may be one, or a hundred. */
-  async #loadNews(): Promise<readonly SchoolNotificationItem[]> {
+  /** The newest, with all that came at the same time or was not told: that may be one, or a hundred. */
+  async #loadNews(unwatched: number): Promise<readonly SchoolNotificationItem[]> {
     const loaded: SchoolNotificationItem[] = []
     // Step by step: a dozen should not bring the whole list over a slow line.
     for (let limit = 10; ; limit *= 2) {
       const {items} = await this.repository.loadSchoolNotifications(loaded.length, undefined, limit)
       loaded.push(...items)
       const newest = Date.parse(loaded[0]?.created_at ?? '')
-      const sinceStart = Date.now() - this.realtime.startedAt
-      const since = Math.min(newest - burstLength, this.#looked.latest ?? newest - sinceStart)
+      const since = Math.min(newest - burstLength, this.#looked.latest ?? newest - unwatched)
       const news = loaded.filter(({created_at}) => Date.parse(created_at) > since)
       const isWhole = news.length < loaded.length || items.length < limit
       if (isWhole || loaded.length >= mostInBurst) return news
