@@ -67,7 +67,7 @@ export class SealedShelf implements Shelf {
 /** JSON has no word for what was emptied. */
 const nothing = '\0'
 
-export const writeItems = (items: ReadonlyMap<string, Kept>): string =>
+const writeItems = (items: ReadonlyMap<string, Kept>): string =>
   JSON.stringify(
     [...items].map(([key, item]) => [key, {...item, content: writablePart(item.content)}]),
     (name, value) => {
@@ -77,7 +77,7 @@ export const writeItems = (items: ReadonlyMap<string, Kept>): string =>
     },
   )
 
-export const readItems = (text: string) => revive(JSON.parse(text)) as readonly (readonly [string, Kept])[]
+const readItems = (text: string) => revive(JSON.parse(text)) as readonly (readonly [string, Kept])[]
 
 function revive(value: unknown): unknown {
   if (value === nothing) return undefined

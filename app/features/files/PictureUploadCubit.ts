@@ -1,8 +1,10 @@
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
 import {AttachmentUploadService, FileTooLargeException} from '#/features/files/AttachmentUploadService'
+import {pickFor, takeLostPick} from '#/features/files/lostPick'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
@@ -22,7 +24,18 @@ export class PictureUploadCubit extends StateHolder<PictureUploadState> {
   /** The picture's id on the server; none when the user has turned back or has been told what went wrong. */
   async pickAndUpload(): Promise<string | undefined> {
     if (this.state.isUploading) return undefined
-    const [file] = await picker.pickMedia({limit: 1, photosOnly: true}).catch(() => [])
+    const pick = () => picker.pickMedia({limit: 1, photosOnly: true})
+    const [file] = await pickFor(service(Router).current!, pick).catch(() => [])
+    return this.#upload(file)
+  }
+
+  /** The same for what was chosen on this page when the phone ended the program. */
+  async uploadLost(): Promise<string | undefined> {
+    const [file] = await takeLostPick(service(Router).current!).catch(() => [])
+    return this.#upload(file)
+  }
+
+  async #upload(file: LocalFile | undefined): Promise<string | undefined> {
     if (!file || this.isClosed) return undefined
     const upload = new AbortController()
     this.own(() => upload.abort())

@@ -44,10 +44,14 @@ export function ProfilePhotoField({
 
   useEffect(() => onUploadingChanged(isUploading), [isUploading])
 
-  const change = async () => {
-    const fileId = await upload.pickAndUpload()
+  const take = async (sending: Promise<string | undefined>) => {
+    const fileId = await sending
     if (fileId && !upload.isClosed) onPhotoChanged(fileId)
   }
+  const change = () => take(upload.pickAndUpload())
+  useEffect(() => {
+    take(upload.uploadLost())
+  }, [])
   const remove = () => {
     upload.forget()
     onPhotoChanged(undefined)

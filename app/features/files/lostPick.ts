@@ -9,8 +9,8 @@ const key = 'picking_for'
 
 /** The page, whose message or record it shows, and to whom. */
 function placeOf({location, extra}: Pick<Page, 'location' | 'extra'>): string {
-  const {id, ticketId} = (extra ?? {}) as {readonly [name: string]: unknown}
-  return JSON.stringify([location, id, ticketId, service(SessionCubit).state.user?.account_id])
+  const {id, ticketId, initialRole} = (extra ?? {}) as {readonly [name: string]: unknown}
+  return JSON.stringify([location, id, ticketId, initialRole, service(SessionCubit).state.user?.account_id])
 }
 
 /** An old phone may end the program while its camera is open: then it is known for what that was. */
