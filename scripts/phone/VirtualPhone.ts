@@ -52,6 +52,7 @@ export class VirtualPhone {
 
   #load(): void {
     this.#life = new AbortController()
+    const {signal} = this.#life
     const context = createContext({SCHOOL_SETTINGS: {apiUrl: this.schoolUrl}})
     this.#world = runInContext('globalThis', context)
     this.#emit = equip(
@@ -59,9 +60,9 @@ export class VirtualPhone {
       this.system,
       this.#screen,
       this.#services,
-      this.#life.signal,
-      this.#complain,
-      answer => this.#follow(answer),
+      signal,
+      (...problem: unknown[]) => signal.aborted || this.#complain(...problem),
+      answer => untilEnd(signal, this.#follow(answer)),
       this.#device,
     )
     runInContext(this.program, context, {filename: 'program.js'})
@@ -211,3 +212,12 @@ export class VirtualPhone {
       if (this.#awaited === 0 && Date.now() > this.#answeredAt + drawingTime) return
   }
 }
+
+/** A program that has ended hears no answer any more, and does nothing about it. */
+const untilEnd = <Answer>(life: AbortSignal, answer: Promise<Answer>): Promise<Answer> =>
+  new Promise((resolve, reject) => {
+    answer.then(
+      value => life.aborted || resolve(value),
+      error => life.aborted || reject(error),
+    )
+  })
