@@ -12,7 +12,8 @@ export const nameWithCount = (name: string, count: number): string =>
 /** An icon, and on its shoulder how much is new. */
 export function BadgeIcon({count, ...icon}: IconProps & {count: number}) {
   return (
-    <View>
+    // In a column, phones would break the number where the icon ends.
+    <View style={{flexDirection: 'row'}}>
       <Icon {...icon} />
       <View style={{position: 'absolute', top: -7, start: (icon.size ?? 24) - 12}}>
         <CountBadge count={count} />

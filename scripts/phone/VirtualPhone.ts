@@ -119,6 +119,11 @@ export class VirtualPhone {
     await this.#until(() => this.#screen.visible.some(view => view.kind === kind), kind)
   }
 
+  /** Those that it draws within its window, and who says where they lie. */
+  get screen(): Pick<VirtualScreen, 'roots' | 'layOut'> {
+    return this.#screen
+  }
+
   /** By all that it says, or by a part of that. */
   async tap(name: string | RegExp): Promise<void> {
     const view = await this.#find(name, ({props}) => props.onClick === true)

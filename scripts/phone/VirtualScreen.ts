@@ -1,3 +1,6 @@
+import {isDeepStrictEqual} from 'node:util'
+import type {Frame} from './phoneDrawing'
+
 /** A view as the program describes it to a phone. */
 export interface View {
   readonly tag: number
@@ -12,21 +15,26 @@ type Props = View['props']
 type Listener = (handle: unknown, event: string, details: object) => void
 
 export const screenSize = {width: 412, height: 892}
-const fill = {x: 0, y: 0, ...screenSize}
+const fill: Frame = {x: 0, y: 0, pageX: 0, pageY: 0, ...screenSize}
 
 /** What Android calls texts, and a text within a text. */
 const textKinds = new Set(['RCTText', 'RCTSelectableText', 'RCTVirtualText'])
 
 /**
- * Keeps the views that a phone would draw, and tells the program what happens to them. Nothing is laid out: each
- * view says that it fills the screen.
+ * Keeps the views that a phone would draw, and tells the program what happens to them. Where nobody lays them out, each
+ * says that it fills the screen.
  */
 export class VirtualScreen {
   roots: readonly View[] = []
   /** What views were told to do. */
   readonly commands: string[] = []
   readonly #views = new Map<number, View>()
-  readonly #laidOut = new Set<number>()
+  /** Says where the views lie. */
+  layOut: ((views: readonly View[]) => Promise<ReadonlyMap<number, Frame>>) | undefined
+  #frames: ReadonlyMap<number, Frame> = new Map()
+  /** What the views have been told of it. */
+  readonly #told = new Map<number, Frame>()
+  #isBusy = false
   #listener: Listener = () => {}
 
   constructor(private readonly complain: (problem: string) => void) {}
@@ -62,19 +70,22 @@ export class VirtualScreen {
     },
     appendChildToSet: (views: View[], child: View) => void views.push(child),
     completeRoot: (_root: number, views: View[]) => this.#show(views),
-    measure: (_: View, tell: (...frame: number[]) => void) =>
-      void setImmediate(tell, 0, 0, fill.width, fill.height, 0, 0),
-    measureInWindow: (_: View, tell: (...frame: number[]) => void) =>
-      void setImmediate(tell, 0, 0, fill.width, fill.height),
-    measureLayout: (_: View, _other: View, _fail: unknown, tell: (...frame: number[]) => void) =>
-      void setImmediate(tell, 0, 0, fill.width, fill.height),
-    // Whatever is typed into lies below what can be seen.
-    getBoundingClientRect: ({kind}: View) => [
-      0,
-      /TextInput/.test(kind) ? fill.height : 0,
-      fill.width,
-      fill.height,
-    ],
+    measure: (view: View, tell: (...frame: number[]) => void) => {
+      const {x, y, width, height, pageX, pageY} = this.#frameOf(view)
+      setImmediate(tell, x, y, width, height, pageX, pageY)
+    },
+    measureInWindow: (view: View, tell: (...frame: number[]) => void) => {
+      const {width, height, pageX, pageY} = this.#frameOf(view)
+      setImmediate(tell, pageX, pageY, width, height)
+    },
+    measureLayout: (view: View, other: View, _fail: unknown, tell: (...frame: number[]) => void) => {
+      const [{width, height, pageX, pageY}, around] = [this.#frameOf(view), this.#frameOf(other)]
+      setImmediate(tell, pageX - around.pageX, pageY - around.pageY, width, height)
+    },
+    getBoundingClientRect: (view: View) => {
+      const {width, height, pageX, pageY} = this.#frameOf(view)
+      return [pageX, pageY, width, height]
+    },
     getParentNode: (view: View) => this.#parentOf(view)?.handle ?? null,
     getTagName: ({kind}: View) => `RN:${kind.replace(/^RCT/, '')}`,
     getScrollPosition: () => [0, 0],
@@ -88,7 +99,7 @@ export class VirtualScreen {
   /** The program is gone, and what it has drawn. */
   clear(): void {
     this.#show([])
-    this.#laidOut.clear()
+    this.#told.clear()
   }
 
   /** What a screen reader finds, from the first to the last. */
@@ -131,14 +142,30 @@ export class VirtualScreen {
       }
     }
     views.forEach(take)
-    setImmediate(() => this.#layOut())
+    setImmediate(() => void this.#layOut())
   }
 
-  #layOut(): void {
+  /** Where nobody lays them out, whatever is typed into lies below what can be seen. */
+  #frameOf = ({tag, kind}: View): Frame =>
+    this.#frames.get(tag) ?? (/TextInput/.test(kind) ? {...fill, pageY: fill.height} : fill)
+
+  async #layOut(): Promise<void> {
+    if (this.layOut) {
+      if (this.#isBusy) return
+      this.#isBusy = true
+      for (let laidOut: readonly View[] = []; laidOut !== this.roots; ) {
+        laidOut = this.roots
+        this.#frames = await this.layOut(laidOut)
+      }
+      this.#isBusy = false
+    }
     for (const view of [...this.#views.values()]) {
-      if (this.#laidOut.has(view.tag)) continue
-      this.#laidOut.add(view.tag)
-      if (view.props.onLayout) this.tell(view, {topLayout: {layout: fill}})
+      const frame = this.#frameOf(view)
+      const told = this.#told.get(view.tag)
+      if (told && isDeepStrictEqual(told, frame)) continue
+      this.#told.set(view.tag, frame)
+      if (view.props.onLayout) this.tell(view, {topLayout: {layout: frame}})
+      if (told) continue
       // Only then the program puts anything on a map.
       if (view.kind === 'MLRNMapView') this.tell(view, {topDidFinishLoadingStyle: {}})
       if (view.kind === 'RNCSafeAreaProvider')
