@@ -38,6 +38,9 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
   const maxWidth = titleWidths[useScreenSize()]
   // The title stands in the middle as long as they leave it the room.
   const [actionsWidth, setActionsWidth] = useState(0)
+  const sideWidth = Math.max(buttonWidth, actionsWidth)
+  // Both begin alike and give way before the title does: phones reckon a least width twice where there is room.
+  const side = {flexBasis: sideWidth, flexGrow: 1, flexShrink: 1000, flexDirection: 'row'} as const
   usePageTitle(title)
   if (useIsInEmbeddedPane())
     return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
@@ -52,9 +55,7 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
       }}
     >
       <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', padding: 4}}>
-        <View style={{flexBasis: 0, flexGrow: 1, minWidth: buttonWidth, flexDirection: 'row'}}>
-          {leading ?? <BackButton />}
-        </View>
+        <View style={{...side, minWidth: buttonWidth}}>{leading ?? <BackButton />}</View>
         {picture}
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
           <Text
@@ -73,15 +74,7 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
             </Text>
           ) : null}
         </View>
-        <View
-          style={{
-            flexBasis: 0,
-            flexGrow: 1,
-            minWidth: actions ? Math.max(buttonWidth, actionsWidth) : 0,
-            flexDirection: 'row',
-            justifyContent: 'flex-end',
-          }}
-        >
+        <View style={{...side, minWidth: actions ? sideWidth : 0, justifyContent: 'flex-end'}}>
           <View
             onLayout={({nativeEvent}) => setActionsWidth(nativeEvent.layout.width)}
             style={{flexDirection: 'row', flexShrink: 0}}
