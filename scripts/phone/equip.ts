@@ -76,8 +76,8 @@ export function equip(
     ExceptionsManager: idle({reportException: ({message}: Members) => complain(message)}),
     MLRNLogModule: idle({onLog: () => ({remove() {}})}),
     [systems[system].animator]: idle({
-      startAnimatingNode(_id: number, _node: number, {iterations}: Members, tell: Function) {
-        if (iterations !== -1) soon(tell, {finished: true})
+      startAnimatingNode(_id: number, _node: number, {iterations, toValue}: Members, tell: Function) {
+        if (iterations !== -1) soon(tell, {finished: true, value: toValue})
       },
     }),
     RNCAsyncStorage: {
