@@ -22,7 +22,7 @@ if (system === 'ios') {
   await phone.see('سجّل الدخول برقم هاتفك')
   await phone.tap('الدخول بكلمة المرور')
 }
-await signIn(phone, 'owner@school.example')
+await phone.signIn('owner@school.example', demoPassword)
 await phone.see('نظرة عامة')
 // Only Android phones go on with it by themselves.
 const trip = system === 'android' ? driveUnseen() : undefined
@@ -86,18 +86,12 @@ async function attachToMessage(): Promise<void> {
   await phone.tap('إضافة صور أو ملفات')
 }
 
-async function signIn(phone: VirtualPhone, account: string): Promise<void> {
-  await phone.type('البريد الإلكتروني أو رقم الهاتف', account)
-  await phone.type('كلمة المرور', demoPassword)
-  await phone.tap('تسجيل الدخول')
-}
-
 /** A phone that needs its memory ends the program in the middle of a trip, and loads it again for the next position. */
 async function driveUnseen(): Promise<void> {
   const driver = '0911000004'
   const phone = new VirtualPhone(program, school.url, system)
   await phone.tap('الدخول بكلمة المرور')
-  await signIn(phone, driver)
+  await phone.signIn(driver, demoPassword)
   await phone.see('الرحلات')
   await phone.open('/supervisor/transport-trip')
   await phone.tap(/^حافلة 1/)

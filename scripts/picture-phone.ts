@@ -41,6 +41,9 @@ const engine = await serveFolder('node_modules/yoga-layout/dist')
 const browser = await chromium.launch(findBrowser())
 const page = await browser.newPage({viewport: screenSize})
 
+await phone.tap('الدخول بكلمة المرور')
+await phone.signIn(values.as, demoPassword)
+
 await page.goto(`${engine.url}/src/index.js`)
 // What runs this script gives functions their names by it.
 await page.evaluate('globalThis.__name = one => one')
@@ -48,11 +51,6 @@ await page.evaluate(preparePhoneDrawing, {engine: `${engine.url}/src/index.js`, 
 phone.screen.layOut = async views =>
   new Map(await page.evaluate(all => phoneDrawing.layOut(all), plain(views)))
 
-await phone.tap('الدخول بكلمة المرور')
-await phone.type('البريد الإلكتروني أو رقم الهاتف', values.as)
-await phone.type('كلمة المرور', demoPassword)
-await phone.tap('تسجيل الدخول')
-await phone.see('نظرة عامة')
 for (const address of positionals) {
   await phone.open(address)
   const file = path.join(folder, `${address.slice(1).replaceAll(/\W+/g, '-')}-${system}.png`)

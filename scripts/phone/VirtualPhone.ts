@@ -124,6 +124,14 @@ export class VirtualPhone {
     return this.#screen
   }
 
+  /** From the page where one does it with a password. */
+  async signIn(account: string, password: string): Promise<void> {
+    await this.type('البريد الإلكتروني أو رقم الهاتف', account)
+    await this.type('كلمة المرور', password)
+    await this.tap('تسجيل الدخول')
+    await this.#until(() => !this.#texts.includes('تسجيل الدخول'), 'The first page')
+  }
+
   /** By all that it says, or by a part of that. */
   async tap(name: string | RegExp): Promise<void> {
     const view = await this.#find(name, ({props}) => props.onClick === true)
@@ -156,7 +164,7 @@ export class VirtualPhone {
     await this.#rest()
   }
 
-  /** Letter by letter. Returns what the field then shows. */
+  /** Letter by letter; then the keyboard is put away. Returns what the field shows. */
   async type(name: string, text: string): Promise<unknown> {
     const find = () => this.#find(name, ({kind}) => systems[this.system].textFields.includes(kind))
     const field = await find()
@@ -174,6 +182,7 @@ export class VirtualPhone {
       })
       await wait(1)
     }
+    this.#emit('keyboardDidHide', {endCoordinates: {height: 0}})
     await this.#rest()
     return (await find()).props.text
   }

@@ -29,7 +29,7 @@ interface Equipment {
 
 /**
  * Runs in a page, and makes a `phoneDrawing` there. It lays views out with the phones' own engine and draws them as
- * phones would. Pictures are grey, and what comes in moving is there already.
+ * phones would. Pictures are grey.
  */
 export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<void> {
   const yoga: Yoga = await import(engine)
@@ -206,10 +206,6 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
       )
       .join(' ')
 
-  const isHidden = ({props}: View) =>
-    props.display === 'none' ||
-    (props.opacity === 0 && props.importantForAccessibility === 'no-hide-descendants')
-
   function draw(view: View, direction: string): HTMLElement {
     const {props, kind} = view
     const own = String(props.direction ?? direction)
@@ -240,7 +236,7 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
         .join(' '),
       transform: transformOf(props.transform),
       overflow: props.overflow && props.overflow !== 'visible' ? 'hidden' : element.style.overflow,
-      opacity: props.opacity === 0 ? '' : String(props.opacity ?? ''),
+      opacity: String(props.opacity ?? ''),
       zIndex: props.zIndex === undefined ? '' : String(props.zIndex),
       boxShadow: (Array.isArray(props.boxShadow) ? props.boxShadow : [])
         .map(
@@ -280,7 +276,7 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
     } else if (/^RNSVG/.test(kind)) {
       element.append(drawing(view))
     } else {
-      for (const child of view.children) if (!isHidden(child)) element.append(draw(child, own))
+      for (const child of view.children) if (child.props.display !== 'none') element.append(draw(child, own))
       // Its pages lie side by side, and one of them is seen.
       if (kind === 'RNCViewPager')
         element.replaceChildren(element.children[Number(props.initialPage ?? 0)] ?? '')
