@@ -15,12 +15,11 @@ const school = await startSchoolServer()
 const phone = new VirtualPhone(program, school.url, system)
 
 await phone.see('سجّل الدخول برقم هاتفك')
-await phone.tap('الدخول بكلمة المرور')
 if (system === 'ios') {
+  await phone.tap('الدخول بكلمة المرور')
   // An iPhone has no button for it.
   await phone.swipeBack()
   await phone.see('سجّل الدخول برقم هاتفك')
-  await phone.tap('الدخول بكلمة المرور')
 }
 await phone.signIn('owner@school.example', demoPassword)
 await phone.see('نظرة عامة')
@@ -90,7 +89,6 @@ async function attachToMessage(): Promise<void> {
 async function driveUnseen(): Promise<void> {
   const driver = '0911000004'
   const phone = new VirtualPhone(program, school.url, system)
-  await phone.tap('الدخول بكلمة المرور')
   await phone.signIn(driver, demoPassword)
   await phone.see('الرحلات')
   await phone.open('/supervisor/transport-trip')

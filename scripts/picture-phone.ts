@@ -1,19 +1,21 @@
 import {mkdirSync, readFileSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 import {parseArgs} from 'node:util'
-import {chromium} from '@playwright/test'
+import {chromium, type Page} from '@playwright/test'
 import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {buildForPhone} from './phone/buildForPhone'
+import {type PhoneSetup, usualPhone} from './phone/PhoneSetup'
 import {type PhoneDrawing, preparePhoneDrawing} from './phone/phoneDrawing'
 import {VirtualPhone} from './phone/VirtualPhone'
-import {screenSize, type View} from './phone/VirtualScreen'
+import type {View} from './phone/VirtualScreen'
 
 /*
  * Takes pictures of the phone version's pages into dist/pictures, laid out as on phones:
  *   npm run pictures:phone -- /supervisor/home /supervisor/students --as 0911000001
+ * With --text 1.6 it is a small one, and its text is set so many times as large; with --ios it is an iPhone.
  */
 const font = (file: string) =>
   `data:font/ttf;base64,${readFileSync(`node_modules/@expo-google-fonts/${file}.ttf`, 'base64')}`
@@ -29,38 +31,58 @@ declare const phoneDrawing: PhoneDrawing
 
 const {positionals, values} = parseArgs({
   allowPositionals: true,
-  options: {as: {type: 'string', default: '0911000001'}, ios: {type: 'boolean'}},
+  options: {
+    as: {type: 'string', default: '0911000001'},
+    ios: {type: 'boolean'},
+    text: {type: 'string', default: '1'},
+  },
 })
 const system = values.ios ? 'ios' : 'android'
+const textScale = Number(values.text)
+const usual = {...usualPhone, textScale, ...(textScale > 1 ? {width: 360, height: 640} : {})}
+const setups: {readonly [name: string]: PhoneSetup} = {
+  'ar-light': usual,
+  'ar-dark': {...usual, colors: 'dark'},
+  'en-light': {...usual, language: 'en'},
+  'en-dark': {...usual, language: 'en', colors: 'dark'},
+  'ar-wide': {...usual, width: 800, height: 1200},
+}
 const folder = path.join('dist', 'pictures')
 mkdirSync(folder, {recursive: true})
 
+const program = await buildForPhone(system)
 const school = await startSchoolServer()
-const phone = new VirtualPhone(await buildForPhone(system), school.url, system)
 const engine = await serveFolder('node_modules/yoga-layout/dist')
 const browser = await chromium.launch(findBrowser())
-const page = await browser.newPage({viewport: screenSize})
 
-await phone.tap('الدخول بكلمة المرور')
-await phone.signIn(values.as, demoPassword)
-
-await page.goto(`${engine.url}/src/index.js`)
-// What runs this script gives functions their names by it.
-await page.evaluate('globalThis.__name = one => one')
-await page.evaluate(preparePhoneDrawing, {engine: `${engine.url}/src/index.js`, fonts})
-phone.screen.layOut = async views =>
-  new Map(await page.evaluate(all => phoneDrawing.layOut(all), plain(views)))
-
-for (const address of positionals) {
-  await phone.open(address)
-  const file = path.join(folder, `${address.slice(1).replaceAll(/\W+/g, '-')}-${system}.png`)
-  writeFileSync(file, await settledPicture())
-  console.log(file)
+for (const [name, setup] of Object.entries(setups)) {
+  const phone = new VirtualPhone(program, school.url, system, setup)
+  await phone.signIn(values.as, demoPassword)
+  const page = await drawingPage(phone, setup)
+  for (const address of positionals) {
+    await phone.open(address)
+    const file = path.join(folder, `${address.slice(1).replaceAll(/\W+/g, '-')}-${system}-${name}.png`)
+    writeFileSync(file, await settledPicture(phone, page))
+    console.log(file)
+  }
+  phone.endProgram()
 }
 process.exit()
 
+/** Lays out what the phone shows from now on. */
+async function drawingPage(phone: VirtualPhone, {width, height, textScale}: PhoneSetup): Promise<Page> {
+  const page = await browser.newPage({viewport: {width, height}})
+  await page.goto(`${engine.url}/src/index.js`)
+  // What runs this script gives functions their names by it.
+  await page.evaluate('globalThis.__name = one => one')
+  await page.evaluate(preparePhoneDrawing, {engine: `${engine.url}/src/index.js`, fonts, textScale})
+  phone.screen.layOut = async views =>
+    new Map(await page.evaluate(all => phoneDrawing.layOut(all), plain(views)))
+  return page
+}
+
 /** What a page measures of itself may change it once more. */
-async function settledPicture(): Promise<Buffer> {
+async function settledPicture(phone: VirtualPhone, page: Page): Promise<Buffer> {
   for (let before: Buffer = Buffer.alloc(0); ; await page.waitForTimeout(200)) {
     await page.evaluate(all => phoneDrawing.draw(all), plain(phone.screen.roots))
     const picture = await page.screenshot()

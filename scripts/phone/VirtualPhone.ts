@@ -1,12 +1,14 @@
+import {readFileSync} from 'node:fs'
 import {setTimeout as wait} from 'node:timers/promises'
 import {createContext, runInContext} from 'node:vm'
 import {equip} from './equip'
 import type {Members} from './idle'
 import {PhoneServices} from './PhoneServices'
+import {type PhoneSetup, usualPhone} from './PhoneSetup'
 import {type System, systems} from './systems'
 import {VirtualFiles} from './VirtualFiles'
 import {VirtualPhotos} from './VirtualPhotos'
-import {screenSize, textOf, type View, VirtualScreen} from './VirtualScreen'
+import {textOf, type View, VirtualScreen} from './VirtualScreen'
 
 /** How long somebody waits for what should come, in milliseconds. */
 const patience = 20_000
@@ -20,7 +22,7 @@ const drawingTime = 60
 export class VirtualPhone {
   readonly #complaints = new Set<string>()
   readonly #complain = (...problem: unknown[]) => void this.#complaints.add(problem.join(' '))
-  readonly #screen = new VirtualScreen(this.#complain)
+  readonly #screen: VirtualScreen
   readonly #services: PhoneServices
   /** The program's own, for as long as it runs. */
   #world: Members = {}
@@ -37,7 +39,9 @@ export class VirtualPhone {
     private readonly program: string,
     private readonly schoolUrl: string,
     private readonly system: System,
+    private readonly setup: PhoneSetup = usualPhone,
   ) {
+    this.#screen = new VirtualScreen(setup, this.#complain)
     const files = new VirtualFiles(system, (...request) => this.#follow(fetch(...request)))
     this.photos = new VirtualPhotos(files)
     const loader = {
@@ -46,7 +50,12 @@ export class VirtualPhone {
       end: () => this.endProgram(),
     }
     this.#services = new PhoneServices(system, loader, this.#complain)
-    this.#device = {FileSystem: files.module, ...this.photos.modules, ...this.#services.modules}
+    this.#device = {
+      ExpoLocalization: {getLocales: () => [{languageTag: setup.language}]},
+      FileSystem: files.module,
+      ...this.photos.modules,
+      ...this.#services.modules,
+    }
     this.start()
   }
 
@@ -124,12 +133,16 @@ export class VirtualPhone {
     return this.#screen
   }
 
-  /** From the page where one does it with a password. */
+  /** From the first page, with a password. */
   async signIn(account: string, password: string): Promise<void> {
-    await this.type('البريد الإلكتروني أو رقم الهاتف', account)
-    await this.type('كلمة المرور', password)
-    await this.tap('تسجيل الدخول')
-    await this.#until(() => !this.#texts.includes('تسجيل الدخول'), 'The first page')
+    const texts: {readonly [key: string]: string} = JSON.parse(
+      readFileSync(`assets/language/${this.setup.language}.json`, 'utf8'),
+    )
+    await this.tap(texts['Sign in with password']!)
+    await this.type(texts['Email or phone number']!, account)
+    await this.type(texts.Password!, password)
+    await this.tap(texts['Sign in']!)
+    await this.#until(() => !this.#texts.includes(texts['Sign in']!), 'The first page')
   }
 
   /** By all that it says, or by a part of that. */
@@ -146,7 +159,7 @@ export class VirtualPhone {
   async swipeBack(): Promise<void> {
     const view = this.#screen.visible.findLast(({kind}) => kind === 'RCTView')!
     const at = (way: number) => {
-      const pageX = screenSize.width - 5 - way
+      const pageX = this.setup.width - 5 - way
       return {
         identifier: 0,
         pageX,

@@ -1,4 +1,5 @@
 import {isDeepStrictEqual} from 'node:util'
+import type {PhoneSetup} from './PhoneSetup'
 import type {Frame} from './phoneDrawing'
 
 /** A view as the program describes it to a phone. */
@@ -13,9 +14,6 @@ export interface View {
 
 type Props = View['props']
 type Listener = (handle: unknown, event: string, details: object) => void
-
-export const screenSize = {width: 412, height: 892}
-const fill: Frame = {x: 0, y: 0, pageX: 0, pageY: 0, ...screenSize}
 
 /** What Android calls texts, and a text within a text. */
 const textKinds = new Set(['RCTText', 'RCTSelectableText', 'RCTVirtualText'])
@@ -37,7 +35,15 @@ export class VirtualScreen {
   #isBusy = false
   #listener: Listener = () => {}
 
-  constructor(private readonly complain: (problem: string) => void) {}
+  readonly #fill: Frame
+
+  constructor(
+    readonly setup: PhoneSetup,
+    private readonly complain: (problem: string) => void,
+  ) {
+    const {width, height} = setup
+    this.#fill = {x: 0, y: 0, pageX: 0, pageY: 0, width, height}
+  }
 
   /** Takes the place of the toolkit's native half, by its names. */
   readonly uiManager = {
@@ -147,7 +153,7 @@ export class VirtualScreen {
 
   /** Where nobody lays them out, whatever is typed into lies below what can be seen. */
   #frameOf = ({tag, kind}: View): Frame =>
-    this.#frames.get(tag) ?? (/TextInput/.test(kind) ? {...fill, pageY: fill.height} : fill)
+    this.#frames.get(tag) ?? (/TextInput/.test(kind) ? {...this.#fill, pageY: this.#fill.height} : this.#fill)
 
   async #layOut(): Promise<void> {
     if (this.layOut) {
@@ -170,7 +176,7 @@ export class VirtualScreen {
       if (view.kind === 'MLRNMapView') this.tell(view, {topDidFinishLoadingStyle: {}})
       if (view.kind === 'RNCSafeAreaProvider')
         this.tell(view, {
-          topInsetsChange: {insets: {top: 24, bottom: 48, left: 0, right: 0}, frame: fill},
+          topInsetsChange: {insets: {top: 24, bottom: 48, left: 0, right: 0}, frame: this.#fill},
         })
     }
   }

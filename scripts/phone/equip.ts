@@ -54,6 +54,9 @@ export function equip(
   const soon = (act: Function, ...given: unknown[]) => void setImmediate(run, act, ...given)
 
   const {texts} = services
+  const {width, height, textScale, colors, language} = screen.setup
+  const window = {width, height, scale: 1, fontScale: textScale, densityDpi: 160}
+  const isRTL = language === 'ar'
   const modules: Members = {
     NativeReactNativeFeatureFlagsCxx: new Proxy({}, {get: () => () => false}),
     NativeDOMCxx: idle({...screen.uiManager, linkRootNode: () => ({}), isConnected: () => true}),
@@ -64,8 +67,9 @@ export function equip(
       getConstants: () => ({initialAppState: services.appState}),
       getCurrentAppState: (tell: Function) => soon(tell, {app_state: services.appState}),
     }),
-    Appearance: idle({getColorScheme: () => 'light'}),
-    I18nManager: constants({isRTL: true, doLeftAndRightSwapInRTL: true}),
+    Appearance: idle({getColorScheme: () => colors}),
+    DeviceInfo: constants({Dimensions: {windowPhysicalPixels: window, screenPhysicalPixels: window}}),
+    I18nManager: constants({isRTL, doLeftAndRightSwapInRTL: true}),
     SourceCode: constants({}),
     StatusBarManager: constants({}),
     UIManager: constants({}),

@@ -14,7 +14,6 @@ const known: Members = {
   ExpoCrypto: {randomUUID, getRandomValues},
   ExpoDevice: {manufacturer: 'Virtual', modelName: 'phone'},
   ExpoFontLoader: {getLoadedFonts: () => []},
-  ExpoLocalization: {getLocales: () => [{languageTag: 'ar-SY'}]},
   ExpoNetwork: {getNetworkStateAsync: async () => ({type: 'WIFI', isConnected: true})},
   ExpoUpdates: {isEnabled: false, manifest: {}, manifestString: ''},
   ExponentConstants: {manifest: {}},

@@ -25,13 +25,15 @@ interface Equipment {
   readonly engine: string
   /** Their files by their names. */
   readonly fonts: {readonly [name: string]: string}
+  /** How many times as large as usual the phone's owner has set all text. */
+  readonly textScale: number
 }
 
 /**
  * Runs in a page, and makes a `phoneDrawing` there. It lays views out with the phones' own engine and draws them as
  * phones would. Pictures are grey.
  */
-export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<void> {
+export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment): Promise<void> {
   const yoga: Yoga = await import(engine)
   for (const [name, file] of Object.entries(fonts))
     document.fonts.add(await new FontFace(name, `url(${file})`).load())
@@ -101,6 +103,10 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
     }
   }
 
+  /** Phones enlarge all texts that do not forbid it, and their lines with them. */
+  const enlarged = (size: unknown, {allowFontScaling}: Props): string =>
+    size ? `${Number(size) * (allowFontScaling === false ? 1 : textScale)}px` : ''
+
   const textElement = (view: View): HTMLElement => {
     const element = document.createElement('span')
     if (view.kind === 'RCTRawText') {
@@ -119,8 +125,8 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
     } = view.props
     Object.assign(element.style, {
       fontFamily,
-      fontSize: fontSize && `${fontSize}px`,
-      lineHeight: lineHeight && `${lineHeight}px`,
+      fontSize: enlarged(fontSize, view.props),
+      lineHeight: enlarged(lineHeight, view.props),
       color: colorOf(color),
       textDecorationLine,
       fontStyle,
@@ -129,6 +135,13 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
     })
     element.append(...view.children.map(textElement))
     return element
+  }
+
+  /** Where lines run from right to left, phones take left and right for each other. */
+  const sideOf = (textAlign: unknown, direction: string): string => {
+    if (!textAlign || textAlign === 'auto') return 'start'
+    if (textAlign === 'center' || textAlign === 'justify') return textAlign
+    return (textAlign === 'left') === (direction === 'ltr') ? 'left' : 'right'
   }
 
   /** The text as a block, which wraps and is cut as on phones. */
@@ -140,7 +153,7 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
       whiteSpace: 'pre-wrap',
       overflowWrap: 'anywhere',
       direction: writingDirection ?? direction,
-      textAlign: textAlign === 'auto' || !textAlign ? 'start' : textAlign,
+      textAlign: sideOf(textAlign, direction),
       ...(numberOfLines
         ? {
             display: '-webkit-box',
@@ -175,7 +188,10 @@ export async function preparePhoneDrawing({engine, fonts}: Equipment): Promise<v
     if (view.kind === 'RCTText') node.setMeasureFunc(measureText(view, own))
     else if (isInput(view) && view.children.length === 0) {
       const {lineHeight, fontSize} = view.props
-      node.setMeasureFunc(width => ({width, height: Number(lineHeight ?? Number(fontSize ?? 14) * 1.4)}))
+      node.setMeasureFunc(width => ({
+        width,
+        height: textScale * Number(lineHeight ?? Number(fontSize ?? 14) * 1.4),
+      }))
     } else if (!/^RNSVG/.test(view.kind))
       for (const [index, child] of view.children.entries()) node.insertChild(build(child, own), index)
     return node

@@ -1,5 +1,4 @@
 import {constants, idle, type Members} from './idle'
-import {screenSize} from './VirtualScreen'
 
 export type System = 'android' | 'ios'
 
@@ -14,7 +13,6 @@ interface Traits {
   readonly lacks: readonly string[]
 }
 
-const window = {...screenSize, scale: 1, fontScale: 1, densityDpi: 160}
 const reactNativeVersion = {major: 0, minor: 0, patch: 0}
 
 export const systems: {readonly [name in System]: Traits} = {
@@ -23,7 +21,6 @@ export const systems: {readonly [name in System]: Traits} = {
     animator: 'NativeAnimatedModule',
     modules: {
       PlatformConstants: constants({Version: 26, reactNativeVersion}),
-      DeviceInfo: constants({Dimensions: {windowPhysicalPixels: window, screenPhysicalPixels: window}}),
       AccessibilityInfo: idle({}),
       DeviceEventManager: idle({}),
       IntentAndroid: idle({}),
@@ -41,7 +38,6 @@ export const systems: {readonly [name in System]: Traits} = {
         interfaceIdiom: 'phone',
         reactNativeVersion,
       }),
-      DeviceInfo: constants({Dimensions: {window, screen: window}}),
       AccessibilityManager: idle({}),
       LinkingManager: idle({}),
     },
