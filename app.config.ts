@@ -20,10 +20,12 @@ export default ({config}: ConfigContext): ExpoConfig => {
     codeSigningCertificate,
     codeSigningMetadata: {keyid: 'main', alg: 'rsa-v1_5-sha256'},
   }
+  // Stores and phones take a program for newer by this number alone: 1.2.3 has 10203.
+  const versionCode = version.split('.').reduce((code, part) => code * 100 + Number(part), 0)
   return {
     ...(config as ExpoConfig),
     version,
-    android: {...config.android, ...(googleServicesFile && {googleServicesFile})},
+    android: {...config.android, versionCode, ...(googleServicesFile && {googleServicesFile})},
     runtimeVersion: {policy: 'appVersion'},
     updates: (url ? updates : {enabled: false}) as NonNullable<ExpoConfig['updates']>,
   }

@@ -23,6 +23,11 @@ const problems = [
   !buildFile.includes(`applicationId '${packageName}'`) && `The package is not named ${packageName}.`,
   !manifest.text.includes('android:supportsRtl="true"') && 'Right to left is not supported.',
   !manifest.text.includes('android:allowBackup="false"') && 'Backups would hold what the program stores.',
+  // These rules would win over those of native/phone.
+  manifest.text.includes('android:dataExtractionRules') &&
+    'A new phone would get a part of what the program stores.',
+  readFileSync('android/app/src/main/res/values-b+ar/strings.xml', 'utf8').includes('UsageDescription') &&
+    'No release can be built with texts that only iPhones use. Put them under "ios" in "locales" of app.json.',
   ...[...asked]
     .filter(([name]) => !wanted.has(name))
     .map(
