@@ -39,8 +39,9 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
   // The title stands in the middle as long as they leave it the room.
   const [actionsWidth, setActionsWidth] = useState(0)
   const sideWidth = Math.max(buttonWidth, actionsWidth)
-  // Both begin alike and give way before the title does: phones reckon a least width twice where there is room.
-  const side = {flexBasis: sideWidth, flexGrow: 1, flexShrink: 1000, flexDirection: 'row'} as const
+  // Both begin alike and give way before the title does: phones reckon a least width twice where there is room, and
+  // in browsers a title that gives way by a hundredth of a pixel takes two lines.
+  const side = {flexBasis: sideWidth, flexGrow: 1, flexShrink: 20_000, flexDirection: 'row'} as const
   usePageTitle(title)
   if (useIsInEmbeddedPane())
     return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null

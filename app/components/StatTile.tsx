@@ -29,7 +29,7 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
           columnGap: 8,
         }}
       >
-        <Text variant="caption" tone="muted" numberOfLines={2} grow>
+        <Text variant="caption" tone="muted" numberOfLines={2} grow={isLarge ? 'wrapping' : true}>
           {label}
         </Text>
         <Text variant={isPhone ? 'title' : 'headline'}>{value}</Text>

@@ -35,8 +35,11 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   tone?: 'text' | 'muted' | 'accent' | 'success' | 'warning' | 'error' | 'onFill'
   color?: string | undefined
   align?: 'center' | 'end' | undefined
-  /** Takes the room that is left in a row, and gives way when there is too little. */
-  grow?: boolean
+  /**
+   * Takes the room that is left in a row, and gives way when there is too little. A row that wraps needs `wrapping`:
+   * phones never break it where a single part of it would also shrink.
+   */
+  grow?: boolean | 'wrapping'
   size?: number | undefined
   /** Its place does not grow: in large letters it gets no line more than usual. */
   isRoomFixed?: boolean
@@ -108,7 +111,7 @@ export function Text({
           writingDirection: reading,
         },
         side && {textAlign: side === 'center' ? side : textAlignAt(side, direction)},
-        grow && {flexGrow: 1, flexShrink: 1},
+        grow && {flexGrow: 1, ...(grow === 'wrapping' ? {maxWidth: '100%'} : {flexShrink: 1})},
       ]}
     />
   )

@@ -141,6 +141,7 @@ export class VirtualScreen {
     this.#views.clear()
     const take = (view: View) => {
       this.#views.set(view.tag, view)
+      if (wrapsInVain(view)) this.complain(`A phone does not wrap the row of "${textOf(view)}"`)
       for (const child of view.children) {
         if (child.kind === 'RCTRawText' && !textKinds.has(view.kind))
           this.complain(`"${child.props.text}" stands outside of a Text, which no phone can draw`)
@@ -180,6 +181,16 @@ export class VirtualScreen {
         })
     }
   }
+}
+
+/** Phones give a single part that grows and shrinks the room that is left in its row, however little that is. */
+function wrapsInVain({props, children}: View): boolean {
+  if (props.flexWrap !== 'wrap' || children.length < 2) return false
+  const [flexible, ...others] = children.filter(
+    ({props: {flex, flexGrow, flexShrink, position}}) =>
+      position !== 'absolute' && (flex || flexGrow || flexShrink),
+  )
+  return Boolean(flexible?.props.flexGrow && flexible.props.flexShrink && others.length === 0)
 }
 
 export const textOf = ({kind, props, children}: View): string =>

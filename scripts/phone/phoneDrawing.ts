@@ -285,6 +285,8 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
         ],
       }
       const content = paragraph(shown, own)
+      // Here left is left.
+      content.style.textAlign = String(props.textAlign ?? 'start')
       content.style.padding = [Edge.Top, Edge.Right, Edge.Bottom, Edge.Left]
         .map(side => `${padding(side)}px`)
         .join(' ')

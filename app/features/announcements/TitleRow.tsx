@@ -7,7 +7,7 @@ export function TitleRow({title, time}: {title: string; time: string}) {
   const age = useTimeAgo(time)
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
-      <View style={{flexGrow: 1, flexShrink: 1, flexBasis: '60%'}}>
+      <View style={{flexGrow: 1, flexBasis: '60%'}}>
         <Text weight="bold" numberOfLines={4}>
           {title}
         </Text>

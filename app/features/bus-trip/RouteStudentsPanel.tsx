@@ -29,7 +29,7 @@ export function RouteStudentsPanel() {
   return (
     <View style={{gap: 8}}>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-        <Text role="heading" variant="subtitle" weight="bold" grow>
+        <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {t('Students on the route')}
         </Text>
         <Button look="plain" icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />

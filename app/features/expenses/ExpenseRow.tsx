@@ -30,7 +30,7 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
         <IconTile icon={moneyIcon} color={colors.warmAccent} />
         <View style={{flex: 1}}>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
-            <Text weight="medium" numberOfLines={2} grow>
+            <Text weight="medium" numberOfLines={2} grow="wrapping">
               {description}
             </Text>
             <Text weight="bold" color={colors.asText(colors.warmAccent)}>

@@ -163,7 +163,7 @@ function ByType() {
       </Text>
       {rows.map(({expense_type, total, count}) => (
         <View key={expense_type.id} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          <Text grow>{`${isolatedName(expense_type.name)} · ${t('expense.count', {count})}`}</Text>
+          <Text grow="wrapping">{`${isolatedName(expense_type.name)} · ${t('expense.count', {count})}`}</Text>
           <Text weight="medium">{formatAmount(total, texts)}</Text>
         </View>
       ))}

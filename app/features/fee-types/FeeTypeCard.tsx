@@ -31,7 +31,7 @@ export function FeeTypeCard({feeType, mayManage}: {feeType: TuitionTemplateInfo;
     >
       <View style={{gap: 4}}>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
-          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2} grow>
+          <Text weight="medium" tone={is_active ? 'text' : 'muted'} numberOfLines={2} grow="wrapping">
             {name}
           </Text>
           <Text weight="bold" tone={is_active ? 'accent' : 'muted'}>

@@ -85,7 +85,7 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
           rowGap: 6,
         }}
       >
-        <View style={{flexGrow: 1, flexShrink: 1}}>
+        <View style={{flexGrow: 1, maxWidth: '100%'}}>
           <Text weight="bold" tone={isOver ? 'muted' : 'text'} numberOfLines={1}>
             {slot.subject.name}
           </Text>

@@ -144,7 +144,7 @@ function DayPills({onAdd}: {onAdd: () => void}) {
       </PillRow>
       {selectedDay ? (
         <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
-          <Text tone="muted" grow>
+          <Text tone="muted" grow="wrapping">
             {t('periods.dayDifferent', {day: dayNameLabel(selectedDay, texts)})}
           </Text>
           <Button

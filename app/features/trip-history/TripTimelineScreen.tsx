@@ -116,7 +116,7 @@ function TimelineHead({trip}: {trip: TripToTell}) {
   return (
     <View style={{padding: 16, gap: 4, backgroundColor: colors.surface}}>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-        <Text role="heading" variant="subtitle" weight="bold" grow>
+        <Text role="heading" variant="subtitle" weight="bold" grow="wrapping">
           {texts.t('Trip events')}
         </Text>
         <TripTimeRangeLabel trip={trip} />

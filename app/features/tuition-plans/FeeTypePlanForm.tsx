@@ -78,7 +78,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
       </SectionHeader>
       <SectionHeader title={`${t('Fee type')}: ${template?.name ?? extra.templateName ?? ''}`}>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          <Text grow>{t('Total Amount')}</Text>
+          <Text grow="wrapping">{t('Total Amount')}</Text>
           <Text weight="bold">{template ? formatAmount(template.total_amount, texts) : '…'}</Text>
         </View>
         {isOfOtherYear ? (
@@ -91,7 +91,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
         {template?.installments.map(({due_date, amount}, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two may be due on one day
           <View key={index} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-            <Text tone="muted" grow>
+            <Text tone="muted" grow="wrapping">
               {isolatedText(due_date.slice(0, 10))}
             </Text>
             <Text tone="muted">{formatAmount(amount, texts)}</Text>

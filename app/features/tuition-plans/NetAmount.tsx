@@ -20,7 +20,7 @@ export function NetAmount({amount, problem}: NetAmountProps) {
   return (
     <View style={{gap: 4, padding: 12, borderRadius: 12, backgroundColor: withOpacity(color, 0.1)}}>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-        <Text variant="label" grow>
+        <Text variant="label" grow="wrapping">
           {texts.t('Net Amount')}
         </Text>
         <Text weight="bold" color={colors.asText(color)}>

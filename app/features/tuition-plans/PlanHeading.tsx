@@ -13,7 +13,7 @@ export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
       <InitialsAvatar name={name} radius={22} />
       <View style={{flex: 1, gap: 4}}>
         <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 4}}>
-          <Text variant="subtitle" weight="bold" numberOfLines={2} grow>
+          <Text variant="subtitle" weight="bold" numberOfLines={2} grow="wrapping">
             {name}
           </Text>
           <PlanStatusChip plan={plan} />

@@ -180,7 +180,7 @@ function Schedule({plan}: {plan: TuitionPlanWithPayments}) {
     <>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
         <View style={{flex: 1, flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 8}}>
-          <Text role="heading" variant="subtitle" grow>
+          <Text role="heading" variant="subtitle" grow="wrapping">
             {t('Installment schedule')}
           </Text>
           {plan.overdue_amount > 0 ? (

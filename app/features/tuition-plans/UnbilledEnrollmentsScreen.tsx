@@ -61,7 +61,7 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
       <View style={{gap: 8}}>
         <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 12}}>
           <InitialsAvatar name={student.name} radius={20} />
-          <Text weight="medium" numberOfLines={2} grow>
+          <Text weight="medium" numberOfLines={2} grow="wrapping">
             {student.name}
           </Text>
           {mayManage ? <AddFeeButton student={student} year={year} /> : null}

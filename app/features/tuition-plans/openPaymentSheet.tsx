@@ -234,7 +234,7 @@ function Balance({amount}: {amount: number}) {
         backgroundColor: withOpacity(colors.brand, 0.1),
       }}
     >
-      <Text variant="label" grow>
+      <Text variant="label" grow="wrapping">
         {texts.t('REMAINING BALANCE')}
       </Text>
       <Text weight="bold">{formatAmount(amount, texts)}</Text>
