@@ -178,6 +178,18 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
   }
 
   const isInput = ({kind}: View) => /TextInput/.test(kind)
+  /** What a field shows, as a text. */
+  const inputText = (view: View): View => {
+    const {text, defaultValue, placeholder, placeholderTextColor, color, multiline} = view.props
+    const typed = text || defaultValue
+    const props = {
+      ...view.props,
+      color: typed ? color : (placeholderTextColor ?? color),
+      numberOfLines: multiline || /Multiline/.test(view.kind) ? undefined : 1,
+    }
+    const letters = {...view, kind: 'RCTRawText', props: {text: typed || placeholder || ' '}, children: []}
+    return {...view, props, children: [letters]}
+  }
   let nodes = new Map<View, Node>()
   function build(view: View, direction: string): Node {
     const node = Node.create()
@@ -187,11 +199,8 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
     if (view.props.direction) node.setDirection(own === 'rtl' ? yoga.Direction.RTL : yoga.Direction.LTR)
     if (view.kind === 'RCTText') node.setMeasureFunc(measureText(view, own))
     else if (isInput(view) && view.children.length === 0) {
-      const {lineHeight, fontSize} = view.props
-      node.setMeasureFunc(width => ({
-        width,
-        height: textScale * Number(lineHeight ?? Number(fontSize ?? 14) * 1.4),
-      }))
+      const measure = measureText(inputText(view), own)
+      node.setMeasureFunc((width, mode) => ({width, height: measure(width, mode).height}))
     } else if (!/^RNSVG/.test(view.kind))
       for (const [index, child] of view.children.entries()) node.insertChild(build(child, own), index)
     return node
@@ -276,15 +285,7 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
         .map(side => `${padding(side)}px`)
         .join(' ')
     } else if (isInput(view) && view.children.length === 0) {
-      const text = props.text || props.defaultValue
-      const shown = {
-        ...view,
-        props: {...props, color: text ? props.color : (props.placeholderTextColor ?? props.color)},
-        children: [
-          {...view, kind: 'RCTRawText', props: {text: text || props.placeholder || ''}, children: []},
-        ],
-      }
-      const content = paragraph(shown, own)
+      const content = paragraph(inputText(view), own)
       // Here left is left.
       content.style.textAlign = String(props.textAlign ?? 'start')
       content.style.padding = [Edge.Top, Edge.Right, Edge.Bottom, Edge.Left]

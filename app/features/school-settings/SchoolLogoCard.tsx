@@ -72,7 +72,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
           </View>
         ) : null}
       </Pressable>
-      <View style={{flex: 1, alignItems: 'flex-start'}}>
+      <View style={{flex: 1}}>
         <Text role="heading" variant="subtitle" weight="bold">
           {t('school.logo')}
         </Text>
