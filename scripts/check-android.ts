@@ -23,6 +23,8 @@ const problems = [
   !buildFile.includes(`applicationId '${packageName}'`) && `The package is not named ${packageName}.`,
   !manifest.text.includes('android:supportsRtl="true"') && 'Right to left is not supported.',
   !manifest.text.includes('android:allowBackup="false"') && 'Backups would hold what the program stores.',
+  !manifest.text.includes('tools:replace="android:allowBackup"') &&
+    'No version can be built: a library wants its data in backups.',
   // These rules would win over those of native/phone.
   manifest.text.includes('android:dataExtractionRules') &&
     'A new phone would get a part of what the program stores.',

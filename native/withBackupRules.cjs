@@ -1,4 +1,16 @@
-const {withAppDelegate} = require('expo/config-plugins')
+const {AndroidConfig, withAndroidManifest, withAppDelegate} = require('expo/config-plugins')
+
+/** What of the program's data may leave a phone. */
+module.exports = config => withNothingFromAndroid(withoutAttachmentsFromIphones(config))
+
+/** A library says that all may go (TAndroidLame, by way of react-native-compressor). Two answers stop every build. */
+const withNothingFromAndroid = config =>
+  withAndroidManifest(config, change => {
+    AndroidConfig.Manifest.ensureToolsAvailable(change.modResults)
+    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(change.modResults)
+    application.$['tools:replace'] = 'android:allowBackup'
+    return change
+  })
 
 const start = '    return super.application(application, didFinishLaunchingWithOptions: launchOptions)\n'
 const exclusion = `    // Attachments can be fetched again.
@@ -10,8 +22,8 @@ const exclusion = `    // Attachments can be fetched again.
 
 `
 
-/** Keeps an iPhone's backups, for which many have little room, free of the attachments that `LocalFileStore` holds. */
-module.exports = config =>
+/** Many have little room for backups. `LocalFileStore` holds these files. */
+const withoutAttachmentsFromIphones = config =>
   withAppDelegate(config, change => {
     const {contents} = change.modResults
     if (!contents.includes(start)) throw new Error('The start of AppDelegate.swift looks different now')
