@@ -4,6 +4,7 @@ import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
+import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -12,9 +13,10 @@ import {useColors} from '#/shell/theme/useColors'
 export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
+  const reason = useErrorText(error)
   return (
-    <View
-      role="alert"
+    <AlertView
+      text={reason}
       style={{
         flexDirection: 'row',
         alignItems: 'center',
@@ -28,10 +30,10 @@ export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => vo
       <Icon icon={cloudSlashIcon} size={20} color={colors.asText(colors.error)} />
       <View style={{flex: 1, paddingVertical: 8}}>
         <Text variant="label" weight="regular">
-          {useErrorText(error)}
+          {reason}
         </Text>
       </View>
       <Button label={t('Retry')} look="plain" onPress={onRetry} />
-    </View>
+    </AlertView>
   )
 }

@@ -1,10 +1,10 @@
 import type {ReactNode} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
+import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -22,16 +22,17 @@ interface ErrorViewProps {
 export function ErrorView({error, message, icon = cloudSlashIcon, onRetry, children}: ErrorViewProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const reason = useErrorText(error)
+  const usual = useErrorText(error)
+  const reason = message ?? usual
   return (
-    <View
-      role="alert"
+    <AlertView
+      text={reason}
       style={{flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24}}
     >
       <Icon icon={icon} size={56} color={colors.mutedText} look="tile" />
-      <Text align="center">{message ?? reason}</Text>
+      <Text align="center">{reason}</Text>
       <Button label={t('Retry')} look="tinted" onPress={onRetry} />
       {children}
-    </View>
+    </AlertView>
   )
 }

@@ -4,6 +4,7 @@ import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'
 import {sealCheckIcon} from '#/icons/sealCheckIcon'
+import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -31,7 +32,7 @@ export function InfoRow({icon, label, value, isVerified = false}: InfoRowProps) 
         <Text selectable>{value}</Text>
       </View>
       {isVerified ? (
-        <View role="img" aria-label={t('Verified')}>
+        <View {...namedView} role="img" aria-label={t('Verified')}>
           <Icon icon={sealCheckIcon} look="fill" size={18} color={colors.asText(colors.success)} />
         </View>
       ) : null}

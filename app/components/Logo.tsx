@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -9,7 +10,7 @@ export function Logo({size}: {size: number}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View role="img" aria-label={t('Sudrin')} style={{alignItems: 'center', gap: 12}}>
+    <View {...namedView} role="img" aria-label={t('Sudrin')} style={{alignItems: 'center', gap: 12}}>
       <View
         style={{
           width: size,

@@ -7,6 +7,7 @@ import {
   type ViewStyle,
 } from 'react-native'
 import {noteTap, shieldTap} from '#/components/floating/TapShield'
+import {pressableRole} from '#/platform/spoken'
 
 export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel' | 'onPress'> {
   /** Gets no event: one that also takes a value, such as a sheet's `close`, would take it for that. */
@@ -39,8 +40,10 @@ export function Pressable({
 }: PressableProps) {
   return (
     <NativePressable
-      role={role}
+      role={pressableRole(role)}
       aria-label={label}
+      // An iPhone hides what is in a hidden view, and not the view itself.
+      accessible={!rest['aria-hidden']}
       disabled={disabled}
       // Browsers read the one, phones the other.
       {...{[role === 'tab' ? 'aria-selected' : 'aria-pressed']: isChosen}}

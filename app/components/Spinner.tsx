@@ -7,7 +7,8 @@ export function Spinner({size = 24, color}: {size?: number; color?: string}) {
   const colors = useColors()
   return (
     <ActivityIndicator
-      aria-label={t('Please Wait')}
+      // Phones know no `aria-label` here.
+      accessibilityLabel={t('Please Wait')}
       size={size}
       color={color ?? colors.asText(colors.brand)}
     />

@@ -3,6 +3,7 @@ import {Icon} from '#/components/Icon'
 import {starsOf} from '#/components/starsOf'
 import {starHalfIcon} from '#/icons/starHalfIcon'
 import {starIcon} from '#/icons/starIcon'
+import {namedView} from '#/platform/spoken'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StarRatingRowProps {
@@ -16,7 +17,7 @@ interface StarRatingRowProps {
 export function StarRatingRow({rating, size, label}: StarRatingRowProps) {
   const colors = useColors()
   return (
-    <View role="img" aria-label={label} style={{flexDirection: 'row'}}>
+    <View {...namedView} role="img" aria-label={label} style={{flexDirection: 'row'}}>
       {starsOf(rating).map((star, index) => (
         <Icon
           // biome-ignore lint/suspicious/noArrayIndexKey: a star is its place

@@ -1,5 +1,6 @@
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
 import {useIsTextLarge} from '#/components/screenSize'
+import {SpokenNews} from '#/platform/spoken'
 import {textAlignAt} from '#/platform/text-align'
 import {ownTextScale} from '#/platform/text-scale'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -94,10 +95,12 @@ export function Text({
   const drop = fontDrop(language, height)
   // Where lines may be cut, so would be the feet of Arabic letters, for which an English line is not made.
   const feet = numberOfLines !== undefined && language === 'en' && reading === 'rtl' ? height / 4 : 0
-  return (
+  const text = (
     <NativeText
       aria-level={rest.role === 'heading' ? 2 : undefined}
       {...rest}
+      // An iPhone hides what is in a hidden view, and not the view itself.
+      {...(rest['aria-hidden'] && {accessible: false})}
       numberOfLines={numberOfLines}
       style={[
         {
@@ -114,5 +117,12 @@ export function Text({
         grow && {flexGrow: 1, ...(grow === 'wrapping' ? {maxWidth: '100%'} : {flexShrink: 1})},
       ]}
     />
+  )
+  if (rest.role !== 'alert') return text
+  return (
+    <>
+      {text}
+      <SpokenNews text={[rest.children].flat().join('')} />
+    </>
   )
 }

@@ -1,7 +1,7 @@
-import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {timerIcon} from '#/icons/timerIcon'
+import {AlertView} from '#/platform/spoken'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -9,8 +9,8 @@ import {useColors} from '#/shell/theme/useColors'
 export function SignInWaitNotice({text}: {text: string}) {
   const colors = useColors()
   return (
-    <View
-      role="alert"
+    <AlertView
+      text={text}
       style={{
         flexDirection: 'row',
         gap: 8,
@@ -23,6 +23,6 @@ export function SignInWaitNotice({text}: {text: string}) {
       <Text variant="label" weight="regular" grow>
         {text}
       </Text>
-    </View>
+    </AlertView>
   )
 }

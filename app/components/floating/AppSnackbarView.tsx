@@ -11,6 +11,7 @@ import {warningIcon} from '#/icons/warningIcon'
 import {useKeyboardHeight} from '#/platform/keyboard'
 import {Motion} from '#/platform/motion'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {SpokenNews} from '#/platform/spoken'
 import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useColors} from '#/shell/theme/useColors'
@@ -92,6 +93,7 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
           boxShadow: '0 4px 12px #00000026',
         }}
       >
+        <SpokenNews text={bar.text} />
         <Icon icon={icon} size={20} color={colors.onFill} />
         <Text tone="onFill" grow>
           {bar.text}

@@ -8,6 +8,7 @@ import {bellIcon} from '#/icons/bellIcon'
 import {DragHandle} from '#/platform/drag-handle'
 import {Motion} from '#/platform/motion'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {AlertView} from '#/platform/spoken'
 import {service} from '#/shell/service'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -24,6 +25,7 @@ export function BannerView({banner}: {banner: Banner}) {
     const timer = setTimeout(dismiss, displayTime)
     return () => clearTimeout(timer)
   }, [])
+  const news = [banner.title, banner.body].filter(Boolean).join(', ')
   const open = () => {
     if (isShown) banner.onPress()
     dismiss()
@@ -37,8 +39,8 @@ export function BannerView({banner}: {banner: Banner}) {
       onGone={() => service(BannerCubit).dismiss(banner)}
       style={{position: 'absolute', top: top + 8, start: 8, end: 8}}
     >
-      <View
-        role="alert"
+      <AlertView
+        text={news}
         style={{
           alignSelf: 'center',
           width: '100%',
@@ -48,7 +50,7 @@ export function BannerView({banner}: {banner: Banner}) {
         }}
       >
         <DragHandle
-          label={[banner.title, banner.body].filter(Boolean).join(', ')}
+          label={news}
           onPress={open}
           onDrag={distance => setPushed(Math.min(0, distance))}
           onDrop={(distance = 0) => (distance < -24 ? dismiss() : setPushed(0))}
@@ -67,7 +69,7 @@ export function BannerView({banner}: {banner: Banner}) {
             </View>
           </View>
         </DragHandle>
-      </View>
+      </AlertView>
     </Motion>
   )
 }

@@ -1,12 +1,14 @@
 import {StyleSheet, View} from 'react-native'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
+import {SpokenNews} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 export function LoadingOverlayView({message}: {message: string | undefined}) {
   const {t} = useTexts()
   const colors = useColors()
+  const text = message ?? t('Please Wait')
   return (
     <View
       role="progressbar"
@@ -27,8 +29,9 @@ export function LoadingOverlayView({message}: {message: string | undefined}) {
           boxShadow: '0 8px 24px #00000014',
         }}
       >
+        <SpokenNews text={text} />
         <Spinner size={40} />
-        <Text align="center">{message ?? t('Please Wait')}</Text>
+        <Text align="center">{text}</Text>
       </View>
     </View>
   )

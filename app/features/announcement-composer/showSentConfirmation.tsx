@@ -6,6 +6,7 @@ import {ProgressRing} from '#/components/ProgressRing'
 import {Text} from '#/components/Text'
 import {checkIcon} from '#/icons/checkIcon'
 import {Motion} from '#/platform/motion'
+import {AlertView} from '#/platform/spoken'
 import {service} from '#/shell/service'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
@@ -57,8 +58,8 @@ function SentConfirmationOverlay({message, onDone}: {message: string; onDone: ()
   }, [])
   return (
     <View style={{flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#00000042'}}>
-      <View
-        role="alert"
+      <AlertView
+        text={message}
         style={{
           alignItems: 'center',
           gap: 16,
@@ -91,7 +92,7 @@ function SentConfirmationOverlay({message, onDone}: {message: string; onDone: ()
             {message}
           </Text>
         </View>
-      </View>
+      </AlertView>
     </View>
   )
 }

@@ -8,6 +8,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {eyeIcon} from '#/icons/eyeIcon'
+import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -57,7 +58,7 @@ export function MaxScorePill({score}: {score: number}) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <View aria-label={`${t('Max Score')} ${formatScore(score)}`}>
+    <View {...namedView} aria-label={`${t('Max Score')} ${formatScore(score)}`}>
       <StatusChip isDense label={isolatedText(`/${formatScore(score)}`)} color={colors.brand} />
     </View>
   )

@@ -13,6 +13,7 @@ import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {tremble} from '#/platform/haptics'
 import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
+import {AlertView, SpokenNews} from '#/platform/spoken'
 import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -165,9 +166,14 @@ function ReaderSign({isBusy}: {isBusy: boolean}) {
 function NfcUnavailablePanel({availability}: {availability: 'unsupported' | 'disabled'}) {
   const {t} = useTexts()
   const colors = useColors()
+  const text = t(
+    availability === 'disabled'
+      ? 'NFC is turned off — enable it in settings'
+      : 'This device has no NFC reader',
+  )
   return (
-    <View
-      role="alert"
+    <AlertView
+      text={text}
       style={{
         flexDirection: 'row',
         alignItems: 'center',
@@ -179,13 +185,9 @@ function NfcUnavailablePanel({availability}: {availability: 'unsupported' | 'dis
     >
       <Icon icon={contactlessPaymentIcon} color={colors.asText(colors.error)} />
       <Text tone="error" grow>
-        {t(
-          availability === 'disabled'
-            ? 'NFC is turned off — enable it in settings'
-            : 'This device has no NFC reader',
-        )}
+        {text}
       </Text>
-    </View>
+    </AlertView>
   )
 }
 
@@ -210,6 +212,7 @@ function CardScanLogRow({entry: {title, detail, kind}, isLatest}: {entry: Logged
       }}
     >
       <Icon icon={look.icon} size={isLatest ? 36 : 22} color={content} />
+      {isLatest ? <SpokenNews text={[title, detail].filter(Boolean).join(', ')} /> : null}
       <View style={{flex: 1}}>
         <Text variant={isLatest ? 'title' : 'body'} weight="bold" color={content}>
           {title}

@@ -9,6 +9,7 @@ import type {DownloadProgress} from '#/features/files/ResumableTransfer'
 import {checkIcon} from '#/icons/checkIcon'
 import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
 import {xIcon} from '#/icons/xIcon'
+import {namedView} from '#/platform/spoken'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolderState} from '#/state/useHolder'
@@ -57,8 +58,11 @@ function DownloadCancelButton({progress: {phase, received, total}, onPress}: Dow
   return (
     <View style={corner}>
       <View
+        {...namedView}
         role="progressbar"
         aria-label={progressName}
+        aria-valuemin={0}
+        aria-valuemax={100}
         aria-valuenow={share && Math.floor(share * 100)}
         style={StyleSheet.absoluteFill}
       />

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
+import {namedView} from '#/platform/spoken'
 import {useColors} from '#/shell/theme/useColors'
 
 interface InfoPillProps {
@@ -15,6 +16,7 @@ export function InfoPill({icon, value, label}: InfoPillProps) {
   const colors = useColors()
   return (
     <View
+      {...namedView}
       role="img"
       aria-label={`${label}: ${value}`}
       style={{

@@ -7,6 +7,7 @@ import {MarkReportBloc} from '#/features/mark-sheets/MarkReportBloc'
 import type {MarkReportCellData} from '#/features/mark-sheets/records'
 import {formatReportPercent} from '#/features/reports/attendanceRate'
 import {examIcon} from '#/icons/examIcon'
+import {namedView} from '#/platform/spoken'
 import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -75,6 +76,7 @@ function MarkReportCell({cell}: {cell: MarkReportCellData | undefined}) {
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
       {is_complete === false ? (
         <View
+          {...namedView}
           role="img"
           aria-label={t('yearSheet.incomplete')}
           style={{width: 7, height: 7, borderRadius: 4, backgroundColor: colors.warning}}

@@ -8,6 +8,7 @@ import type {YearSheetInfo, YearSheetSubjectInfo} from '#/features/mark-sheets/r
 import {sameNameCopies} from '#/features/mark-sheets/sameNameCopies'
 import {parseLevelColor} from '#/features/scales/parseLevelColor'
 import {lightbulbIcon} from '#/icons/lightbulbIcon'
+import {namedView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -98,6 +99,7 @@ function YearCell({row}: {row: YearSheetSubjectInfo}) {
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
       {row.is_complete ? null : (
         <View
+          {...namedView}
           role="img"
           aria-label={t('yearSheet.incomplete')}
           style={{width: 7, height: 7, borderRadius: 4, backgroundColor: colors.warning}}

@@ -220,7 +220,15 @@ function WithMenu({onDelete, children}: {onDelete: () => void; children: ReactNo
       <View ref={place}>
         <IconButton icon={dotsThreeVerticalIcon} label={t('More options')} onPress={open} />
       </View>
-      <Pressable role="none" focusable={false} pressedStyle={{}} onLongPress={open} style={{flexShrink: 1}}>
+      {/* Whatever can be opened in it is found one by one. */}
+      <Pressable
+        role="none"
+        accessible={false}
+        focusable={false}
+        pressedStyle={{}}
+        onLongPress={open}
+        style={{flexShrink: 1}}
+      >
         {children}
       </Pressable>
     </View>

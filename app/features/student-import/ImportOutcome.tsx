@@ -13,6 +13,7 @@ import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
+import {SpokenNews} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
@@ -66,6 +67,7 @@ function Headline({title, detail, icon, color = '', children}: HeadlineProps) {
   const colors = useColors()
   return (
     <View role="status" style={{alignItems: 'center', gap: 12, paddingVertical: 24}}>
+      <SpokenNews text={title} />
       {icon ? <Icon icon={icon} look="fill" size={64} color={colors.asText(color)} /> : children}
       <Text role="heading" variant="title" align="center">
         {title}

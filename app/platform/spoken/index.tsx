@@ -1,0 +1,29 @@
+import {useEffect} from 'react'
+import {AccessibilityInfo, Platform, View, type ViewProps} from 'react-native'
+import type {AlertViewProps} from '#/platform/spoken/AlertViewProps'
+
+/** Has a screen reader say what has just come, once it has finished what it is saying. Draws nothing. */
+export function SpokenNews({text}: {text: string}) {
+  useEffect(() => {
+    if (text) AccessibilityInfo.announceForAccessibilityWithOptions(text, {queue: true})
+  }, [text])
+  return null
+}
+
+/** Around a failure or news that are read aloud as soon as they come: phones don't do that by a role. */
+export const AlertView = ({text, children, ...view}: AlertViewProps) => (
+  <View {...view}>
+    <SpokenNews text={text} />
+    {children}
+  </View>
+)
+
+/**
+ * For a view with a name that nobody can press. An iPhone says the name only then; Android says it anyway, and would
+ * part the view from a button around it.
+ */
+export const namedView: ViewProps = {accessible: Platform.OS === 'ios'}
+
+/** An iPhone does not say of tabs and a menu's entries that they can be pressed. */
+export const pressableRole = (role: ViewProps['role']): ViewProps['role'] =>
+  Platform.OS === 'ios' && (role === 'tab' || role === 'menuitem') ? 'button' : role
