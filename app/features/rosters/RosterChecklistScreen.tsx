@@ -119,11 +119,12 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
   const checklist = useHolder(RosterChecklistCubit)
   const isChecked = useHolderState(checklist, state => isTicked(state, row))
   const name = rosterRowName(row)
+  const className = section && classNameOf({grade: section.grade, section})
   return (
     <Pressable
       role="checkbox"
       aria-checked={isChecked}
-      label={name}
+      label={[name, className].filter(Boolean).join(', ')}
       onPress={() => checklist.toggle(row)}
       style={{
         minHeight: 60,
@@ -145,9 +146,9 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
         <Text weight={isChecked ? 'medium' : 'regular'} numberOfLines={1}>
           {name}
         </Text>
-        {section ? (
+        {className ? (
           <Text variant="caption" tone="muted" numberOfLines={1}>
-            {classNameOf({grade: section.grade, section})}
+            {className}
           </Text>
         ) : null}
       </View>

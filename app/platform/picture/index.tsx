@@ -10,7 +10,7 @@ export function Picture({source, cacheKey, fit = 'cover', label, onLoad, onError
         source={{uri: source, ...(cacheKey && {cacheKey})}}
         recyclingKey={cacheKey ?? source}
         contentFit={fit}
-        accessible={label !== undefined}
+        accessible={Boolean(label)}
         {...(label && {accessibilityLabel: label})}
         onLoad={() => onLoad?.()}
         onError={() => onError?.()}
