@@ -25,6 +25,8 @@ const problems = [
   !manifest.text.includes('android:allowBackup="false"') && 'Backups would hold what the program stores.',
   !manifest.text.includes('tools:replace="android:allowBackup"') &&
     'No version can be built: a library wants its data in backups.',
+  !manifest.text.includes('android:glEsVersion="0x00030000" tools:node="remove"') &&
+    'Stores would not offer the program to phones that cannot draw maps.',
   // These rules would win over those of native/phone.
   manifest.text.includes('android:dataExtractionRules') &&
     'A new phone would get a part of what the program stores.',

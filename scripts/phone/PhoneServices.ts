@@ -142,7 +142,12 @@ export class PhoneServices {
       },
       stopLocationUpdatesAsync: async (task: string) => this.#forget(task),
     },
-    Phone: {mayRunInBackground: () => true, isLaunched: () => true, needsSatellites: () => false},
+    Phone: {
+      mayRunInBackground: () => true,
+      isLaunched: () => true,
+      needsSatellites: () => false,
+      drawsMaps: () => true,
+    },
   }
 
   #location(): Members {

@@ -1,2 +1,9 @@
-/** Every phone that the program can be installed on draws maps. */
-export const probeMapSupport = async (): Promise<boolean> => true
+import {requireOptionalNativeModule} from 'expo'
+
+interface Phone {
+  drawsMaps: () => boolean
+}
+
+/** The graphics processors of some cheap Android phones are too old for maps. */
+export const probeMapSupport = async (): Promise<boolean> =>
+  requireOptionalNativeModule<Phone>('Phone')?.drawsMaps() ?? true

@@ -1,5 +1,6 @@
 package app.sudrin.staff.phone
 
+import android.app.ActivityManager
 import android.content.Context
 import android.content.Intent
 import android.graphics.Color
@@ -56,6 +57,11 @@ class PhoneModule : Module() {
 
     Function("mayRunInBackground") {
       power.isIgnoringBatteryOptimizations(context.packageName)
+    }
+
+    Function("drawsMaps") {
+      val manager = context.getSystemService(Context.ACTIVITY_SERVICE) as ActivityManager
+      manager.deviceConfigurationInfo.reqGlEsVersion >= OPENGL_ES_3
     }
 
     AsyncFunction("keepRunning") { isWanted: Boolean ->
@@ -118,6 +124,9 @@ class PhoneModule : Module() {
   }
 
   private companion object {
+    /** The least that MapLibre draws with; it ends the program on a phone that has less. */
+    const val OPENGL_ES_3 = 0x00030000
+
     /** In milliseconds: a trip that nobody ends does not empty the battery. */
     const val LONGEST_TRIP = 6 * 60 * 60 * 1000L
 
