@@ -73,6 +73,9 @@ await phone.see(isBack)
 assert.equal(await phone.type('اسم الحافلة', ''), 'الأمل')
 await trip
 
+phone.installAnew()
+await phone.see('سجّل الدخول برقم هاتفك')
+
 console.log(
   `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and goes on unseen.`,
 )

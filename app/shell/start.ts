@@ -3,11 +3,13 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
 import {takeLossOfInput} from '#/platform/closing'
+import {device} from '#/platform/device'
 import {loadFonts} from '#/platform/fonts'
 import {notifications} from '#/platform/notifications'
 import {preferences} from '#/platform/preferences'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {LogoutHooks} from '#/session/LogoutHooks'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionBloc} from '#/session/SessionBloc'
 import {CodePushUpdateService} from '#/shell/CodePushUpdateService'
 import {configureCrashReporting} from '#/shell/crashReporting'
@@ -25,6 +27,8 @@ export async function start(): Promise<void> {
   // A phone does not draw a text again when its font comes later. The device's own serves where there is no other.
   const fonts = loadFonts().catch(() => {})
   await preferences.load()
+  // An iPhone keeps secrets when the program is deleted. Whoever installs it next may be somebody else.
+  if (device.type === 'IOS' && preferences.keys().length === 0) await service(SecureTokenStore).clear()
   configureCrashReporting()
   StateHolder.onChangeFailed = tellFailure
   const texts = service(LanguageCubit).restoreLocaleAndPreload()

@@ -102,6 +102,14 @@ export class VirtualPhone {
     this.#screen.clear()
   }
 
+  /** Its user deletes the program, and somebody installs it again. An iPhone keeps the secrets meanwhile. */
+  installAnew(): void {
+    this.endProgram()
+    this.#services.texts.clear()
+    if (this.system === 'android') this.#services.secrets.clear()
+    this.start()
+  }
+
   /** The school sends a message while nobody sees the program, and somebody taps on what the phone shows of it. */
   async openMessage(message: {readonly title: string; readonly [name: string]: string}): Promise<void> {
     this.#services.receive(message)
