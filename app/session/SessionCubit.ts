@@ -82,6 +82,11 @@ export class SessionCubit extends StateHolder<SessionState> {
     })
   }
 
+  /** Whether somebody was signed in when the program was last open. */
+  get remembersUser(): boolean {
+    return preferences.get(kept.user!) !== undefined
+  }
+
   /** At start: what was known when the program was last open. */
   restoreRoleContext(): void {
     const stored = keptEntries.map(([name, key]) => [name, parse(preferences.get(key))] as const)

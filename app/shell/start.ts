@@ -11,6 +11,7 @@ import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {SessionBloc} from '#/session/SessionBloc'
+import {SessionCubit} from '#/session/SessionCubit'
 import {CodePushUpdateService} from '#/shell/CodePushUpdateService'
 import {configureCrashReporting} from '#/shell/crashReporting'
 import {fetchPage, innerPage} from '#/shell/router/PageContent'
@@ -26,13 +27,17 @@ import {StateHolder} from '#/state/StateHolder'
 export async function start(): Promise<void> {
   // A phone does not draw a text again when its font comes later. The device's own serves where there is no other.
   const fonts = loadFonts().catch(() => {})
+  configureCrashReporting()
+  StateHolder.onChangeFailed = tellFailure
+  // A phone takes its time to decipher these, and can do so beside the rest.
+  const secrets = Promise.all([service(SecureTokenStore).read(), service(ClientMetadataService).load()])
   await preferences.load()
   // An iPhone keeps secrets when the program is deleted. Whoever installs it next may be somebody else.
   if (device.type === 'IOS' && preferences.keys().length === 0) await service(SecureTokenStore).clear()
-  configureCrashReporting()
-  StateHolder.onChangeFailed = tellFailure
   const texts = service(LanguageCubit).restoreLocaleAndPreload()
-  await service(ClientMetadataService).load()
+  // Whoever was signed in most likely still is. Their first page is made ready meanwhile.
+  if (service(SessionCubit).remembersUser) fetchPart(innerPage).catch(() => {})
+  await secrets
   await service(SessionBloc).restore()
   // Not again when the first attempt failed on something else: what was asked for then is still remembered.
   if (!service(Router).current) startRouter()
