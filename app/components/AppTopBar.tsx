@@ -1,10 +1,11 @@
 import {type ReactNode, useState} from 'react'
-import {View} from 'react-native'
+import {type Text as NativeText, View} from 'react-native'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {IconButton} from '#/components/IconButton'
 import {useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
+import {useReaderFocus} from '#/platform/page-focus'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {isStaffRole} from '#/session/AppRole'
 import {goBack} from '#/session/goBack'
@@ -43,6 +44,7 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
   // in browsers a title that gives way by a hundredth of a pixel takes two lines.
   const side = {flexBasis: sideWidth, flexGrow: 1, flexShrink: 20_000, flexDirection: 'row'} as const
   usePageTitle(title)
+  const heading = useReaderFocus<NativeText>(true)
   if (useIsInEmbeddedPane())
     return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null
   return (
@@ -60,6 +62,7 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
         {picture}
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
           <Text
+            ref={heading}
             role="heading"
             aria-level={1}
             variant="subtitle"

@@ -1,3 +1,4 @@
+import type {Ref} from 'react'
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
 import {useIsTextLarge} from '#/components/screenSize'
 import {SpokenNews} from '#/platform/spoken'
@@ -46,6 +47,7 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   isRoomFixed?: boolean
   /** The direction of what people wrote at length; without it that of the program's language. */
   reading?: 'rtl' | 'ltr' | undefined
+  ref?: Ref<NativeText>
 }
 
 const letter = /\p{L}/u

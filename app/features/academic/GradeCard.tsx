@@ -19,7 +19,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 interface GradeCardProps {
   grade: GradeOption
@@ -102,6 +102,12 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
   const {t} = useTexts()
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)
+  const {years} = useHolderState(structure)
+  // Each year has sections of the same names.
+  const nameOf = ({name, academic_year_id: yearId}: SectionOption) => {
+    const year = years.find(({id}) => id === yearId)
+    return year && !year.is_current ? `${name}, ${year.name}` : name
+  }
   const mayAdd = hasPermission(useSession(), 'SECTION_CREATE')
   return (
     <View style={{gap: 8, padding: 8}}>
@@ -110,6 +116,7 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
       </Text>
       <ReorderableList
         items={sections}
+        nameOf={nameOf}
         row={(section, handle) => <SectionCard section={section} handle={handle} />}
         onMove={(from, to) => structure.reorderSections(grade.id, from, to)}
       />

@@ -1,5 +1,23 @@
-import type {RefObject} from 'react'
-import type {View} from 'react-native'
+import {type RefObject, useEffect, useRef} from 'react'
+import {AccessibilityInfo, Keyboard, type Text, type View} from 'react-native'
 
-/** A phone's screen reader goes to the new page by itself, since those below are hidden from it. */
+/** Its title does this by `useReaderFocus`. */
 export function usePageFocus(_page: RefObject<View | null>, _isTop: boolean): void {}
+
+/** So long, in milliseconds, a page or sheet takes to come in. */
+const entering = 300
+
+/** Brings the screen reader to a view once that has come in: by itself it would stay where the last page was. */
+export function useReaderFocus<Target extends Text | View>(isWanted: boolean): RefObject<Target | null> {
+  const target = useRef<Target>(null)
+  useEffect(() => {
+    if (!isWanted) return
+    const timer = setTimeout(() => {
+      // Whoever types already is in the right place.
+      if (target.current && !Keyboard.isVisible())
+        AccessibilityInfo.sendAccessibilityEvent(target.current, 'focus')
+    }, entering)
+    return () => clearTimeout(timer)
+  }, [isWanted])
+  return target
+}

@@ -1,5 +1,5 @@
 import {type RefObject, useEffect, useLayoutEffect, useRef} from 'react'
-import type {View} from 'react-native'
+import type {Text, View} from 'react-native'
 
 /** Until something is touched, a page is read from its beginning, as any page of the web. */
 let isTouched = false
@@ -26,6 +26,10 @@ export function usePageFocus(page: RefObject<View | null>, isTop: boolean): void
   }, [page, isTop])
   useEffect(() => (isTop ? keepPlace(page.current as unknown as HTMLElement) : undefined), [page, isTop])
 }
+
+/** A page's heading and a sheet are found by themselves. */
+export const useReaderFocus = <Target extends Text | View>(_isWanted: boolean): RefObject<Target | null> =>
+  useRef<Target>(null)
 
 /** When what had the focus goes, as a deleted row does, what stood beside it is next, and not the page's beginning. */
 function keepPlace(page: HTMLElement): () => void {
