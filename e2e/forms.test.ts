@@ -503,7 +503,8 @@ test('what was typed to lay out all days does not turn up where one day is laid 
   const length = page.getByLabel('Period (min)')
   const layOut = async () => {
     await button(page, 'More options').click()
-    await page.getByText('Lay out the whole day').click()
+    // The sheet of the same name may still be on its way out.
+    await page.getByRole('menuitem', {name: 'Lay out the whole day'}).click()
   }
   await signIn(owner)
   await page.goto(address)
