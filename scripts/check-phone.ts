@@ -74,7 +74,8 @@ assert.equal(await phone.type('اسم الحافلة', ''), 'الأمل')
 await trip
 
 phone.installAnew()
-await phone.see('سجّل الدخول برقم هاتفك')
+await phone.signIn('0911000003', demoPassword)
+await phone.see('رنا النجار')
 
 console.log(
   `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and goes on unseen.`,
