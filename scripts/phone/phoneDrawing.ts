@@ -124,7 +124,8 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
       backgroundColor,
     } = view.props
     Object.assign(element.style, {
-      fontFamily,
+      // "undefined" would be a family's name.
+      fontFamily: fontFamily ?? '',
       fontSize: enlarged(fontSize, view.props),
       lineHeight: enlarged(lineHeight, view.props),
       color: colorOf(color),

@@ -1,3 +1,4 @@
+import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -35,9 +36,12 @@ export function TripPromptBanner({prompt: {icon, message, trailing}, onPress}: T
         {message}
       </Text>
       {trailing ? (
-        <Text variant="label" weight="bold" tone="onFill">
-          {trailing}
-        </Text>
+        // Phones would leave all giving way to the name before it.
+        <View style={{flexShrink: 1}}>
+          <Text variant="label" weight="bold" tone="onFill">
+            {trailing}
+          </Text>
+        </View>
       ) : null}
     </Pressable>
   )
