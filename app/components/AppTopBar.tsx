@@ -15,7 +15,6 @@ import {usePageTitle} from '#/shell/router/usePageTitle'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-/** A long title leaves it free. */
 const buttonWidth = 44
 
 const titleWidths = {phone: undefined, tablet: 840, desktop: 1200}
@@ -37,12 +36,7 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
-  // The title stands in the middle as long as they leave it the room.
   const [actionsWidth, setActionsWidth] = useState(0)
-  const sideWidth = Math.max(buttonWidth, actionsWidth)
-  // Both begin alike and give way before the title does: phones reckon a least width twice where there is room, and
-  // in browsers a title that gives way by a hundredth of a pixel takes two lines.
-  const side = {flexBasis: sideWidth, flexGrow: 1, flexShrink: 20_000, flexDirection: 'row'} as const
   usePageTitle(title)
   const heading = useReaderFocus<NativeText>(true)
   if (useIsInEmbeddedPane())
@@ -58,7 +52,8 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
       }}
     >
       <View style={{minHeight: 56, flexDirection: 'row', alignItems: 'center', padding: 4}}>
-        <View style={{...side, minWidth: buttonWidth}}>{leading ?? <BackButton />}</View>
+        <View style={{minWidth: buttonWidth}}>{leading ?? <BackButton />}</View>
+        <Balance width={actionsWidth - buttonWidth} />
         {picture}
         <View style={{flexShrink: 1, alignItems: 'center', paddingHorizontal: 4, maxWidth}}>
           <Text
@@ -78,18 +73,25 @@ export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: 
             </Text>
           ) : null}
         </View>
-        <View style={{...side, minWidth: actions ? sideWidth : 0, justifyContent: 'flex-end'}}>
-          <View
-            onLayout={({nativeEvent}) => setActionsWidth(nativeEvent.layout.width)}
-            style={{flexDirection: 'row', flexShrink: 0}}
-          >
-            {actions}
-          </View>
+        <Balance width={buttonWidth - actionsWidth} />
+        <View
+          onLayout={({nativeEvent}) => setActionsWidth(nativeEvent.layout.width)}
+          style={{flexDirection: 'row'}}
+        >
+          {actions}
         </View>
       </View>
       {bottom}
     </View>
   )
+}
+
+/**
+ * Stands on both sides of the title, which is in the middle as long as there is room. It gives way long before the
+ * title does: in browsers a title that is narrower by a hundredth of a pixel takes two lines.
+ */
+function Balance({width}: {width: number}) {
+  return <View style={{flexBasis: Math.max(0, width), flexGrow: 1, flexShrink: 100_000}} />
 }
 
 function BackButton() {

@@ -10,7 +10,7 @@ interface FittingTextProps extends Omit<TextProps, 'children'> {
 }
 
 /** Letters as broad as these are rare, and digits are narrower. In shares of the text's size. */
-const broadLetter = 0.61
+const broadLetter = 0.62
 
 /** Text in a narrow place: small enough for its longest word, which would be cut or broken otherwise. */
 export function FittingText({text, room, size, ...rest}: FittingTextProps) {

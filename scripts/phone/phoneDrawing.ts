@@ -79,7 +79,9 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
       flexBasis: value => node.setFlexBasis(value),
       flexDirection: value => node.setFlexDirection(choose('FLEX_DIRECTION', value)),
       flexWrap: value => node.setFlexWrap(value === 'nowrap' ? yoga.Wrap.NoWrap : choose('WRAP', value)),
-      alignItems: value => node.setAlignItems(choose('ALIGN', value)),
+      // Nobody tells this engine where the first line of a text stands, as phones do.
+      alignItems: value =>
+        node.setAlignItems(choose('ALIGN', value === ('baseline' as never) ? 'flex-start' : value)),
       alignSelf: value => node.setAlignSelf(choose('ALIGN', value)),
       alignContent: value => node.setAlignContent(choose('ALIGN', value)),
       justifyContent: value => node.setJustifyContent(choose('JUSTIFY', value)),
