@@ -288,7 +288,9 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
         .map(side => `${padding(side)}px`)
         .join(' ')
     } else if (isInput(view) && view.children.length === 0) {
-      const content = paragraph(inputText(view), own)
+      const shown = inputText(view)
+      const content = paragraph(shown, own)
+      if (shown.props.numberOfLines) content.style.whiteSpace = 'pre'
       // Here left is left.
       content.style.textAlign = String(props.textAlign ?? 'start')
       content.style.padding = [Edge.Top, Edge.Right, Edge.Bottom, Edge.Left]
