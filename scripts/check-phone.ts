@@ -6,6 +6,7 @@ import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {buildForPhone} from './phone/buildForPhone'
+import {findBarriers} from './phone/findBarriers'
 import type {System} from './phone/systems'
 import {VirtualPhone} from './phone/VirtualPhone'
 
@@ -27,7 +28,14 @@ await phone.see('نظرة عامة')
 const trip = system === 'android' ? driveUnseen() : undefined
 
 const pages = supervisorPages()
-for (const page of pages) await phone.open(page)
+for (const page of pages) {
+  await phone.open(page)
+  assert.deepEqual(
+    phone.screen.roots.flatMap(root => findBarriers(root)),
+    [],
+    page,
+  )
+}
 
 // Letters were lost here once: a phone tells of each one and of the caret behind it in the same moment.
 await phone.open('/supervisor/notifications/create')
@@ -43,7 +51,7 @@ await phone.tap(/^صور وفيديو/)
 await phone.tap('إرسال')
 await phone.tap('صورة: 1 من 1')
 await phone.tap('حفظ في معرض الجهاز')
-await phone.see('تم الحفظ في معرض الجهاز')
+await phone.hear('تم الحفظ في معرض الجهاز')
 assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
 
 if (system === 'android') {

@@ -21,6 +21,8 @@ interface Loader {
 export class PhoneServices {
   readonly texts = new Map<string, string>()
   readonly secrets = new Map<string, string>()
+  /** What its screen reader was asked to say. */
+  readonly said: string[] = []
   appState: 'active' | 'background' = 'background'
   /** Tells the program an event of one of its modules. */
   tell: (module: string, event: string, details: object) => void = () => {}

@@ -131,6 +131,11 @@ export class VirtualPhone {
     await this.#until(() => this.#texts.some(shown => shown.includes(text)), text)
   }
 
+  /** What the screen reader says by itself. */
+  async hear(text: string): Promise<void> {
+    await this.#until(() => this.#services.said.includes(text), `The spoken "${text}"`)
+  }
+
   /** For what says nothing; `kind` is what the phone calls it. */
   async seeView(kind: string): Promise<void> {
     await this.#until(() => this.#screen.visible.some(view => view.kind === kind), kind)

@@ -110,12 +110,8 @@ export class VirtualScreen {
 
   /** What a screen reader finds, from the first to the last. */
   get visible(): readonly View[] {
-    const visibleIn = (view: View): readonly View[] => {
-      const {display, importantForAccessibility, accessibilityElementsHidden} = view.props
-      const isHidden = accessibilityElementsHidden || importantForAccessibility === 'no-hide-descendants'
-      if (display === 'none' || isHidden) return []
-      return [view, ...view.children.flatMap(visibleIn)]
-    }
+    const visibleIn = (view: View): readonly View[] =>
+      isHidden(view) ? [] : [view, ...view.children.flatMap(visibleIn)]
     return this.roots.flatMap(visibleIn)
   }
 
@@ -192,6 +188,12 @@ function wrapsInVain({props, children}: View): boolean {
   )
   return Boolean(flexible?.props.flexGrow && flexible.props.flexShrink && others.length === 0)
 }
+
+/** From a screen reader, with all that is in it. */
+export const isHidden = ({props}: View): boolean =>
+  props.display === 'none' ||
+  props.accessibilityElementsHidden === true ||
+  props.importantForAccessibility === 'no-hide-descendants'
 
 export const textOf = ({kind, props, children}: View): string =>
   kind === 'RCTRawText' ? String(props.text) : children.map(textOf).join('')

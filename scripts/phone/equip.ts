@@ -53,7 +53,11 @@ export function equip(
   }
   const soon = (act: Function, ...given: unknown[]) => void setImmediate(run, act, ...given)
 
-  const {texts} = services
+  const {texts, said} = services
+  const screenReader = idle({
+    announceForAccessibility: (text: string) => void said.push(text),
+    announceForAccessibilityWithOptions: (text: string) => void said.push(text),
+  })
   const {width, height, textScale, colors, language} = screen.setup
   const window = {width, height, scale: 1, fontScale: textScale, densityDpi: 160}
   const isRTL = language === 'ar'
@@ -63,6 +67,8 @@ export function equip(
     NativeMicrotasksCxx: {queueMicrotask: (act: Function) => queueMicrotask(() => run(act))},
     NativeIdleCallbacksCxx: {requestIdleCallback: soon},
     ...systems[system].modules,
+    AccessibilityInfo: screenReader,
+    AccessibilityManager: screenReader,
     AppState: idle({
       getConstants: () => ({initialAppState: services.appState}),
       getCurrentAppState: (tell: Function) => soon(tell, {app_state: services.appState}),

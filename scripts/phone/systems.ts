@@ -21,7 +21,6 @@ export const systems: {readonly [name in System]: Traits} = {
     animator: 'NativeAnimatedModule',
     modules: {
       PlatformConstants: constants({Version: 26, reactNativeVersion}),
-      AccessibilityInfo: idle({}),
       DeviceEventManager: idle({}),
       IntentAndroid: idle({}),
       PermissionsAndroid: idle({}),
@@ -38,7 +37,6 @@ export const systems: {readonly [name in System]: Traits} = {
         interfaceIdiom: 'phone',
         reactNativeVersion,
       }),
-      AccessibilityManager: idle({}),
       LinkingManager: idle({}),
     },
     lacks: ['ExpoIntentLauncher', 'Phone'],

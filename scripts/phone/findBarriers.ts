@@ -1,0 +1,20 @@
+import {isHidden, type View} from './VirtualScreen'
+
+const nameOf = (view: View): string =>
+  isHidden(view)
+    ? ''
+    : String(view.props.accessibilityLabel || view.props.text || view.children.map(nameOf).join(' ')).trim()
+
+/**
+ * What stands in the way of people who hear the program: things without a name, and buttons within what an iPhone takes
+ * for one thing.
+ */
+export function findBarriers(view: View, around?: View): readonly string[] {
+  if (isHidden(view)) return []
+  const isOneThing = view.props.accessible === true && !/Text/.test(view.kind)
+  return [
+    ...(isOneThing && !nameOf(view) ? [`A ${view.kind} has no name`] : []),
+    ...(around && view.props.onClick ? [`"${nameOf(view)}" cannot be reached in "${nameOf(around)}"`] : []),
+    ...view.children.flatMap(child => findBarriers(child, around ?? (isOneThing ? view : undefined))),
+  ]
+}
