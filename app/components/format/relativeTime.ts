@@ -11,8 +11,8 @@ const minute = 60_000
 const hour = 60 * minute
 const day = 24 * hour
 
-/** How long ago it was; after a week, the date. Views take `now` from `useNow`. */
-export function relativeTimeLabel(date: Date, now: number, texts: Texts): string {
+/** How long ago it was; after a week, the date. */
+function relativeTimeLabel(date: Date, now: number, texts: Texts): string {
   const age = now - date.getTime()
   // The server's clock may run a little ahead of this device's.
   if (age <= -minute || age >= 7 * day) return formatNumericDate(date)
@@ -22,7 +22,7 @@ export function relativeTimeLabel(date: Date, now: number, texts: Texts): string
   return texts.t('days ago', {count: Math.floor(age / day)})
 }
 
-/** The same for an ISO text; what is no date stays as it came. */
+/** The same for an ISO text; what is no date stays as it came. Views call `useTimeAgo`. */
 export function formatRelativeTimeText(text: string, now: number, texts: Texts): string {
   const date = parseIsoDate(text)
   return date ? relativeTimeLabel(date, now, texts) : text
