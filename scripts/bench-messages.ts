@@ -89,10 +89,10 @@ async function openThread(
   await page.goto('/supervisor/messages')
   await page.getByRole('radio', {name: /^الكادر/}).click()
   await page.getByRole('main').getByRole('button', {name: colleague}).click()
-  // The list below shows the last message too.
+  // Not the last one: the list of conversations shows it before the thread is there.
   await page
     .getByRole('main')
-    .getByText(/^2000:/)
+    .getByText(/^1999:/)
     .waitFor()
   return page
 }
