@@ -191,3 +191,16 @@ test('a button whose picture turns out to be lost while it is pressed does what 
   await page.mouse.up()
   await expect(page.getByRole('navigation', {name: 'القائمة'})).toBeVisible()
 })
+
+test('the side menu goes when a link leads to another tab', async ({page, signIn}) => {
+  await signIn(teacher)
+  await page.goto('/teacher/home')
+  await page.getByRole('tab', {name: 'التقويم'}).click()
+  await page.getByRole('tab', {name: 'الإعدادات'}).click()
+  await page.goBack()
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await expect(page.getByRole('navigation', {name: 'القائمة'})).toBeVisible()
+  await page.goForward()
+  await expect(page).toHaveURL('/teacher/settings-tab')
+  await expect(page.getByRole('navigation', {name: 'القائمة'})).toBeHidden()
+})

@@ -1,6 +1,6 @@
 import {type ComponentType, createContext, type ReactNode} from 'react'
 import {hideKeyboard} from '#/platform/keyboard'
-import {Router} from '#/shell/router/Router'
+import {type Page, Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
 import type {PageScope} from '#/state/useHolder'
@@ -38,8 +38,9 @@ export class FloatingCubit extends StateHolder<FloatingState> {
   #nextKey = 0
   readonly #questions = new Map<number, () => void>()
 
-  constructor() {
+  constructor(private readonly router = service(Router)) {
     super({layers: [], turns: 0})
+    this.own(router.listen((now, before) => this.#followTabs(now.pages.at(-1), before.pages.at(-1))))
   }
 
   /**
@@ -61,7 +62,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
       }
       const dismiss = () => (this.#questions.get(key) ?? close)()
       const disown = page.own(() => close())
-      const place = service(Router).current?.key
+      const place = this.router.current?.key
       const layer = {key, View, page, place, content: content(close), isOpen: true, dismiss}
       this.#turn(layers => [...layers, layer])
     })
@@ -88,6 +89,12 @@ export class FloatingCubit extends StateHolder<FloatingState> {
   /** Forgets a layer that has moved out. */
   remove(key: number): void {
     this.emit({layers: this.state.layers.filter(layer => layer.key !== key)})
+  }
+
+  /** The tabs of a home are one page, and a link may lead to another of them: what stands there belongs to the last. */
+  #followTabs(now: Page | undefined, before: Page | undefined): void {
+    if (!now || now.key !== before?.key || now.path === before.path) return
+    for (const {place, isOpen, dismiss} of this.state.layers) if (isOpen && place === now.key) dismiss()
   }
 
   #turn(next: (layers: readonly Layer[]) => readonly Layer[]): void {
