@@ -542,3 +542,27 @@ test('changed bells are there again until they are saved', async ({page, school,
   await expect(periods).toHaveCount(saved - 1)
   await expect(isBack).toBeHidden()
 })
+
+test('what lies under the waiting cover cannot be pressed by a screen reader', async ({page, signIn}) => {
+  await signIn(owner)
+  let answer = () => {}
+  const isAnswered = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  await page.route(/graphql/, async route => {
+    if (/GradeCreate/.test(route.request().postData() ?? '')) await isAnswered
+    await route.continue()
+  })
+  await page.goto('/supervisor/academic-config/grades')
+  await button(page, 'Add Grade').click()
+  await page.getByRole('textbox', {name: 'Grade'}).fill('Preparatory')
+  await button(page, 'Save').click()
+  await expect(page.getByText('Please Wait', {exact: true})).toBeVisible()
+  const menu = page.getByRole('button', {name: /^More options/}).first()
+  await menu.evaluate((element: HTMLElement) => element.click())
+  answer()
+  await expect(page.getByText('Please Wait', {exact: true})).toBeHidden()
+  await expect(page.getByRole('menu')).toHaveCount(0)
+  await menu.click()
+  await expect(page.getByRole('menu')).toBeVisible()
+})

@@ -6,8 +6,10 @@ import {
   type View,
   type ViewStyle,
 } from 'react-native'
+import {LoadingOverlayCubit} from '#/components/floating/LoadingOverlayCubit'
 import {noteTap, shieldTap} from '#/components/floating/TapShield'
 import {pressableRole} from '#/platform/spoken'
+import {service} from '#/shell/service'
 
 export interface PressableProps extends Omit<NativeProps, 'style' | 'accessibilityLabel' | 'onPress'> {
   /** Gets no event: one that also takes a value, such as a sheet's `close`, would take it for that. */
@@ -52,6 +54,8 @@ export function Pressable({
       onPress={
         onPress &&
         (event => {
+          // No finger reaches what lies under it, but keys and screen readers do.
+          if (service(LoadingOverlayCubit).isWaiting) return
           noteTap(event)
           onPress()
           if (movesAway) shieldTap()

@@ -13,6 +13,10 @@ export class LoadingOverlayCubit extends StateHolder<{readonly waits: readonly W
     super({waits: []})
   }
 
+  get isWaiting(): boolean {
+    return this.state.waits.length > 0
+  }
+
   show(wait: Wait): () => void {
     this.emit({waits: [...this.state.waits, wait]})
     return () => this.emit({waits: this.state.waits.filter(other => other !== wait)})
