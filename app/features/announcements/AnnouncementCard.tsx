@@ -4,7 +4,7 @@ import {isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
+import {type AnnouncementDetails, timeOf, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
 import {DueDateItem} from '#/features/announcements/DueDateItem'
@@ -47,7 +47,6 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
   const {t, language} = texts
   const colors = useColors()
   const session = useSession()
-  const date = (post.is_sent ? post.sent_at : post.scheduled_at) ?? post.created_at
   return (
     <SurfaceCard
       padding={12}
@@ -57,7 +56,7 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
       <View style={{flexDirection: 'row', gap: 12}}>
         <IconTile icon={postTypeIconFor(post)} color={postColor(post, colors)} size={40} />
         <View style={{flex: 1, gap: 6}}>
-          <TitleRow title={titleFor(post, language)} time={date} />
+          <TitleRow title={titleFor(post, language)} time={timeOf(post)} />
           <PostPills post={post} />
           <DueDateItem post={post} />
           <CardMetaItems>

@@ -10,6 +10,10 @@ export const titleFor = ({title, title_en}: AnnouncementDetails, language: Langu
 export const bodyFor = ({body, body_en}: AnnouncementDetails, language: Language): string =>
   (language === 'en' && body_en) || (body ?? '')
 
+/** When it went out or is to go out; when it was written, where neither is known. */
+export const timeOf = ({is_sent, sent_at, scheduled_at, created_at}: AnnouncementDetails): string =>
+  (is_sent ? sent_at : scheduled_at) ?? created_at
+
 /** The subjects that it is about: one alone and several come in two fields. */
 export const subjectsOf = ({target_subject: one, target_subjects: several}: AnnouncementDetails) =>
   several.length > 0 || !one ? several : [one]

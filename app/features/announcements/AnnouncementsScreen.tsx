@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {Button} from '#/components/Button'
 import {CountButton} from '#/components/CountButton'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
+import {formatDayAndTime} from '#/components/format/dates'
 import {useAsOfNow} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {KeptView} from '#/components/KeptView'
@@ -10,7 +11,7 @@ import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {AnnouncementCard} from '#/features/announcements/AnnouncementCard'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
-import {titleFor} from '#/features/announcements/AnnouncementDetails'
+import {timeOf, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementFilters} from '#/features/announcements/AnnouncementFilters'
 import {AnnouncementsBloc} from '#/features/announcements/AnnouncementsBloc'
 import {type AnnouncementListFilter, sentFilterOf} from '#/features/announcements/announcementListFilter'
@@ -108,7 +109,8 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
   useLoad(() => {
     if (isShown) void (isMine ? announcements.loadSent(filter) : announcements.loadSchool(filter))
   }, [isMine, isShown, filter, wanting])
-  const {sent} = useHolderState(announcements)
+  const part = isMine ? 'sent' : 'school'
+  const {sent, [part]: list} = useHolderState(announcements)
   const hasGoneOut = useAsOfNow(now => sent.items.some(post => wasDue(post, now - 15_000)))
   // The school tells parents of it, not its writer.
   useLoad(() => hasGoneOut && announcements.reload('sent'), [hasGoneOut])
@@ -120,14 +122,20 @@ function AnnouncementList({isMine, isShown, filter}: AnnouncementListProps) {
           icon: megaphoneSimpleIcon,
           message: t(isFiltered ? 'ann.emptyFiltered' : isMine ? 'ann.emptyMine' : 'ann.empty'),
         }
+  // A teacher may write "Homework" each day.
+  const nameOf = (post: AnnouncementDetails) => {
+    const title = titleFor(post, language)
+    const isUnique = list.items.every(other => other.id === post.id || titleFor(other, language) !== title)
+    return isUnique ? title : `${title}, ${formatDayAndTime(timeOf(post), language)}`
+  }
   return (
     <HolderList
       holder={announcements}
-      part={isMine ? 'sent' : 'school'}
+      part={part}
       rowHeight={190}
       search={JSON.stringify(filter)}
       empty={empty}
-      nameOf={post => titleFor(post, language)}
+      nameOf={nameOf}
       onRefresh={() => Promise.all([service(BadgeCountsCubit).refresh(), approvals.reload()])}
       row={post => <AnnouncementCard post={post} isMine={isMine} />}
     />
