@@ -164,31 +164,38 @@ test('what empties another field is entered before it, and when it comes late, w
   expect(busy.fields, 'its user has gone on meanwhile').toEqual({grade: '2', section: '2d'})
 })
 
-test('whoever signs in again in another language finds it too', async () => {
+test.each([
+  ['a row', () => ['سليم', 'كريم'].map(name => `${translate('Notes')}: ${name}`)],
+  ['a number', () => [2, 3].map(n => `${translate('Start Time')}: ${translate('slotForm.period', {n})}`)],
+  ['a unit', () => [translate('Notes'), `${translate('Amount')} (${translate('currency.symbol')})`]],
+])('whoever signs in again in another language finds what stands in a field with %s', async (_, namesOf) => {
   const language = service(LanguageCubit)
   const open = () => {
-    const fields = {Phone: '', Notes: ''}
+    const names = namesOf()
+    const texts = ['', '']
     const entries = new FormEntries(['contact-save', 'karim'], () => {})
-    const nameOf = (field: keyof typeof fields) => `${translate(field)}: كريم`
     const draw = () => {
-      for (const field of ['Phone', 'Notes'] as const) {
-        const enter = (text: string) => Object.assign(fields, {[field]: text})
-        entries.show(nameOf(field), {value: fields[field], enter})
+      for (const [place, name] of names.entries()) {
+        const enter = (text: string) => {
+          texts[place] = text
+        }
+        entries.show(name, {value: texts[place], enter})
       }
     }
     draw()
     while (entries.enterNext()) draw()
-    const type = (field: keyof typeof fields, text: string) => {
-      entries.note(nameOf(field))
-      fields[field] = text
+    const typeInSecond = (text: string) => {
+      entries.note(names[1]!)
+      texts[1] = text
       draw()
     }
-    return {fields, type}
+    return {texts, typeInSecond}
   }
   await language.complete()
-  open().type('Notes', 'Call after two')
+  await language.setLanguage('ar')
+  open().typeInSecond('Call after two')
   signIn(undefined)
   await language.setLanguage('en')
   signIn('huda')
-  expect(open().fields).toEqual({Phone: '', Notes: 'Call after two'})
+  expect(open().texts).toEqual(['', 'Call after two'])
 })

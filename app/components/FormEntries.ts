@@ -21,8 +21,15 @@ type Entries = readonly (readonly [field: FieldMeaning, value: unknown])[]
  */
 type FieldMeaning = readonly (readonly string[])[]
 
-const meaningOf = (name: string): FieldMeaning =>
-  name.split(/: |, |\?$/).map(part => service(LanguageCubit).state.keysOf(part))
+function meaningOf(name: string): FieldMeaning {
+  const keys = service(LanguageCubit).state.keysOf(name)
+  if (keys.length > 0) return [keys]
+  const parts = joints.map(joint => name.split(joint)).find(({length}) => length > 1)
+  return parts ? parts.flatMap(meaningOf) : [[name]]
+}
+
+/** Where names are put together: a question, a field's row, what else tells it apart, its unit. */
+const joints = [/\?$/, /: /, /, /, / \(|\)$/]
 
 const isSameField = (one: FieldMeaning, other: FieldMeaning) =>
   one.length === other.length && one.every((keys, index) => keys.some(key => other[index]!.includes(key)))
