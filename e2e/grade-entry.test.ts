@@ -122,7 +122,7 @@ test('a subject without assessments gets one on the way, and the class’s resul
   await results.click()
 
   await button(page, 'إضافة تقييم').click()
-  await expect(page.getByText('لا تقييمات بعد')).toBeVisible()
+  await expect(page.getByText('لا توجد تقييمات بعد')).toBeVisible()
   await button(page, 'إضافة تقييم').last().click()
   await expect(page.getByRole('radio', {name: 'شفهي'})).toBeChecked()
   await page.getByRole('textbox', {name: 'العلامة العظمى'}).fill('20')
@@ -238,7 +238,7 @@ test('whoever goes back while marks are being saved need not wait, and finds the
   await page.goBack()
   await subject.click()
   await expect(scores(page).first()).toHaveValue('3.25')
-  await expect(button(page, 'لا تغييرات لحفظها')).toBeVisible()
+  await expect(button(page, 'لا توجد تغييرات لحفظها')).toBeVisible()
 })
 
 test('a mark for a child who was moved meanwhile is refused by name, and the others can be saved', async ({

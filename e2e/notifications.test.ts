@@ -33,7 +33,7 @@ test('the list can be narrowed to one kind, and all of it be marked as read', as
   await expect(page.getByRole('status')).toHaveCount(0)
   await page.getByRole('button', {name: 'خيارات أخرى'}).click()
   const saved = page.waitForResponse(answer => /MarkAllRead/.test(answer.request().postData() ?? ''))
-  await page.getByText('تعليم الكل كمقروء').click()
+  await page.getByText('تحديد الكل كمقروء').click()
   await expect(page.getByRole('button', {name: /^غير مقروء/})).toHaveCount(0)
   await saved
   await page.reload()
@@ -136,7 +136,7 @@ test('a school keeps events silent, and what parents cannot see is silent by its
   const marks = page.getByRole('switch', {name: 'علامة جديدة'})
   await expect(marks).toBeDisabled()
   await expect(marks).not.toBeChecked()
-  await expect(page.getByText('متوقف لأن «العلامات» مخفي عن أولياء الأمور').first()).toBeVisible()
+  await expect(page.getByText('متوقف بسبب إخفاء «العلامات» عن أولياء الأمور').first()).toBeVisible()
   await page.reload()
   await expect(excuses).not.toBeChecked()
 })

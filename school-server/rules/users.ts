@@ -107,6 +107,6 @@ function requireRightToChange(call: Call, user: User) {
 
 const notInvitable = {ar: 'لا يمكن إضافة هذا النوع هنا', en: 'Nobody of this kind can be added here'}
 const shortPassword = {
-  ar: 'تتألف كلمة المرور من 8 محارف على الأقل',
+  ar: 'يجب ألا تقل كلمة المرور عن 8 أحرف أو أرقام',
   en: 'A password has at least 8 characters',
 }

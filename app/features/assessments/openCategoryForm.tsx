@@ -27,7 +27,7 @@ function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetPro
   const [isExam, setIsExam] = useState(category?.is_exam ?? false)
 
   async function save() {
-    if (!name.trim()) return showFieldRequiredWarning(t('Assessment Name'))
+    if (!name.trim()) return showFieldRequiredWarning(t('assessment.categoryName'))
     const fields = {name: name.trim(), is_exam: isExam}
     if (category) {
       const changes = changedFields(category, fields)
@@ -47,7 +47,7 @@ function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetPro
       onCancel={onClose}
     >
       <TextField
-        label={t('Assessment Name')}
+        label={t('assessment.categoryName')}
         icon={shapesIcon}
         value={name}
         onChange={setName}

@@ -35,6 +35,7 @@ import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -99,6 +100,15 @@ function TripPeople({trip}: {trip: TripTemplateRecord}) {
   )
 }
 
+/** Asks about a person's place on a trip; without a word on it, one would fear for the person's account. */
+const removalOf = (name: string, trip: TripTemplateRecord) => ({
+  subject: name,
+  message: translate(
+    trip.paired_template_id ? 'Linked trips — removal covers pickup and return' : 'Remove from this trip',
+  ),
+  confirmLabel: translate('Delete'),
+})
+
 const withCount = (title: string, count: number) => (count > 0 ? `${title} (${count})` : title)
 
 function Crew({trip}: {trip: TripTemplateRecord}) {
@@ -114,7 +124,7 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
     if (person) void detail.assignCrew(trip.id, person.id)
   }
   const confirmRemoveCrew = async (userId: string, name: string) => {
-    const isSure = await confirmDeletion(page, {subject: name, confirmLabel: t('Delete')})
+    const isSure = await confirmDeletion(page, removalOf(name, trip))
     if (isSure) void detail.removeCrew(trip.id, userId)
   }
   return (
@@ -167,7 +177,7 @@ function Riders({trip}: {trip: TripTemplateRecord}) {
   const {status, error, reload} = useLoads(detail, 'students')
   useReturn(() => void reload())
   const remove = async (busStudentId: string, name: string) => {
-    const isSure = await confirmDeletion(page, {subject: name, confirmLabel: t('Delete')})
+    const isSure = await confirmDeletion(page, removalOf(name, trip))
     if (isSure) void detail.removeStudentFromTrip(trip.id, busStudentId)
   }
   return (

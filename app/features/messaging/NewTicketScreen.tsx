@@ -91,7 +91,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
     >
       <SelectionField
         icon={studentIcon}
-        label={t('Student')}
+        label={t('field.student')}
         isRequired
         hint={t('Select Student')}
         value={student?.studentName}

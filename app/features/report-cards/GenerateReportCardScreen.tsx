@@ -57,7 +57,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   }
   async function save() {
     const period = cardPeriodOf(periodId, session)
-    if (!student) return showFieldRequiredWarning(t('Student'))
+    if (!student) return showFieldRequiredWarning(t('field.student'))
     if (!period) return showFieldRequiredWarning(t('reportCard.bulk.period'))
     await cards.generateReportCard({
       ...period,
@@ -83,7 +83,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
     >
       <SelectionField
         icon={studentIcon}
-        label={t('Student')}
+        label={t('field.student')}
         isRequired
         value={student && studentDisplayName(student)}
         hint={t('Select Student')}

@@ -54,7 +54,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
     const problems = wrong
       ? {relationship: t(wrong)}
       : isKnown
-        ? {parent: missing(!parent, t('Parent'))}
+        ? {parent: missing(!parent, t('field.parent'))}
         : {first_name: missing(!name.first_name.trim(), t('First name')), phone: isValidPhone(phone)}
     const isSaved = await submit(problems, () =>
       isKnown
@@ -133,7 +133,7 @@ function ParentFields({relationship, recorded, entered, onChange, errors}: Paren
   return (
     <>
       <SegmentedChoice
-        label={t('Parent')}
+        label={t('field.parent')}
         options={[
           {value: true, label: t('Link existing')},
           {value: false, label: t('Create new')},

@@ -50,7 +50,7 @@ export function SubjectCard({subject, termId}: SubjectCardProps) {
             {terms.length > 1 ? (
               <StatusChip label={subjectTermsLabel(subject, texts)} color={colors.indigo} isDense />
             ) : null}
-            {is_active ? null : <StatusChip label={t('Inactive')} color={colors.error} isDense />}
+            {is_active ? null : <StatusChip label={t('subject.inactive')} color={colors.error} isDense />}
           </View>
         </View>
         <SubjectMenu subject={subject} />

@@ -46,7 +46,7 @@ export function AddTeacherAssignmentScreen() {
     setSubjectIds([])
   }
   const save = async () => {
-    if (!teacher) return showFieldRequiredWarning(t('Teacher'))
+    if (!teacher) return showFieldRequiredWarning(t('field.teacher'))
     if (!section) return showFieldRequiredWarning(t('Section'))
     if (subjectIds.length === 0) return showFieldRequiredWarning(t('Subject'))
     if (!currentAcademicYearId) return showAppSnackbar(t('Select Academic Year'), 'warning')
@@ -105,7 +105,7 @@ function TeacherChoice({teacher, onChange}: TeacherChoiceProps) {
   }
   return (
     <SelectionField
-      label={t('Teacher')}
+      label={t('field.teacher')}
       hint={t('Select Teacher')}
       icon={chalkboardTeacherIcon}
       value={teacher && staffDisplayName(teacher)}

@@ -112,7 +112,7 @@ function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotFo
   }
   return (
     <SelectionField
-      label={`${t('Teacher')} (${t('Optional')})`}
+      label={`${t('field.teacher')} (${t('Optional')})`}
       icon={chalkboardTeacherIcon}
       hint={t(subjectId ? 'slotForm.noTeacher' : 'Select a subject first')}
       isDisabled={!subjectId}

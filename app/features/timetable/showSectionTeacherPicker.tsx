@@ -50,7 +50,7 @@ function SectionTeacherPicker({assigned, chosenId, onPick}: SectionTeacherPicker
       )
   return (
     <SearchSheet
-      title={t('Teacher')}
+      title={t('field.teacher')}
       hint={t('Search')}
       onSearch={setQuery}
       filters={

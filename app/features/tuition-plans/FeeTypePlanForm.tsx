@@ -73,7 +73,7 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
       hasChanges={Object.values(draft).some(Boolean) || place.hasPicked}
     >
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
-      <SectionHeader title={t('Student')}>
+      <SectionHeader title={t('field.student')}>
         <PlanPlaceFields place={place} />
       </SectionHeader>
       <SectionHeader title={`${t('Fee type')}: ${template?.name ?? extra.templateName ?? ''}`}>

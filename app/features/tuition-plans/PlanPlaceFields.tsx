@@ -45,7 +45,7 @@ export function usePlanPlace({
     hasPicked: !!pickedStudent || !!pickedYear,
     /** The place as the server wants it; undefined when the user had to be told that something is missing. */
     ask() {
-      if (!student) return showFieldRequiredWarning(t('Student'))
+      if (!student) return showFieldRequiredWarning(t('field.student'))
       if (!year) return showFieldRequiredWarning(t('Academic Year'))
       return {student_user_id: student.id, academic_year_id: year.id}
     },
@@ -70,7 +70,7 @@ export function PlanPlaceFields({place}: {place: PlanPlace}) {
       <SelectionField
         isRequired
         icon={studentIcon}
-        label={t('Student')}
+        label={t('field.student')}
         hint={t('Select Student')}
         value={place.student?.name}
         kept={[place.student, place.setStudent]}

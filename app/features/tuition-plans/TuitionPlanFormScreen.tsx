@@ -108,7 +108,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       hasChanges={changedFields(opened, draft) !== undefined || place.hasPicked}
     >
       {plan ? null : (
-        <SectionHeader title={t('Student')}>
+        <SectionHeader title={t('field.student')}>
           <PlanPlaceFields place={place} />
         </SectionHeader>
       )}
