@@ -69,7 +69,7 @@ export function tellOfSpeed(school: School, trip: BusTrip) {
   for (const {max_speed_kmh} of stretches) {
     const speed = Math.round(max_speed_kmh)
     tellOffice(school, trip, 'bus.overspeed', {
-      ar: `${trip.bus.name} تجاوزت السرعة المسموحة: ${speed} كم/س`,
+      ar: `${trip.bus.name} تجاوزت السرعة المسموحة: ${speed} كم/سا`,
       en: `${trip.bus.name} was too fast: ${speed} km/h`,
     })
   }

@@ -66,9 +66,9 @@ export function changeContactData(call: Call, user: User, {phone, email}: Contac
 
 const wrongPhone = {ar: 'رقم الهاتف غير صحيح', en: 'This is no phone number'}
 const takenPhone = {ar: 'رقم الهاتف مستخدم لحساب آخر', en: 'Another account has this phone number'}
-const wrongEmail = {ar: 'البريد الإلكتروني غير صحيح', en: 'This is no e-mail address'}
-const takenEmail = {ar: 'البريد الإلكتروني مستخدم لحساب آخر', en: 'Another account has this e-mail address'}
+const wrongEmail = {ar: 'البريد الإلكتروني غير صحيح', en: 'This is no email address'}
+const takenEmail = {ar: 'البريد الإلكتروني مستخدم لحساب آخر', en: 'Another account has this email address'}
 const unreachable = {
   ar: 'يحتاج الحساب إلى رقم هاتف أو بريد إلكتروني',
-  en: 'The account needs a phone number or an e-mail address',
+  en: 'The account needs a phone number or an email address',
 }

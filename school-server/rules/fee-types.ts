@@ -111,6 +111,6 @@ function impactOf(school: School, template: TuitionTemplate) {
 }
 
 const hasPlans = {
-  ar: 'لطلابٍ أقساط من هذا النوع، فلا يمكن حذفه',
+  ar: 'لبعض الطلاب أقساط من هذا النوع، فلا يمكن حذفه',
   en: 'Students have plans of this fee type: it cannot be deleted',
 }

@@ -220,6 +220,6 @@ const isClosed = {ar: 'هذه التذكرة مغلقة', en: 'This ticket is cl
 const isEmpty = {ar: 'اكتب رسالة أو أرفق ملفاً', en: 'Write something or attach a file'}
 const isTooLate = {ar: 'لم يعد بالإمكان حذف هذه الرسالة', en: 'This message can no longer be deleted'}
 const unreadReply = {
-  ar: 'رد زميل لك ولم تقرأ رده بعد',
+  ar: 'ردّ زميل لك ولم تقرأ رده بعد',
   en: 'A colleague has replied, and you have not read it yet',
 }

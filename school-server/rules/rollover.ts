@@ -157,6 +157,6 @@ function keepOnBus({StudentEnroll}: School, student_user_id: string, from: Acade
 }
 
 const onlyTheCurrentYear = {
-  ar: 'الترحيل يبدأ من العام الدراسي الحالي فقط.',
+  ar: 'لا يبدأ الانتقال إلى عام جديد إلا من العام الدراسي الحالي.',
   en: 'Only the current academic year can be rolled over.',
 }

@@ -103,7 +103,7 @@ const unknownAccount = () =>
     'BAD_USER_INPUT',
     {
       ar: 'لا يوجد حساب بهذه البيانات. تحقق من الرقم أو البريد وكلمة المرور.',
-      en: 'No account matches. Check the phone number or e-mail address and the password.',
+      en: 'No account matches. Check the phone number or email address and the password.',
     },
     [{code: 'INVALID_CREDENTIALS'}],
   )

@@ -36,7 +36,7 @@ export const rules: Rules = {
   },
 }
 
-const notATeacher = {ar: 'هذا المستخدم ليس معلماً', en: 'This user is not a teacher'}
+const notATeacher = {ar: 'هذا المستخدم ليس معلّماً', en: 'This user is not a teacher'}
 
 const otherGrade = {
   ar: 'المادة لا تُدرَّس في صف هذه الشعبة',

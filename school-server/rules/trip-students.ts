@@ -187,7 +187,7 @@ function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'REA
 }
 
 const over = {ar: 'انتهت هذه الرحلة', en: 'This trip has ended'}
-const notOnTrip = {ar: 'هذا الطالب ليس على هذه الرحلة', en: 'This student is not on this trip'}
+const notOnTrip = {ar: 'هذا الطالب ليس في هذه الرحلة', en: 'This student is not on this trip'}
 const arrivedAlready = {ar: 'وصل هذا الطالب من قبل', en: 'This student has arrived already'}
 const notInBus = {ar: 'هذا الطالب ليس في الحافلة', en: 'This student is not on the bus'}
 const comesAlready = {ar: 'لم يُسجَّل أن هذا الطالب لن يأتي', en: 'This student was not marked as not coming'}

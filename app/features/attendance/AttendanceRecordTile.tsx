@@ -43,7 +43,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
-      message: t('Are you sure you want to delete', {name}),
+      message: t('attendance.deleteQuestion', {name}),
       confirmLabel: t('Delete'),
       isDestructive: true,
     })

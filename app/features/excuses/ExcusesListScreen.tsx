@@ -61,7 +61,7 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
-      message: t('Are you sure you want to delete', {name}),
+      message: t('excuse.deleteQuestion', {name}),
       confirmLabel: t('Delete'),
       isDestructive: true,
     })
