@@ -37,7 +37,7 @@ test('the office corrects what a parent proposes, and the student shows it', asy
   await expect(button(page, new RegExp(`^${name}.*4 حقول`))).toHaveCount(0)
 
   await page.goto('/supervisor/students-tab')
-  await page.getByPlaceholder('البحث عن طالب').fill(student_number)
+  await page.getByPlaceholder('ابحث عن طالب').fill(student_number)
   await button(page, new RegExp(student_number)).click()
   await button(page, 'بيانات الطالب').click()
   await expect(page.getByText('حمص، الوعر').filter({visible: true})).toBeVisible()

@@ -8,7 +8,7 @@ const button = (page: Page, name: string | RegExp) =>
 
 async function openStudent(page: Page, name: string) {
   await page.goto('/supervisor/students')
-  await page.getByPlaceholder('البحث عن طالب').fill(name)
+  await page.getByPlaceholder('ابحث عن طالب').fill(name)
   await button(page, new RegExp(name)).first().click()
   await expect(page.getByRole('heading', {name: 'ملف الطالب'})).toBeVisible()
 }

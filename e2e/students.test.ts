@@ -7,7 +7,7 @@ const [owner, teacher] = ['0911000001', '0911000003']
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', {name, exact: true}).filter({visible: true})
 
-const find = (page: Page, text: string) => page.getByPlaceholder('البحث عن طالب').fill(text)
+const find = (page: Page, text: string) => page.getByPlaceholder('ابحث عن طالب').fill(text)
 
 async function openStudent(page: Page, number: string) {
   await page.goto('/supervisor/students-tab')

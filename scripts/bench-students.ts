@@ -30,7 +30,7 @@ export async function benchStudents() {
     await page.goto('/supervisor/students')
     await student(page).waitFor()
     // Finding the field would itself hold up the page.
-    await page.getByPlaceholder('البحث عن طالب').focus()
+    await page.getByPlaceholder('ابحث عن طالب').focus()
     await page.waitForTimeout(1000)
     for (const [name, action] of actionsOn(page)) {
       const work = await longestWork(page, action)
