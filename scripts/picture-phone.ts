@@ -7,7 +7,7 @@ import {serveFolder} from '../e2e/serveFolder'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {buildForPhone} from './phone/buildForPhone'
-import {type PhoneSetup, usualPhone} from './phone/PhoneSetup'
+import {barHeights, type PhoneSetup, usualPhone} from './phone/PhoneSetup'
 import {type PhoneDrawing, preparePhoneDrawing} from './phone/phoneDrawing'
 import {VirtualPhone} from './phone/VirtualPhone'
 import type {View} from './phone/VirtualScreen'
@@ -15,7 +15,8 @@ import type {View} from './phone/VirtualScreen'
 /*
  * Takes pictures of the phone version's pages into dist/pictures, laid out as on phones:
  *   npm run pictures:phone -- /supervisor/home /supervisor/students --as 0911000001
- * With --text 1.6 it is a small one, and its text is set so many times as large; with --ios it is an iPhone.
+ * With --text 1.6 it is a small one, and its text is set so many times as large; with --ios it is an iPhone. With
+ * --whole it is as high as the page is long.
  */
 const font = (file: string) =>
   `data:font/ttf;base64,${readFileSync(`node_modules/@expo-google-fonts/${file}.ttf`, 'base64')}`
@@ -28,12 +29,15 @@ const fonts = {
   'OpenSans-Bold': font('open-sans/700Bold/OpenSans_700Bold'),
 }
 declare const phoneDrawing: PhoneDrawing
+/** Lists of hundreds go on beyond it. */
+const longestPicture = 5000
 
 const {positionals, values} = parseArgs({
   allowPositionals: true,
   options: {
     as: {type: 'string', default: '0911000001'},
     ios: {type: 'boolean'},
+    whole: {type: 'boolean'},
     text: {type: 'string', default: '1'},
   },
 })
@@ -62,7 +66,7 @@ for (const [name, setup] of Object.entries(setups)) {
   for (const address of positionals) {
     await phone.open(address)
     const file = path.join(folder, `${address.slice(1).replaceAll(/\W+/g, '-')}-${system}-${name}.png`)
-    writeFileSync(file, await settledPicture(phone, page))
+    writeFileSync(file, await (values.whole ? wholePicture : settledPicture)(phone, page))
     console.log(file)
   }
   phone.endProgram()
@@ -75,15 +79,36 @@ async function drawingPage(phone: VirtualPhone, {width, height, textScale}: Phon
   await page.goto(`${engine.url}/src/index.js`)
   // What runs this script gives functions their names by it.
   await page.evaluate('globalThis.__name = one => one')
-  await page.evaluate(preparePhoneDrawing, {engine: `${engine.url}/src/index.js`, fonts, textScale})
+  await page.evaluate(preparePhoneDrawing, {
+    engine: `${engine.url}/src/index.js`,
+    fonts,
+    textScale,
+    bars: barHeights,
+  })
   phone.screen.layOut = async views =>
     new Map(await page.evaluate(all => phoneDrawing.layOut(all), plain(views)))
   return page
 }
 
+/** A list says only now what its next entries are. */
+async function wholePicture(phone: VirtualPhone, page: Page): Promise<Buffer> {
+  const size = page.viewportSize()!
+  let picture = await settledPicture(phone, page)
+  for (let height = size.height; height < longestPicture; ) {
+    const hidden = await page.evaluate(() => phoneDrawing.hiddenHeight())
+    if (hidden < 1) break
+    height = Math.min(Math.ceil(height + hidden), longestPicture)
+    await page.setViewportSize({...size, height})
+    picture = await settledPicture(phone, page)
+  }
+  await page.setViewportSize(size)
+  return picture
+}
+
 /** What a page measures of itself may change it once more. */
 async function settledPicture(phone: VirtualPhone, page: Page): Promise<Buffer> {
   for (let before: Buffer = Buffer.alloc(0); ; await page.waitForTimeout(200)) {
+    await phone.screen.tellFrames()
     await page.evaluate(all => phoneDrawing.draw(all), plain(phone.screen.roots))
     const picture = await page.screenshot()
     if (picture.equals(before)) return picture

@@ -6,7 +6,7 @@ import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useFormEdits} from '#/components/useFormEdits'
 import {checkIcon} from '#/icons/checkIcon'
@@ -55,7 +55,7 @@ export function FormScreen({
   ...frame
 }: FormScreenProps) {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const {isSaving, note, save: saveEdits, entries} = useFormEdits(flight, hasChanges)
   useAskBeforeLeaving(hasChanges, {isSaving})
   const save = async (saving = onSave) => {

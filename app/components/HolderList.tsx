@@ -7,7 +7,7 @@ import {ReorderableList} from '#/components/ReorderableList'
 import {ReorderHint} from '#/components/ReorderHint'
 import {RowName, usualNameOf} from '#/components/rowName'
 import {SkeletonList} from '#/components/SkeletonList'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
 import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
@@ -99,7 +99,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
 }: HolderListProps<Data, Part, Item>) {
   const {t} = useTexts()
   const colors = useColors()
-  const pagePadding = pagePaddingWithBottomSpace(useScreenSize())
+  const pagePadding = usePagePadding()
   const {loads, [part]: list} = useHolderState(holder)
   const {status, error, reload} = useLoadsOfYear(holder, part, ...alongside)
   const ofExtras = useLoads(holder, ...extras)

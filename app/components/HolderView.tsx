@@ -3,7 +3,7 @@ import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {ErrorView} from '#/components/ErrorView'
 import {SkeletonList} from '#/components/SkeletonList'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {useNextDay} from '#/components/useNextDay'
 import {LongList} from '#/platform/long-list'
 import {useLoadsOfYear} from '#/session/useLoadsOfYear'
@@ -41,7 +41,7 @@ export function HolderView<Data extends object>({
 }: HolderViewProps<Data>) {
   const {t} = useTexts()
   const colors = useColors()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const {status, error, reload} = useLoadsOfYear(holder, ...parts)
   const ofExtras = useLoads(holder, ...extras)
   const reloadAll = () => Promise.all([reload(), ofExtras.reload()])

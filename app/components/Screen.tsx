@@ -2,6 +2,7 @@ import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {AppTopBar, type AppTopBarProps} from '#/components/AppTopBar'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
+import {useCoveredFoot} from '#/components/screenSize'
 import {passThrough} from '#/platform/touch/passThrough'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -15,6 +16,7 @@ export interface ScreenFrameProps extends Partial<AppTopBarProps> {
 export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
   const colors = useColors()
   const isTab = useIsInEmbeddedPane()
+  const foot = useCoveredFoot()
   return (
     <View style={{flex: 1, backgroundColor: colors.page}}>
       {title === undefined ? null : <AppTopBar title={title} {...bar} />}
@@ -26,7 +28,7 @@ export function Screen({title, action, children, ...bar}: ScreenFrameProps) {
         <View
           style={[
             passThrough,
-            {position: 'absolute', start: 16, end: 16, bottom: 24, alignItems: 'flex-end'},
+            {position: 'absolute', start: 16, end: 16, bottom: 24 + foot, alignItems: 'flex-end'},
           ]}
         >
           <View style={{borderRadius: 20, boxShadow: '0 4px 16px #00000040'}}>{action}</View>

@@ -1,5 +1,5 @@
 import {type ReactNode, type Ref, useContext, useState} from 'react'
-import {TextInput, type TextInputProps, View} from 'react-native'
+import {TextInput, type TextInputProps, View, type ViewStyle} from 'react-native'
 import {FormEdited, FormSubmit, useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
@@ -81,6 +81,11 @@ export function TextField({
   // An iPhone makes a page's fields anew when it is seen again: by then its user does something else.
   const [isFirst, setIsFirst] = useState(autoFocus)
   const isMultiline = lines > 1 || mostLines > 1
+  /** A single line grows with its letters, and what stands beside it keeps to its middle. */
+  const beside = (top: number): ViewStyle =>
+    isMultiline
+      ? {position: 'absolute', top}
+      : {position: 'absolute', top: 0, bottom: 0, justifyContent: 'center'}
   const sendForm = useContext(FormSubmit)
   const submitForm = native.enterKeyHint === 'next' ? undefined : sendForm
   const tellForm = useContext(FormEdited)
@@ -150,11 +155,11 @@ export function TextField({
           ]}
         />
         {icon ? (
-          <View style={{position: 'absolute', start: 14, top: 15, pointerEvents: 'none'}}>
+          <View style={[beside(15), {start: 14, pointerEvents: 'none'}]}>
             <Icon icon={icon} size={22} color={colors.asText(isFocused ? colors.brand : colors.mutedText)} />
           </View>
         ) : null}
-        {trailing ? <View style={{position: 'absolute', end: 4, top: 4}}>{trailing}</View> : null}
+        {trailing ? <View style={[beside(4), {end: 4}]}>{trailing}</View> : null}
       </View>
       {error ? (
         <Text role="alert" variant="caption" tone="error">

@@ -1,5 +1,7 @@
 import {createContext, type ReactNode, useContext} from 'react'
 import {useWindowDimensions, type ViewStyle} from 'react-native'
+import {useIsInEmbeddedPane} from '#/components/embeddedPane'
+import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ownTextScale} from '#/platform/text-scale'
 
 /** From the smallest to the largest; a phone stays one when it is turned. */
@@ -39,15 +41,22 @@ export const usePageInset = (): number => pageInsets[useScreenSize()]
 /** Rows and fields wider than this are tiring to read. */
 export const contentWidth = 840
 
+/** How much of a page's foot lies under the phone's own buttons. A tab ends above them. */
+export function useCoveredFoot(): number {
+  const {bottom} = useSafeAreaInsets()
+  return useIsInEmbeddedPane() ? 0 : bottom
+}
+
 /** The room around a page's content; the last of it can be scrolled clear of the button that floats there. */
-export function pagePaddingWithBottomSpace(size: ScreenSizeClass): ViewStyle {
-  const inset = pageInsets[size]
+export function usePagePadding(): ViewStyle {
+  const inset = usePageInset()
+  const foot = useCoveredFoot()
   return {
     marginHorizontal: 'auto',
     width: '100%',
     maxWidth: contentWidth + 2 * inset,
     paddingHorizontal: inset,
     paddingTop: inset,
-    paddingBottom: 100,
+    paddingBottom: 100 + foot,
   }
 }

@@ -141,8 +141,8 @@ export class VirtualPhone {
     await this.#until(() => this.#screen.visible.some(view => view.kind === kind), kind)
   }
 
-  /** Those that it draws within its window, and who says where they lie. */
-  get screen(): Pick<VirtualScreen, 'roots' | 'layOut'> {
+  /** What it draws within its window, and who says where that lies. */
+  get screen(): Pick<VirtualScreen, 'roots' | 'layOut' | 'tellFrames'> {
     return this.#screen
   }
 

@@ -1,5 +1,5 @@
 import {isDeepStrictEqual} from 'node:util'
-import type {PhoneSetup} from './PhoneSetup'
+import {barHeights, type PhoneSetup} from './PhoneSetup'
 import type {Frame} from './phoneDrawing'
 
 /** A view as the program describes it to a phone. */
@@ -145,14 +145,15 @@ export class VirtualScreen {
       }
     }
     views.forEach(take)
-    setImmediate(() => void this.#layOut())
+    setImmediate(() => void this.tellFrames())
   }
 
   /** Where nobody lays them out, whatever is typed into lies below what can be seen. */
   #frameOf = ({tag, kind}: View): Frame =>
     this.#frames.get(tag) ?? (/TextInput/.test(kind) ? {...this.#fill, pageY: this.#fill.height} : this.#fill)
 
-  async #layOut(): Promise<void> {
+  /** To each view that lies elsewhere now. */
+  async tellFrames(): Promise<void> {
     if (this.layOut) {
       if (this.#isBusy) return
       this.#isBusy = true
@@ -173,7 +174,7 @@ export class VirtualScreen {
       if (view.kind === 'MLRNMapView') this.tell(view, {topDidFinishLoadingStyle: {}})
       if (view.kind === 'RNCSafeAreaProvider')
         this.tell(view, {
-          topInsetsChange: {insets: {top: 24, bottom: 48, left: 0, right: 0}, frame: this.#fill},
+          topInsetsChange: {insets: {...barHeights, left: 0, right: 0}, frame: this.#fill},
         })
     }
   }

@@ -18,6 +18,8 @@ export interface Frame {
 export interface PhoneDrawing {
   layOut(views: readonly View[]): readonly (readonly [tag: number, frame: Frame])[]
   draw(views: readonly View[]): void
+  /** How much of the longest page has to be scrolled to. */
+  hiddenHeight(): number
 }
 
 interface Equipment {
@@ -27,13 +29,15 @@ interface Equipment {
   readonly fonts: {readonly [name: string]: string}
   /** How many times as large as usual the phone's owner has set all text. */
   readonly textScale: number
+  /** How far the phone's own bars reach over the program. */
+  readonly bars: {readonly top: number; readonly bottom: number}
 }
 
 /**
  * Runs in a page, and makes a `phoneDrawing` there. It lays views out with the phones' own engine and draws them as
  * phones would. Pictures are grey.
  */
-export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment): Promise<void> {
+export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equipment): Promise<void> {
   const yoga: Yoga = await import(engine)
   for (const [name, file] of Object.entries(fonts))
     document.fonts.add(await new FontFace(name, `url(${file})`).load())
@@ -188,6 +192,8 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
     const props = {
       ...view.props,
       color: typed ? color : (placeholderTextColor ?? color),
+      // The field's own, which has round corners.
+      backgroundColor: undefined,
       numberOfLines: multiline || /Multiline/.test(view.kind) ? undefined : 1,
     }
     const letters = {...view, kind: 'RCTRawText', props: {text: typed || placeholder || ' '}, children: []}
@@ -290,7 +296,10 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
     } else if (isInput(view) && view.children.length === 0) {
       const shown = inputText(view)
       const content = paragraph(shown, own)
-      if (shown.props.numberOfLines) content.style.whiteSpace = 'pre'
+      if (shown.props.numberOfLines) {
+        Object.assign(element.style, {display: 'flex', alignItems: 'center'})
+        Object.assign(content.style, {whiteSpace: 'pre', width: '100%', boxSizing: 'border-box'})
+      }
       // Here left is left.
       content.style.textAlign = String(props.textAlign ?? 'start')
       content.style.padding = [Edge.Top, Edge.Right, Edge.Bottom, Edge.Left]
@@ -305,6 +314,15 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
       if (kind === 'RNCViewPager')
         element.replaceChildren(element.children[Number(props.initialPage ?? 0)] ?? '')
     }
+    return element
+  }
+
+  /** What lies under it is hard to see, and cannot be touched. */
+  const bar = (side: 'top' | 'bottom', buttons: string) => {
+    const element = document.createElement('div')
+    element.textContent = buttons
+    element.style.cssText = `position: fixed; ${side}: 0; left: 0; right: 0; height: ${bars[side]}px; z-index: 9;
+      background: #888a; font: 20px/${bars[side]}px sans-serif; text-align: center; word-spacing: 60px`
     return element
   }
 
@@ -336,8 +354,21 @@ export async function preparePhoneDrawing({engine, fonts, textScale}: Equipment)
     layOut,
     draw(views) {
       layOut(views)
-      document.body.replaceChildren(...views.map(view => draw(view, 'ltr')))
+      document.body.replaceChildren(
+        ...views.map(view => draw(view, 'ltr')),
+        bar('top', ''),
+        bar('bottom', '◁ ○ □'),
+      )
     },
+    hiddenHeight: () =>
+      Math.max(
+        0,
+        ...[...nodes]
+          .filter(([{kind}]) => /ScrollView/.test(kind))
+          .flatMap(([view, node]) =>
+            view.children.map(child => nodes.get(child)!.getComputedHeight() - node.getComputedHeight()),
+          ),
+      ),
   }
   Object.assign(globalThis, {phoneDrawing})
 }

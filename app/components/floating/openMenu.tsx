@@ -1,5 +1,5 @@
 import {type RefObject, useState} from 'react'
-import {StyleSheet, useWindowDimensions, View} from 'react-native'
+import {ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native'
 import {FloatingCubit, type Layer} from '#/components/floating/FloatingCubit'
 import {floatingLook} from '#/components/floating/floatingLook'
 import {Icon, type IconShape} from '#/components/Icon'
@@ -7,6 +7,8 @@ import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {FocusTrap} from '#/platform/focus-trap'
 import {Motion} from '#/platform/motion'
+import {useSafeAreaInsets} from '#/platform/safe-area'
+import {passThrough} from '#/platform/touch/passThrough'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -88,51 +90,68 @@ function Menu({name, items, opener, onPick}: MenuProps) {
   const colors = useColors()
   const {direction} = useTexts()
   const screen = useWindowDimensions()
+  const insets = useSafeAreaInsets()
   const left = opener.x
   const right = screen.width - opener.x - opener.width
   const [before, after] = direction === 'rtl' ? [right, left] : [left, right]
   const usualHeight = items.length * itemHeight + 16
   // In large letters an item may take two lines.
   const [height, setHeight] = useState(usualHeight)
-  const fitsBelow = opener.y + opener.height + height < screen.height
+  const head = 8 + insets.top
+  const foot = screen.height - insets.bottom
+  const fitsBelow = opener.y + opener.height + height < foot
   return (
     <View
-      role="menu"
-      aria-label={name}
-      onLayout={({nativeEvent}) => setHeight(Math.max(usualHeight, nativeEvent.layout.height - 2))}
-      style={{
-        position: 'absolute',
+      style={[
+        passThrough,
+        {position: 'absolute', top: fitsBelow ? opener.y + opener.height : Math.max(head, opener.y - height)},
         // It grows from the nearer edge into the screen.
-        ...(before < after ? {start: Math.max(8, before)} : {end: Math.max(8, after)}),
-        top: fitsBelow ? opener.y + opener.height : Math.max(8, opener.y - height),
-        minWidth: 180,
-        maxWidth: screen.width - 16,
-        paddingVertical: 8,
-        ...floatingLook(colors),
+        before < after
+          ? {start: Math.max(8, before), end: 8, alignItems: 'flex-start'}
+          : {start: 8, end: Math.max(8, after), alignItems: 'flex-end'},
+      ]}
+    >
+      <View
+        role="menu"
+        aria-label={name}
+        onLayout={({nativeEvent}) => setHeight(Math.max(usualHeight, nativeEvent.layout.height - 2))}
+        style={{minWidth: 180, maxHeight: foot - head, ...floatingLook(colors)}}
+      >
+        <ScrollView style={{flexGrow: 0}} contentContainerStyle={{paddingVertical: 8}}>
+          {items.map(item => (
+            <MenuItem key={item.label} item={item} onPress={() => onPick(item)} />
+          ))}
+        </ScrollView>
+      </View>
+    </View>
+  )
+}
+
+function MenuItem({
+  item: {icon, label, isDestructive},
+  onPress,
+}: {
+  item: MoreOptionsItem
+  onPress: () => void
+}) {
+  const colors = useColors()
+  const color = isDestructive ? colors.asText(colors.error) : undefined
+  return (
+    <Pressable
+      role="menuitem"
+      onPress={onPress}
+      style={{
+        minHeight: itemHeight,
+        flexDirection: 'row',
+        alignItems: 'center',
+        gap: 12,
+        paddingHorizontal: 16,
       }}
     >
-      {items.map(item => {
-        const color = item.isDestructive ? colors.asText(colors.error) : undefined
-        return (
-          <Pressable
-            key={item.label}
-            role="menuitem"
-            onPress={() => onPick(item)}
-            style={{
-              minHeight: itemHeight,
-              flexDirection: 'row',
-              alignItems: 'center',
-              gap: 12,
-              paddingHorizontal: 16,
-            }}
-          >
-            <Icon icon={item.icon} size={20} color={color ?? colors.asText(colors.mutedText)} />
-            <Text grow {...(color ? {color} : {})}>
-              {item.label}
-            </Text>
-          </Pressable>
-        )
-      })}
-    </View>
+      <Icon icon={icon} size={20} color={color ?? colors.asText(colors.mutedText)} />
+      <Text grow {...(color ? {color} : {})}>
+        {label}
+      </Text>
+    </Pressable>
   )
 }

@@ -3,7 +3,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
@@ -17,7 +17,7 @@ import {useColors} from '#/shell/theme/useColors'
 /** Leads to the two halves of the school's frame. */
 export function AcademicConfigHubScreen() {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   return (
     <Screen title={t('Academic Years & Terms')}>
       <ScrollView contentContainerStyle={{...padding, gap: 12}}>

@@ -4,7 +4,7 @@ import {Icon} from '#/components/Icon'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
 import type {AssessmentCopy, AssessmentCopyTargets} from '#/features/assessments/operations.generated'
@@ -21,7 +21,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 export function AssessmentCopyResult({result}: {result: AssessmentCopy}) {
   const {t} = useTexts()
   const colors = useColors()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   return (
     <Screen
       title={t('assessment.copy.resultTitle')}

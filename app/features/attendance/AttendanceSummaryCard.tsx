@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {AttendanceSummary} from '#/features/attendance/operations.generated'
 import {statusColor, statusLook} from '#/features/attendance/statusLooks'
@@ -11,6 +12,7 @@ import {useColors} from '#/shell/theme/useColors'
 export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
   const {t} = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   const rate = Math.min(Math.max(summary.attendance_percentage, 0), 100)
   const color = attendanceRateColor(rate, colors)
   return (
@@ -22,7 +24,7 @@ export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
       <Text variant="label" tone="muted">
         {`${t('attendance.absenceRate')}: ${(100 - rate).toFixed(1)}%`}
       </Text>
-      <View style={{flexDirection: 'row', gap: 8}}>
+      <View style={{flexDirection: isLarge ? 'column' : 'row', gap: 8}}>
         <Count status="LATE" count={summary.late} />
         <Count status="UNEXCUSED_ABSENCE" count={summary.unexcused_absence} />
         <Count status="EXCUSED_ABSENCE" count={summary.excused_absence} />
@@ -37,12 +39,19 @@ export function AttendanceSummaryCard({summary}: {summary: AttendanceSummary}) {
 function Count({status, count}: {status: string; count: number}) {
   const {t} = useTexts()
   const colors = useColors()
+  const isLarge = useIsTextLarge()
   return (
-    <View style={{flex: 1, padding: 8, borderRadius: 12, backgroundColor: colors.mutedSurface}}>
+    <View
+      style={[
+        {padding: 8, borderRadius: 12, backgroundColor: colors.mutedSurface},
+        // In a third of the width, large letters would have to break words.
+        isLarge ? {flexDirection: 'row', alignItems: 'center', gap: 8} : {flex: 1},
+      ]}
+    >
       <Text weight="bold" color={colors.asText(statusColor(status, colors))}>
         {count}
       </Text>
-      <Text variant="caption" tone="muted" numberOfLines={2}>
+      <Text variant="caption" tone="muted" numberOfLines={2} grow={isLarge}>
         {t(statusLook(status)!.label)}
       </Text>
     </View>

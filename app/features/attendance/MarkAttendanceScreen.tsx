@@ -4,7 +4,7 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useToday} from '#/components/format/useNow'
 import {Screen} from '#/components/Screen'
 import {SelectionField} from '#/components/SelectionField'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {ClassRoster} from '#/features/attendance/ClassRoster'
@@ -20,7 +20,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 /** Takes the attendance of one section for one day. */
 export function MarkAttendanceScreen() {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const mayRecord = hasPermission(useSession(), 'ATTENDANCE_RECORD')
   const isSaving = useHolderState(useHolder(AttendanceBloc), ({saving}) => saving)
   const marked = useMarkedClass()

@@ -4,7 +4,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {SkeletonList} from '#/components/SkeletonList'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {CalendarBloc, monthOf} from '#/features/calendar/CalendarBloc'
 import {CalendarDayDetails} from '#/features/calendar/CalendarDayDetails'
@@ -31,7 +31,7 @@ interface SchoolCalendarProps {
 
 /** Holidays, lessons and what is due, by day, week or month, and all that is on the chosen day. */
 export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarProps) {
-  const size = useScreenSize()
+  const padding = usePagePadding()
   const today = useToday()
   const {weekendDays} = useSession()
   const calendar = useHolder(CalendarBloc)
@@ -58,7 +58,7 @@ export function SchoolCalendar({mode, section, termId, header}: SchoolCalendarPr
 
   const content: CalendarContent = {holidays, posts: posts.items, slots: classes.slots, weekendDays}
   return (
-    <ScrollView contentContainerStyle={[pagePaddingWithBottomSpace(size), {gap: 16}]}>
+    <ScrollView contentContainerStyle={[padding, {gap: 16}]}>
       {header}
       <ClassesChooser classes={classes} />
       {mode === 'day' ? (

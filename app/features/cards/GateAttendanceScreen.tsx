@@ -4,7 +4,7 @@ import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {StudentCardsRepository} from '#/features/cards/StudentCardsRepository'
 import {scanEntry, scanStudentName, scanWarningText} from '#/features/cards/scanLog'
@@ -21,7 +21,7 @@ export function GateAttendanceScreen() {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   /** Since the page was opened; the latest first. */
   const [recorded, setRecorded] = useState<readonly {readonly tagId: string; readonly name: string}[]>([])
   const scan = () =>

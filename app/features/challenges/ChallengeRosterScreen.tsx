@@ -6,7 +6,7 @@ import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchField} from '#/components/SearchField'
 import {SkeletonList} from '#/components/SkeletonList'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {AnnouncementActionsMenu} from '#/features/announcement-detail/AnnouncementActionsMenu'
 import {AnnouncementCommentComposer} from '#/features/announcement-detail/AnnouncementCommentComposer'
 import {AnnouncementCommentsSection} from '#/features/announcement-detail/AnnouncementCommentsSection'
@@ -54,7 +54,7 @@ export function ChallengeRosterScreen({extra: {announcementId}}: ScreenProps<{an
 }
 
 const Waiting = () => (
-  <View style={pagePaddingWithBottomSpace(useScreenSize())}>
+  <View style={usePagePadding()}>
     <SkeletonList itemHeight={76} />
   </View>
 )

@@ -8,7 +8,7 @@ import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {ownDirection, Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
@@ -35,7 +35,7 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 /** One request, old beside new. The office corrects what it must, and approves or rejects it, once. */
 export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<StudentEditRequest>) {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const requests = useHolder(StudentEditRequestsCubit)
   const {items} = useHolderState(requests, state => state.requests)
   const [corrections, setCorrections] = useState<Corrections>({})

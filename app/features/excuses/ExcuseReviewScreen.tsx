@@ -12,7 +12,7 @@ import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -39,7 +39,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const bloc = useHolder(AbsenceExcusesBloc)
   const {excuses, saving} = useHolderState(bloc)
   useLoadingOverlay(saving)

@@ -5,7 +5,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {FilterPill} from '#/components/FilterPill'
 import {Screen} from '#/components/Screen'
 import {SkeletonList} from '#/components/SkeletonList'
-import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
+import {usePageInset, usePagePadding} from '#/components/screenSize'
 import {inLines, TileLine} from '#/components/TileLine'
 import {DownloadQualityCard} from '#/features/files/DownloadQualityCard'
 import {isMedia, isPhoto, isVideo} from '#/features/files/fileNames'
@@ -36,7 +36,7 @@ type DownloadsFilter = (typeof filters)[number]
 export function DownloadsScreen() {
   const {t} = useTexts()
   const colors = useColors()
-  const size = useScreenSize()
+  const padding = usePagePadding()
   const room = Math.min(useWindowDimensions().width - 2 * usePageInset(), widest)
   const columns = Math.max(3, Math.ceil((room + gap) / (widestTile + gap)))
   const store = service(LocalFileStore)
@@ -63,7 +63,7 @@ export function DownloadsScreen() {
         )}
         gap={gap}
         rowHeight={room / columns + 40}
-        contentStyle={{...pagePaddingWithBottomSpace(size), maxWidth: widest + 2 * gap}}
+        contentStyle={{...padding, maxWidth: widest + 2 * gap}}
         accent={colors.brand}
         waitText={t('Please Wait')}
         header={

@@ -5,6 +5,7 @@ import {defaultMapCentre, pointOrNone} from '#/components/map/mapFeatures'
 import {PanelHeight} from '#/components/map/PanelHeight'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {Screen} from '#/components/Screen'
+import {useCoveredFoot} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useReloadWhileShown} from '#/components/useReloadWhileShown'
 import {type FleetBusEntry, FleetBusesMap} from '#/features/fleet/FleetBusesMap'
@@ -60,6 +61,7 @@ function LiveTripsView() {
       },
     ]
   })
+  const foot = useCoveredFoot()
   const [centre] = useState(school?.place ?? buses[0]?.point ?? defaultMapCentre)
   return (
     <View style={{flex: 1}}>
@@ -81,7 +83,7 @@ function LiveTripsView() {
           </View>
         }
       >
-        <ScrollView contentContainerStyle={{gap: 8, padding: 12, paddingBottom: 24}}>
+        <ScrollView contentContainerStyle={{gap: 8, padding: 12, paddingBottom: 24 + foot}}>
           {trips.map(trip => (
             <LiveTripCard key={trip.id} trip={trip} speedLimitKmh={limit} />
           ))}

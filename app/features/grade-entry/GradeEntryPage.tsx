@@ -6,7 +6,7 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {Screen} from '#/components/Screen'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {PeriodPicker} from '#/features/academic/PeriodPicker'
 import {AssessmentField} from '#/features/grade-entry/AssessmentField'
@@ -31,7 +31,7 @@ import {useLoads} from '#/state/useLoads'
 /** The marks of a section in one subject: what they are for, the students, and the way to save them. */
 export function GradeEntryPage({place}: {place: GradeEntryArguments}) {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const session = useSession()
   const {subject, levels, saving} = useHolderState(useHolder(GradeEntryBloc))
   const entry = useGradeEntry(place)

@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {pagePaddingWithBottomSpace, usePageInset, useScreenSize} from '#/components/screenSize'
+import {usePageInset, usePagePadding} from '#/components/screenSize'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {widestHome} from '#/features/home/homeLayout'
 import {LongList} from '#/platform/long-list'
@@ -19,7 +19,7 @@ interface HomePageProps {
 export function HomePage({children, onRefresh}: HomePageProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const size = useScreenSize()
+  const padding = usePagePadding()
   const inset = usePageInset()
   // Some never leave the program, and the school goes into its next term or year all the same.
   useRefreshWhenShownAgain(() => void service(SessionBloc).renewScope(), 300)
@@ -31,7 +31,7 @@ export function HomePage({children, onRefresh}: HomePageProps) {
       gap={0}
       header={<View style={{gap: 12}}>{children}</View>}
       contentStyle={{
-        ...pagePaddingWithBottomSpace(size),
+        ...padding,
         maxWidth: widestHome + 2 * inset,
         paddingBottom: 32,
       }}

@@ -7,7 +7,7 @@ import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserPhoto} from '#/features/home/UserPhoto'
 import {showDevicesSheet} from '#/features/profile/showDevicesSheet'
@@ -36,7 +36,7 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 /** The signed-in person's own account, and the ways out of it. */
 export function ProfilePage() {
   const {t} = useTexts()
-  const size = useScreenSize()
+  const padding = usePagePadding()
   const profile = useHolder(ProfileBloc)
   const {user: loaded} = useHolderState(profile)
   useLoad(() => profile.loadProfile(), [profile])
@@ -45,7 +45,7 @@ export function ProfilePage() {
   const user = loaded ?? known
   return (
     <Screen title={t('Profile')}>
-      <ScrollView contentContainerStyle={{...pagePaddingWithBottomSpace(size), gap: 8}}>
+      <ScrollView contentContainerStyle={{...padding, gap: 8}}>
         {user ? <ProfileView user={user} /> : null}
         <DevicesCard />
         <LogoutCard />

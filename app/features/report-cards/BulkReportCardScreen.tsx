@@ -11,7 +11,7 @@ import {SelectionField} from '#/components/SelectionField'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {gradeSectionLabel} from '#/features/academic/sectionLabel'
 import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
@@ -53,7 +53,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
   const [chosen, setChosen] = useState(extra?.termId)
   const [includesPublished, setIncludesPublished] = useState(false)
   const periodId = chosen ?? session.currentTermId
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   useFeedback(cards)
 
   /** What was counted belongs to what was chosen before. */

@@ -3,7 +3,7 @@ import {ScrollView, View} from 'react-native'
 import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import type {GradeChoice} from '#/features/academic/records'
 import {useEffectivePeriod} from '#/features/academic/useEffectivePeriod'
 import {OverviewReport} from '#/features/reports/OverviewReport'
@@ -16,7 +16,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 /** The school's attendance: today, by section, and as a whole. Teachers see their sections. */
 export function AttendanceReportScreen() {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const isTeacher = isCurrentUserTeacher(useSession())
   const [tab, setTab] = useState<'today' | 'section' | 'overview'>('today')
   const shown = isTeacher ? 'section' : tab

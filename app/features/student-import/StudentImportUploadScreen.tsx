@@ -6,7 +6,7 @@ import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {ProgressRing} from '#/components/ProgressRing'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {StudentImportFileCubit} from '#/features/student-import/StudentImportFileCubit'
 import {fileArrowUpIcon} from '#/icons/fileArrowUpIcon'
@@ -20,7 +20,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 /** The first step from a spreadsheet to students: the file. */
 export function StudentImportUploadScreen() {
   const {t} = useTexts()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const file = useHolder(StudentImportFileCubit)
   const {name, share, fileId} = useHolderState(file)
   const goOn = () => {

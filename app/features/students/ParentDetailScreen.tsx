@@ -5,7 +5,7 @@ import {InfoRow} from '#/components/InfoRow'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {ParentLinkChips} from '#/features/students/ParentLinkChips'
@@ -25,7 +25,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const {t, word} = useTexts()
   const students = useHolder(StudentsBloc)
   const link = useHolderState(students, state => state.parentLinks.find(({id}) => id === extra.id)) ?? extra
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   useLoad(() => students.loadStudentParentLinks(extra.student_user_id))
   const {parent} = link
   const phone = normalizePhoneNumber(parent.auth?.phone ?? '')

@@ -6,7 +6,7 @@ import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SectionHeader} from '#/components/SectionHeader'
 import {StatusChip} from '#/components/StatusChip'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {customFieldDisplayValue} from '#/features/custom-fields/customFieldDisplayValue'
 import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
@@ -43,7 +43,7 @@ export function StudentDataView({extra}: ScreenProps<StudentSummary>) {
   // The medical notes are written on a page of their own.
   useReturn(() => students.loadStudent(extra.id))
   const colors = useColors()
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   return (
     <Screen title={t('student.data')} subtitle={studentDisplayName(student)}>
       <ScrollView contentContainerStyle={[padding, {gap: 16}]}>

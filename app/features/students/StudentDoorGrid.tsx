@@ -95,6 +95,8 @@ function ProfileHubTile({door: [, label, icon, color, open], student, count}: Pr
 
 function Count({children}: {children: number}) {
   const colors = useColors()
+  // A larger one would hide what it stands on.
+  const textScale = useTextScale()
   return (
     <View
       style={{
@@ -110,7 +112,7 @@ function Count({children}: {children: number}) {
         backgroundColor: colors.asFill(colors.brand),
       }}
     >
-      <Text size={12} weight="bold" tone="onFill">
+      <Text size={(12 * Math.min(textScale, 1.2)) / textScale} weight="bold" tone="onFill">
         {children}
       </Text>
     </View>

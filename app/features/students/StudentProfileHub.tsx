@@ -7,7 +7,7 @@ import {IconButton} from '#/components/IconButton'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {StudentUpdateRequestRepository} from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {gradeOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
@@ -35,7 +35,7 @@ export function StudentProfileHub({extra}: ScreenProps<StudentSummary>) {
   const session = useSession()
   const students = useHolder(StudentsBloc)
   const student = useHolderState(students, state => state.currentStudent) ?? extra
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   useFeedback(students)
   useLoad(() => students.loadStudent(extra.id))
   useReturn(() => {

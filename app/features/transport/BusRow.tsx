@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {BusListItemFields} from '#/features/transport/fragments.generated'
@@ -18,15 +19,18 @@ export function BusRow({bus, onPress}: {bus: BusListItemFields; onPress: () => v
     <SurfaceCard padding={12} onPress={onPress}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={busIcon} color={colors.amber} />
-        <View style={{flex: 1}}>
+        <RowText
+          end={
+            bus.capacity === null ? null : (
+              <Text variant="label" tone="muted">
+                {`${t('Capacity')}: ${bus.capacity}`}
+              </Text>
+            )
+          }
+        >
           <Text weight="bold">{bus.name}</Text>
           {bus.plate_number ? <Text tone="muted">{isolatedText(bus.plate_number)}</Text> : null}
-        </View>
-        {bus.capacity === null ? null : (
-          <Text variant="label" tone="muted">
-            {`${t('Capacity')}: ${bus.capacity}`}
-          </Text>
-        )}
+        </RowText>
         <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
       </View>
     </SurfaceCard>

@@ -5,7 +5,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {Screen} from '#/components/Screen'
 import {SkeletonList} from '#/components/SkeletonList'
 import {StatusChip} from '#/components/StatusChip'
-import {useScreenSize} from '#/components/screenSize'
+import {useCoveredFoot, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {directionLook} from '#/features/transport/directionLook'
 import {ClosedAutomatically} from '#/features/trip-history/ClosedAutomatically'
@@ -55,6 +55,7 @@ interface TripOnMapProps {
 /** The map and the list lead to each other. */
 function TripOnMap({trip, path, isLoading}: TripOnMapProps) {
   const isWide = useScreenSize() === 'desktop'
+  const foot = useCoveredFoot()
   const [selectedId, setSelectedId] = useState<string>()
   const [target, setTarget] = useState<MapPoint>()
   const list = useRef<ScrollView>(null)
@@ -76,7 +77,7 @@ function TripOnMap({trip, path, isLoading}: TripOnMapProps) {
       </View>
       <View style={{flex: 2}}>
         <TimelineHead trip={trip} />
-        <ScrollView ref={list} contentContainerStyle={{paddingBottom: 24}}>
+        <ScrollView ref={list} contentContainerStyle={{paddingBottom: 24 + foot}}>
           {isLoading ? <SkeletonList count={4} itemHeight={56} /> : null}
           {trip.overspeed_events.map(overspeed => (
             <OverspeedRow

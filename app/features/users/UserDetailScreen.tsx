@@ -11,7 +11,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
-import {pagePaddingWithBottomSpace, useScreenSize} from '#/components/screenSize'
+import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
@@ -50,7 +50,7 @@ export function UserDetailScreen({extra}: ScreenProps<SchoolUserRecord>) {
   const {t} = useTexts()
   const people = useHolder(RolesBloc)
   const user = useHolderState(people, state => state.selectedUser) ?? extra
-  const padding = pagePaddingWithBottomSpace(useScreenSize())
+  const padding = usePagePadding()
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
   const seesClasses = permissionCodesIn(session, ['TEACHING_ASSIGNMENT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE'])
