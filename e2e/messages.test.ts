@@ -128,6 +128,7 @@ test('two people in two windows each see every message once, however bad the net
   await expect(field(third)).toHaveValue('Written in a tunnel')
   await say(page, 'Last')
   await third.context().setOffline(false)
+  await expect(shown(third).getByText('Last')).toHaveCount(1)
   texts.push('Written in a tunnel')
   await button(third, 'Send message').click()
 

@@ -1,4 +1,5 @@
 import type {JsonObject} from '#/api/Operation'
+import {connectivity} from '#/platform/connectivity'
 import {lifecycle} from '#/platform/lifecycle'
 import {streamingFetch} from '#/platform/streaming-fetch'
 import {clientHeaders} from '#/session/ClientMetadataService'
@@ -48,11 +49,24 @@ export class EventStreamClient {
   /** Starts afresh, whatever was open before. */
   open(): void {
     this.close()
-    this.#stopWatching = lifecycle.listen(isInForeground => {
+    const startAfresh = (isInForeground = lifecycle.isInForeground) => {
       this.#disconnect()
       if (isInForeground) this.#start()
+    }
+    const stopWatchingScreen = lifecycle.listen(startAfresh)
+    let {kind} = connectivity
+    // Out of a tunnel nobody waits until the next attempt is due. What was connected before may have told of something
+    // that could not be loaded.
+    const stopWatchingNetwork = connectivity.listen(now => {
+      const isBack = kind === 'none' && now !== 'none'
+      kind = now
+      if (isBack) startAfresh()
     })
-    if (lifecycle.isInForeground) this.#start()
+    this.#stopWatching = () => {
+      stopWatchingScreen()
+      stopWatchingNetwork()
+    }
+    startAfresh()
   }
 
   close(): void {
