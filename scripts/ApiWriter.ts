@@ -217,10 +217,21 @@ export class ApiWriter {
       this.declared.add(name)
       const fields = Object.values(input.getFields()).sort((a, b) => (a.name < b.name ? -1 : 1))
       const {type, kind} = this.inputs(home, fields)
-      home.declare(`export type ${name} = ${type}`)
+      home.declare(`export type ${name} = ${type}${this.notSent(input, home)}`)
       home.declare(`export const ${constantOf(name)}: ${home.import(ENGINE, 'type Fields')} = ${kind}`)
     }
     return {type: module.import(home.path, `type ${name}`), kind: module.import(home.path, constantOf(name))}
+  }
+
+  /** Says which fields of the record to change or add the input has no place for. */
+  private notSent(input: GraphQLInputObjectType, home: ApiModule): string {
+    const changes = Object.values(this.schema.getMutationType()?.getFields() ?? {})
+    const change = changes.find(({args}) => args.some(({type}) => getNamedType(type) === input))
+    const record = change && getNamedType(change.type)
+    if (!isObjectType(record)) return ''
+    const names = Object.keys(record.getFields()).filter(name => name !== 'id' && !input.getFields()[name])
+    if (names.length === 0) return ''
+    return ` & ${home.import(ENGINE, 'type NotSent')}<${names.map(name => `'${name}'`).join(' | ')}>`
   }
 
   private leaf(module: ApiModule, type: GraphQLType): Written {

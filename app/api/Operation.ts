@@ -35,3 +35,9 @@ export type Query<Reply, Variables> = Operation<Reply, Variables> & {readonly ki
 export type Mutation<Reply, Variables> = Operation<Reply, Variables> & {readonly kind: 'mutation'}
 
 export type JsonObject = {readonly [key: string]: unknown}
+
+/**
+ * The fields that a record has and the input that changes it lacks. Nobody would send them, so that giving one does
+ * not compile: `school.graphql` has to name it in the input as well.
+ */
+export type NotSent<Name extends string> = {readonly [Field in Name]?: undefined}

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest'
 import type {SchoolNotificationType} from '#/api/types.generated'
 import {writeVariables} from '#/api/writeVariables'
-import {sectionDelete, sectionList} from '#/features/academic/operations.generated'
+import {type SectionUpdateInput, sectionDelete, sectionList} from '#/features/academic/operations.generated'
 import {announcementUpdate} from '#/features/announcements/operations.generated'
 import {authSessionsMine} from '#/session/operations.generated'
 
@@ -31,4 +31,10 @@ test.each([
   ['nothing for an operation without variables', writeVariables(authSessionsMine, undefined), '{}'],
 ])('sends %s', (_case, variables, text) => {
   expect(JSON.stringify(variables)).toBe(text)
+})
+
+test('what a record has and its input lacks does not compile, as nobody would send it', () => {
+  // @ts-expect-error: the school says itself when something was changed
+  const change = (changes: {name: string; updated_at: string}): SectionUpdateInput => ({id: 's1', ...changes})
+  expect(change).toBeDefined()
 })

@@ -64,7 +64,10 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   /** There is one exam: the others cease to be one first. When that was for nothing, they are again. */
-  #changeCategory({id, is_exam}: Partial<AssessmentCategoryUpdateInput>, save: () => Promise<unknown>) {
+  #changeCategory(
+    {id, is_exam}: Partial<Pick<AssessmentCategoryUpdateInput, 'id' | 'is_exam'>>,
+    save: () => Promise<unknown>,
+  ) {
     return this.change(async () => {
       if (!is_exam) return save()
       const exams = (await this.repository.loadAssessmentCategories()).filter(other => other.is_exam)
