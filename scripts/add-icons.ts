@@ -1,9 +1,20 @@
 // npm run icon -- house bus: copies icons of the house's family into app/icons, a file each.
+import {execFileSync} from 'node:child_process'
 import {existsSync, readFileSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 
 const source = 'node_modules/@phosphor-icons/core/assets'
 const target = 'app/icons'
+
+const names = process.argv.slice(2)
+const unknown = names.filter(name => !existsSync(path.join(source, 'regular', `${name}.svg`)))
+if (names.length === 0 || unknown.length > 0) {
+  console.error(
+    unknown.map(name => `No icon is called ${name}.`).join('\n') || 'Which ones? npm run icon -- house bus',
+  )
+  console.error('Their names are at https://phosphoricons.com')
+  process.exit(1)
+}
 
 const paths = (style: string, name: string) =>
   [
@@ -13,12 +24,7 @@ const paths = (style: string, name: string) =>
     ).matchAll(/ d="([^"]+)"/g),
   ].map(match => match[1])
 
-for (const name of process.argv.slice(2)) {
-  if (!existsSync(path.join(source, 'regular', `${name}.svg`))) {
-    console.error(`No icon is called ${name}; the names are at https://phosphoricons.com`)
-    process.exitCode = 1
-    continue
-  }
+const files = names.map(name => {
   const variable = name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
   const [shade, ...line] = paths('duotone', name)
   const text = `import type {IconShape} from '#/components/Icon'
@@ -29,5 +35,9 @@ export const ${variable}Icon: IconShape = {
   shade: '${line.length ? shade : ''}',
 }
 `
-  writeFileSync(path.join(target, `${variable}Icon.ts`), text)
-}
+  const file = path.join(target, `${variable}Icon.ts`)
+  writeFileSync(file, text)
+  return file
+})
+execFileSync(process.execPath, ['node_modules/@biomejs/biome/bin/biome', 'format', '--write', ...files])
+console.log(files.join('\n'))

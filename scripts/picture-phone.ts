@@ -41,6 +41,10 @@ const {positionals, values} = parseArgs({
     text: {type: 'string', default: '1'},
   },
 })
+if (positionals.length === 0) {
+  console.error('Of which pages? npm run pictures:phone -- /supervisor/home')
+  process.exit(1)
+}
 const system = values.ios ? 'ios' : 'android'
 const textScale = Number(values.text)
 const usual = {...usualPhone, textScale, ...(textScale > 1 ? {width: 360, height: 640} : {})}
