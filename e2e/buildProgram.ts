@@ -11,7 +11,7 @@ const sources = [
   'package-lock.json',
   'patches',
   'tsconfig.json',
-  '.env',
+  '.env.local',
 ]
 
 /**
