@@ -112,7 +112,10 @@ test('every operation asks for a permission, but for what concerns all of the st
     ...['userMine', 'userDeactivate', 'contentRulesAccept', 'appVersionCheck'],
   ]
   const open = operations.filter(({name}) => !demands.has(name)).map(({name}) => name)
-  expect(open.filter(name => !ofEverybody.includes(name))).toEqual([])
+  expect(
+    open.filter(name => !ofEverybody.includes(name)),
+    'Operations whose rule begins without call.requirePermission',
+  ).toEqual([])
 })
 
 const supervisor = school.User.all.find(({role, status, auth}) => {
