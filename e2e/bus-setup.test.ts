@@ -49,8 +49,8 @@ test('a bus that the office sets up is there for its driver, with its trips and 
 
   await signIn('0911000004')
   await page.goto('/')
-  await expect(page.getByRole('button', {name: /^Start to school: Mezzeh/})).toBeVisible()
-  await page.getByRole('button', {name: /^Start home: Mezzeh/}).click()
+  await expect(page.getByRole('button', {name: /^Start pickup: Mezzeh/})).toBeVisible()
+  await page.getByRole('button', {name: /^Start return: Mezzeh/}).click()
   await expect(page.getByRole('heading', {name: 'Hope'})).toBeVisible()
   await expect(page.getByText('سليم البيطار')).toBeVisible()
 })

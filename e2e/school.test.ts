@@ -69,7 +69,7 @@ test('settings that could not be saved are still there to be saved again', async
   await school.control('addFault', {on: 'SchoolSettingsUpdate', times: 1, refuse: 'INTERNAL_SERVER_ERROR'})
   await page.getByLabel('العنوان').fill('حلب')
   await page.getByRole('button', {name: 'حفظ', exact: true}).click()
-  await expect(page.getByRole('alert')).toContainText('خطأ من الخادم')
+  await expect(page.getByRole('alert')).toContainText('تعذّر ذلك')
   await expect(page.getByLabel('العنوان')).toHaveValue('حلب')
   await page.getByRole('button', {name: 'حفظ', exact: true}).click()
   await expect(page).toHaveURL('/supervisor/settings-tab')

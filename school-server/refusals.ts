@@ -58,7 +58,7 @@ export const signInNeeded = () =>
   ])
 
 export const accountDeactivated = () =>
-  new Refusal('FORBIDDEN', {ar: 'تم إيقاف هذا الحساب', en: 'This account has been deactivated'}, [
+  new Refusal('FORBIDDEN', {ar: 'تم تعطيل هذا الحساب', en: 'This account has been deactivated'}, [
     {code: 'ACCOUNT_DEACTIVATED', field: 'auth'},
   ])
 

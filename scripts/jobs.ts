@@ -130,7 +130,7 @@ export const jobs: {readonly [name: string]: Job} = {
   'board a child': {
     who: driver,
     async run(page, step) {
-      const go = button(page, /^Start to school/)
+      const go = button(page, /^Start pickup/)
       await step('home', () => page.goto('/'), go)
       const start = button(page, 'Start Trip')
       await step('page', () => go.click(), start)
@@ -183,7 +183,7 @@ export const jobs: {readonly [name: string]: Job} = {
       await page.goto('/')
       const posts = button(page, /awaiting your approval/)
       await posts.waitFor()
-      const waiting = button(page, /^Waiting for approval/)
+      const waiting = button(page, /^Awaiting approval/)
       await step('posts', () => posts.click(), waiting)
       const post = button(page, new RegExp(`^${title}`))
       await step('waiting', () => waiting.click(), post)

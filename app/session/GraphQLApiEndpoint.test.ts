@@ -152,7 +152,7 @@ test.each([
 test('whoever reads Arabic is never shown the server’s English', async () => {
   await languages.setLanguage('ar')
   answer(refusal('Name is taken', {code: 'CONFLICT'}), refusal('الاسم مستخدم', {code: 'CONFLICT'}))
-  await expect(mutation()).rejects.toThrow('هذا العنصر موجود مسبقاً')
+  await expect(mutation()).rejects.toThrow('هذا موجود من قبل')
   await expect(mutation()).rejects.toThrow('الاسم مستخدم')
 })
 

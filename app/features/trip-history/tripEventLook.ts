@@ -24,7 +24,7 @@ const looks = {
   NEAR_HOME: {label: 'Bus approached home', icon: navigationArrowIcon, color: ({amber}) => amber},
   MANUAL_NOTIFY: {label: 'Parents notified event', icon: bellRingingIcon, color: ({amber}) => amber},
   BUS_AT_STOP: {label: 'Bus was at the door', icon: houseIcon, color: () => '#FF5722'},
-  NOT_COMING: {label: 'Mark not coming', icon: xCircleIcon, color: ({error}) => error},
+  NOT_COMING: {label: 'tripEvent.notComing', icon: xCircleIcon, color: ({error}) => error},
   NO_SHOW: {label: 'No-show', icon: userMinusIcon, color: ({error}) => error},
 } satisfies {readonly [kind: string]: TripEventLook}
 
