@@ -16,7 +16,7 @@ import type {View} from './phone/VirtualScreen'
  * Takes pictures of the phone version's pages into dist/pictures, laid out as on phones:
  *   npm run pictures:phone -- /supervisor/home /supervisor/students --as 0911000001
  * With --text 1.6 it is a small one, and its text is set so many times as large; with --ios it is an iPhone. With
- * --whole it is as high as the page is long.
+ * --whole it is as high as the page is long. With --catalogue the shared components are on show at /login.
  */
 const font = (file: string) =>
   `data:font/ttf;base64,${readFileSync(`node_modules/@expo-google-fonts/${file}.ttf`, 'base64')}`
@@ -36,6 +36,7 @@ const {positionals, values} = parseArgs({
   allowPositionals: true,
   options: {
     as: {type: 'string', default: '0911000001'},
+    catalogue: {type: 'boolean'},
     ios: {type: 'boolean'},
     whole: {type: 'boolean'},
     text: {type: 'string', default: '1'},
@@ -58,14 +59,14 @@ const setups: {readonly [name: string]: PhoneSetup} = {
 const folder = path.join('dist', 'pictures')
 mkdirSync(folder, {recursive: true})
 
-const program = await buildForPhone(system)
+const program = await buildForPhone(system, values.catalogue ? 'e2e/catalogue/main.tsx' : undefined)
 const school = await startSchoolServer()
 const engine = await serveFolder('node_modules/yoga-layout/dist')
 const browser = await chromium.launch(findBrowser())
 
 for (const [name, setup] of Object.entries(setups)) {
   const phone = new VirtualPhone(program, school.url, system, setup)
-  await phone.signIn(values.as, demoPassword)
+  if (!values.catalogue) await phone.signIn(values.as, demoPassword)
   const page = await drawingPage(phone, setup)
   for (const address of positionals) {
     await phone.open(address)

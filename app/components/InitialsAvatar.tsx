@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {nameInitials} from '#/session/nameInitials'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -7,6 +8,8 @@ import {useColors} from '#/shell/theme/useColors'
 /** A person without a photo. */
 export function InitialsAvatar({name, radius}: {name: string | null | undefined; radius: number}) {
   const colors = useColors()
+  // The circle does not grow with letters.
+  const textScale = useTextScale()
   return (
     <View
       aria-hidden
@@ -19,7 +22,7 @@ export function InitialsAvatar({name, radius}: {name: string | null | undefined;
         backgroundColor: withOpacity(colors.brand, 0.1),
       }}
     >
-      <Text size={0.85 * radius} weight="medium" tone="accent">
+      <Text size={(0.85 * radius) / textScale} weight="medium" tone="accent">
         {nameInitials(name ?? '', 1) || '?'}
       </Text>
     </View>

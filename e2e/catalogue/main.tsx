@@ -15,4 +15,6 @@ const screens: Record<string, Route['screen']> = {
   '?map': async () => (await import('./MapScreen')).MapScreen,
   '?form': async () => (await import('./FormExampleScreen')).FormExampleScreen,
 }
-table.set('/login-password', {path: '/login-password', screen: screens[location.search] ?? screens['']!})
+// Phones have no address.
+const search = globalThis.location?.search ?? ''
+table.set('/login-password', {path: '/login-password', screen: screens[search] ?? screens['']!})

@@ -9,15 +9,21 @@ const compiler = `#!/bin/sh
 cp "$4" "$3"
 `
 
-/** Builds the version of a system as it ships, but for the last step. Seconds suffice when it has been built before. */
-export async function buildForPhone(system: System): Promise<string> {
+/**
+ * Builds the version of a system as it ships, but for the last step, or in the same way another entry than the
+ * program's. Seconds suffice when it has been built before.
+ */
+export async function buildForPhone(system: System, entry?: string): Promise<string> {
   const folder = path.resolve('dist/phone')
   const tools = path.join(folder, 'build/bin')
   mkdirSync(tools, {recursive: true})
   writeFileSync(path.join(tools, 'hermesc'), compiler, {mode: 0o755})
 
   const output = path.join(folder, system)
-  await exportProgram(system, output, {REACT_NATIVE_OVERRIDE_HERMES_DIR: folder})
+  await exportProgram(system, output, {
+    REACT_NATIVE_OVERRIDE_HERMES_DIR: folder,
+    ...(entry && {PROGRAM_ENTRY: entry}),
+  })
   const bundles = path.join(output, '_expo/static/js', system)
   return readFileSync(path.join(bundles, readdirSync(bundles)[0]!), 'utf8')
 }

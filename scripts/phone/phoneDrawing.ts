@@ -44,6 +44,11 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
   document.body.style.margin = '0'
   const {Node} = yoga.default
   const {Edge, Gutter} = yoga
+  // Rounded to whole points, a text could get less room than it was measured with.
+  const pixels = 3
+  const config = yoga.default.Config.create()
+  config.setPointScaleFactor(pixels)
+  const upToPixel = (length: number) => Math.ceil(length * pixels) / pixels
 
   const colorOf = (value: unknown): string | undefined => {
     if (typeof value === 'string') return value
@@ -181,14 +186,16 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
     element.style.width = mode === yoga.MeasureMode.Exactly ? '100%' : 'fit-content'
     ruler.replaceChildren(element)
     const box = element.getBoundingClientRect()
-    return {width: Math.ceil(box.width), height: Math.ceil(box.height)}
+    return {width: upToPixel(box.width), height: upToPixel(box.height)}
   }
 
   const isInput = ({kind}: View) => /TextInput/.test(kind)
   /** What a field shows, as a text. */
   const inputText = (view: View): View => {
-    const {text, defaultValue, placeholder, placeholderTextColor, color, multiline} = view.props
-    const typed = text || defaultValue
+    const {text, defaultValue, placeholder, placeholderTextColor, color, multiline, secureTextEntry} =
+      view.props
+    const written = text || defaultValue
+    const typed = secureTextEntry ? String(written ?? '').replaceAll(/./g, '•') : written
     const props = {
       ...view.props,
       color: typed ? color : (placeholderTextColor ?? color),
@@ -201,7 +208,7 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
   }
   let nodes = new Map<View, Node>()
   function build(view: View, direction: string): Node {
-    const node = Node.create()
+    const node = Node.create(config)
     nodes.set(view, node)
     shape(node, view.props)
     const own = String(view.props.direction ?? direction)
@@ -326,10 +333,10 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
     return element
   }
 
-  let root = Node.create()
+  let root = Node.create(config)
   function layOut(views: readonly View[]) {
     root.freeRecursive()
-    root = Node.create()
+    root = Node.create(config)
     nodes = new Map()
     document.body.append(ruler)
     root.setWidth(innerWidth)

@@ -53,7 +53,18 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
           schoolEtaSeconds={schoolEtaSeconds}
         />
       </View>
-      <View style={{alignItems: 'flex-end', gap: 4, marginStart: 'auto'}}>
+      <View
+        style={[
+          {alignItems: 'flex-end', gap: 4, marginStart: 'auto'},
+          // Below there is room for both, and the next student stands under them.
+          textScale > 1.3 && {
+            flexDirection: 'row-reverse',
+            flexWrap: 'wrap',
+            alignItems: 'center',
+            columnGap: 10,
+          },
+        ]}
+      >
         <EndTripButton isReturn={isReturnTrip(activeTrip)} />
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>

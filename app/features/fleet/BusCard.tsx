@@ -72,6 +72,7 @@ export function BusCard({bus}: {bus: BusListItemFields}) {
             <Button
               isWide
               icon={active_trip ? broadcastIcon : playIcon}
+              directional
               label={t(active_trip ? 'Follow the trip' : 'Start a trip')}
               onPress={() => router.push('/supervisor/transport-trip', id)}
             />

@@ -53,7 +53,7 @@ export function HomeTopBar() {
         weight="bold"
         // Two schools of one owner are told apart by the end of their names.
         size={isLarge ? 14 : undefined}
-        numberOfLines={isLarge ? 2 : 1}
+        numberOfLines={2}
         grow
       >
         {school?.name ?? t('Sudrin')}

@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -9,6 +10,8 @@ import {useColors} from '#/shell/theme/useColors'
 /** The signed-in person, on a ground of the brand's colour. */
 export function UserPhoto({user, size}: {user: SessionUser; size: number}) {
   const colors = useColors()
+  // The circle does not grow with letters.
+  const textScale = useTextScale()
   const name = fullNameOf(user)
   return (
     <UserAvatar
@@ -27,7 +30,7 @@ export function UserPhoto({user, size}: {user: SessionUser; size: number}) {
             backgroundColor: colors.onFill,
           }}
         >
-          <Text size={size * 0.34} weight="bold" color={colors.asFill(colors.brand)}>
+          <Text size={(size * 0.34) / textScale} weight="bold" color={colors.asFill(colors.brand)}>
             {nameInitials(name)}
           </Text>
         </View>
