@@ -131,10 +131,6 @@ export function HolderList<Data extends object, Part extends keyof Data & string
     if (status !== 'success' || isMoreToCome) return <SkeletonList itemHeight={rowHeight} />
     return <EmptyListView {...(typeof empty === 'string' ? {message: t(empty)} : empty)} />
   }
-  const noteDrawn = (first: number, end: number) => {
-    // Else nobody can say which rows of the holder's list they are.
-    if (items === all) holder.noteDrawn(part, first * columns, end * columns)
-  }
   const drawLine = (line: readonly Item[]) => {
     // As they are by now: a second key may be pressed before the long list has drawn what the first one did.
     if (onMove) return <ReorderableList {...{items, row, onMove, keyOf, nameOf, gap}} />
@@ -175,7 +171,6 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       }
       empty={insteadOfRows()}
       onRefresh={reloadAll}
-      onDrawn={noteDrawn}
       onNearEnd={isMoreToCome && more?.status !== 'loading' ? retryMore : undefined}
     />
   )

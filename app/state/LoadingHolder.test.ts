@@ -1,5 +1,4 @@
 import {beforeEach, describe, expect, test, vi} from 'vitest'
-import {equalValues} from '#/state/equalValues'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {StateHolder} from '#/state/StateHolder'
@@ -407,35 +406,6 @@ describe('pages', () => {
     expect(holder.state.students.items).toEqual(everyone.slice(1))
     await holder.loadStudents('second')
     expect(holder.state.students.items).toHaveLength(3)
-  })
-
-  test('news loads again what one looks at, the rest on the way there, and all of it where rows have moved', async () => {
-    const holder = new Students()
-    const hear = holder.reloader('students')
-    await holder.loadStudents()
-    while (holder.state.students.items.length < 7) await holder.loadMore('students')
-    const changeOnServer = (list: readonly {id: string}[]) => {
-      holder.asked = []
-      holder.list = list.map(({id}) => ({id, isPaid: true}))
-    }
-    const isRenewed = () =>
-      holder.state.students.items.map((item, place) => equalValues(item, holder.list[place]))
-
-    holder.noteDrawn('students', 6, 7)
-    changeOnServer([{id: 'new'}, ...everyone])
-    hear()
-    await settled()
-    expect(holder.asked).toEqual([0, 6])
-    expect(isRenewed()).toEqual([true, true, true, false, false, false, true, true])
-    holder.noteDrawn('students', 2, 5)
-    await settled()
-    expect(holder.asked).toEqual([0, 6, 3])
-    expect(isRenewed()).not.toContain(false)
-
-    changeOnServer([...everyone.slice(1), everyone[0]!])
-    hear()
-    await settled()
-    expect(holder.state.students).toEqual({items: holder.list, total: 7})
   })
 
   test('the next page comes also after the list could not be loaded again', async () => {

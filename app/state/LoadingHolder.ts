@@ -1,6 +1,5 @@
 import {askBeforeClosing} from '#/platform/closing'
 import {untilReleased} from '#/platform/press/press'
-import {equalValues} from '#/state/equalValues'
 import type {ListPage} from '#/state/ListPage'
 import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 import {oneAtATime} from '#/state/oneAtATime'
@@ -26,17 +25,6 @@ interface Entry {
 }
 
 type Pages = ListPage<Entry>
-
-/** A long list of which only a part has been fetched. */
-interface LongPart {
-  readonly request: (offset: number) => Promise<Pages>
-  /** So many rows come at once. */
-  size: number
-  /** The rows that are on the screen or near it, where its view says so. */
-  drawn: readonly [first: number, end: number] | undefined
-  /** The rows that have not been loaded again since there was news. */
-  old: Set<string>
-}
 
 /** A list that is loaded again keeps this many of its rows, so that the user's place is not lost. */
 const mostKept = 300
@@ -92,7 +80,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   readonly #loads = new Map<keyof Data, Load>()
   readonly #present = new Set<string>()
   readonly #edits = new Map<keyof Data, Edits>()
-  readonly #long = new Map<keyof Data, LongPart>()
+  readonly #pages = new Map<keyof Data, (offset: number) => Promise<Pages>>()
   #changes = 0
 
   constructor(empty: Data) {
@@ -125,7 +113,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   /** Whether `loadMore` can fetch what a list lacks. Others are as long as they get. */
   isPaged(part: PartOf<Data>): boolean {
-    return this.#long.has(part)
+    return this.#pages.has(part)
   }
 
   /**
@@ -146,11 +134,6 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       this.#edits.delete(part)
       this.#show({[part]: this.#empty[part]})
     }
-    return this.#begin(part, load, request)
-  }
-
-  #begin(part: PartOf<Data>, load: Load, request: () => Promise<unknown>): Promise<void> {
-    this.#loads.set(part, load)
     load.done = this.#fill(part, part, async () => {
       // Half-saved, the server's answer would be neither the old nor the new.
       const {open = []} = this.#edits.get(part) ?? {}
@@ -184,56 +167,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
 
   /**
    * For news, which may come many times a minute: what it answers loads these parts again, one load at a time, and while
-   * the page is covered not before it is seen again. Of a long list that is what one looks at, and the rest on the way
-   * there.
+   * the page is covered not before it is seen again.
    */
   reloader(...parts: readonly PartOf<Data>[]): () => void {
-    return this.whenSeen(oneAtATime(() => Promise.all(parts.map(part => this.#hearNews(part)))))
-  }
-
-  #hearNews(part: PartOf<Data>): Promise<void> {
-    const list = this.#long.get(part)
-    if (!list?.drawn || !this.#isThere(part)) return this.reload(part)
-    list.old = new Set(this.#pagesOf(part).items.map(({id}) => id))
-    // What is new mostly stands at the top.
-    return this.#renew(part, [0])
-  }
-
-  /** Says which rows of a long list are on the screen or near it. */
-  noteDrawn(part: PartOf<Data>, first: number, end: number): void {
-    const list = this.#long.get(part)
-    if (!list) return
-    list.drawn = [first, end]
-    if (list.old.size > 0 && this.#isThere(part)) void this.#renew(part)
-  }
-
-  #isThere(part: PartOf<Data>): boolean {
-    return this.state.loads[part]?.status === 'success'
-  }
-
-  /** Loads those pages of a long list again that are looked at and old. */
-  async #renew(part: PartOf<Data>, besides: readonly number[] = []): Promise<void> {
-    const {request, size, old, drawn = [0, 0]} = this.#long.get(part)!
-    const {items} = this.#pagesOf(part)
-    const offsets = new Set(besides)
-    for (const [index, {id}] of items.slice(...drawn).entries()) {
-      const place = drawn[0] + index
-      if (old.has(id)) offsets.add(place - (place % size))
-    }
-    if (offsets.size === 0) return
-    const load = this.#loads.get(part)!
-    if (offsets.size * size >= items.length) return load.repeat()
-    await this.#begin(part, {...load}, async () => {
-      const pages = await Promise.all(
-        [...offsets].map(async offset => ({...(await request(offset)), offset})),
-      )
-      const list = withPages(this.#pagesOf(part), pages)
-      if (!list) return load.request()
-      for (const offset of offsets) for (const {id} of list.items.slice(offset, offset + size)) old.delete(id)
-      return list
-    })
-    // Others may have come into sight meanwhile.
-    if (this.#isThere(part)) await this.#renew(part)
+    return this.whenSeen(oneAtATime(() => Promise.all(parts.map(part => this.reload(part)))))
   }
 
   /**
@@ -245,17 +182,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     request: (offset: number) => Promise<Data[Part] & Pages>,
     of?: unknown,
   ): Promise<void> {
-    const long: LongPart = {request, size: 1, drawn: this.#long.get(part)?.drawn, old: new Set()}
-    this.#long.set(part, long)
+    this.#pages.set(part, request)
     let isNew = true
     const loadFirst = async () => {
       // The answer to another search is read from its beginning.
       const wanted = isNew ? 0 : Math.min(this.#pagesOf(part).items.length, mostKept)
       isNew = false
-      long.old = new Set()
       let list: Pages = await request(0)
       const size = list.items.length
-      long.size = size
       while (list.items.length < Math.min(wanted, list.total)) {
         const {length} = list.items
         const offsets = [0, 1, 2, 3].map(index => length + index * size)
@@ -274,7 +208,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
    */
   loadMore(part: PartOf<Data>): Promise<void> {
     return this.loadFurther(part, async () => {
-      const next = await this.#long.get(part)!.request(this.#pagesOf(part).items.length)
+      const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
       return joined(this.#pagesOf(part), next) as Data[typeof part]
     })
   }
@@ -443,28 +377,6 @@ const failureOf = (outcome: Promise<unknown>): Promise<unknown> =>
     () => undefined,
     error => error,
   )
-
-/**
- * A list with some of its pages as they are by now. Undefined where more has changed than that something has come in at
- * its top: then all of it has to be loaded.
- */
-function withPages(list: Pages, pages: readonly (Pages & {readonly offset: number})[]): Pages | undefined {
-  const {total} = pages[0]!
-  const added = total - list.total
-  const top = pages.find(({offset}) => offset === 0)?.items ?? []
-  if (added < 0 || (added > 0 && added >= top.length)) return undefined
-  const items = [...top.slice(0, added), ...list.items]
-  for (const page of pages) {
-    if (page.total !== total) return undefined
-    for (const [index, item] of page.items.entries()) {
-      const place = page.offset + index
-      const present = items[place]
-      if (present && present.id !== item.id) return undefined
-      if (!equalValues(present, item)) items[place] = item
-    }
-  }
-  return {items, total}
-}
 
 function joined(present: Pages, next: Pages): Pages {
   const items = mergeDistinctByKey(present.items, next.items, item => item.id)

@@ -32,8 +32,6 @@ export interface LongListProps<Item> {
   isFromFoot?: boolean
   /** The user pulls the list down to load it again. */
   onRefresh?: (() => Promise<unknown>) | undefined
-  /** Hears which items are drawn, from the first to the one behind the last. */
-  onDrawn?: ((first: number, end: number) => void) | undefined
   /** Called when the end is near or in sight; left out while there is nothing more to fetch. */
   onNearEnd?: (() => unknown) | undefined
 }

@@ -1,9 +1,6 @@
 import {useEffect, useRef, useState} from 'react'
-import {FlatList, RefreshControl, View, type ViewToken} from 'react-native'
+import {FlatList, RefreshControl, View} from 'react-native'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
-
-/** So many rows beyond those that are seen will be there by the time one gets to them. */
-const reserve = 10
 
 export function LongList<Item>({
   items,
@@ -19,7 +16,6 @@ export function LongList<Item>({
   gap,
   isFromFoot = false,
   onRefresh,
-  onDrawn,
   onNearEnd,
 }: LongListProps<Item>) {
   const [isRefreshing, setIsRefreshing] = useState(false)
@@ -27,15 +23,6 @@ export function LongList<Item>({
   useEffect(() => {
     list.current?.scrollToOffset({offset: 0, animated: false})
   }, [purpose])
-  const tell = useRef(onDrawn)
-  useEffect(() => {
-    tell.current = onDrawn
-  })
-  // A list wants the same function for as long as it lives.
-  const [noteSeen] = useState(() => ({viewableItems: seen}: {viewableItems: readonly ViewToken[]}) => {
-    const places = seen.flatMap(({index}) => index ?? [])
-    if (places.length > 0) tell.current?.(Math.max(0, places[0]! - reserve), places.at(-1)! + 1 + reserve)
-  })
   const refresh = () => {
     setIsRefreshing(true)
     onRefresh?.().finally(() => setIsRefreshing(false))
@@ -69,7 +56,6 @@ export function LongList<Item>({
             ),
           }
         : {})}
-      onViewableItemsChanged={onDrawn ? noteSeen : null}
       onEndReached={onNearEnd ?? null}
       onEndReachedThreshold={0.5}
       // Three screens on either side of what is seen: by itself it would keep ten, with all of their pictures.

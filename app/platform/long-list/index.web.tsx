@@ -110,7 +110,7 @@ function useSteadyFoot(scroller: RefObject<HTMLDivElement | null>, isFromFoot: b
 }
 
 interface RowsProps<Item>
-  extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade' | 'onDrawn'> {
+  extends Pick<LongListProps<Item>, 'items' | 'keyOf' | 'row' | 'rowHeight' | 'gap' | 'shade'> {
   scroller: RefObject<HTMLDivElement | null>
   isFromFoot: boolean
 }
@@ -123,7 +123,6 @@ function Rows<Item>({
   rowHeight = 72,
   gap,
   shade,
-  onDrawn,
   scroller,
   isFromFoot,
 }: RowsProps<Item>) {
@@ -192,13 +191,6 @@ function Rows<Item>({
       page.removeEventListener('scroll', look)
     }
   }, [scroller, state, drawn, items.length, isFromFoot])
-  const tell = useRef(onDrawn)
-  useEffect(() => {
-    tell.current = onDrawn
-  })
-  useEffect(() => {
-    tell.current?.(first, end)
-  }, [first, end])
   const {above, typical} = drawn
   const background =
     shade && `repeating-linear-gradient(${shade} 0 ${typical - gap}px, transparent 0 ${typical}px)`
