@@ -237,3 +237,61 @@ test('news of payments loads what is on the screen, and the list under it once w
   await page.getByRole('button', {name: 'Back', exact: true}).click()
   await expect.poll(() => count('TuitionPlanSummary')).toBe(1)
 })
+
+test('a payment that was recorded wrongly is put right or taken back; its plan goes once nothing is paid', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const office = await TestClient.signIn(school, '0911000001')
+  const {plans} = await office.ask(
+    '{plans: tuitionPlanSearch(input: {limit: 1}) {items {student_user_id academic_year_id}}}',
+  )
+  const {plan} = await office.ask(
+    'mutation ($input: TuitionPlanCreateInput!) {plan: tuitionPlanCreate(input: $input) {id}}',
+    {input: {...plans.items[0], total_amount: 1000, installments: []}},
+  )
+  await office.ask(
+    'mutation ($input: TuitionPaymentCreateInput!) {tuitionPaymentCreate(input: $input) {id}}',
+    {input: {tuition_plan_id: plan.id, amount: 300, payment_date: '2026-09-01', receipt_number: '17'}},
+  )
+
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const dialog = page.getByRole('dialog')
+  const remaining = button('Add payment').locator('../..')
+  const ownPlan = button(/Total Amount 1000 SYP/)
+  const payment = button(/#17/)
+  const removePlan = async () => {
+    await button('More options').click()
+    await page.getByRole('menuitem', {name: 'Delete'}).click()
+    await dialog.getByRole('button', {name: 'Delete', exact: true}).click()
+  }
+  await ownPlan.click()
+  await expect(remaining).toContainText('700 SYP')
+
+  await test.step('may become the whole amount, and not more', async () => {
+    await payment.click()
+    const amount = page.getByRole('textbox', {name: 'Amount (SYP)'})
+    await amount.fill('1000.5')
+    await button('Save').click()
+    await expect(page.getByText('Amount exceeds remaining balance')).toBeVisible()
+    await amount.fill('1000')
+    await button('Save').click()
+    await expect(remaining).toContainText(/\D0 SYP/)
+    await expect(payment).toContainText('1000 SYP')
+  })
+
+  await test.step('leaves the balance once it is taken back', async () => {
+    await removePlan()
+    await expect(page.getByText(/Payments stand against this plan/)).toBeVisible()
+    await payment.click()
+    await button('Delete Payment').click()
+    await dialog.getByRole('button', {name: 'Delete', exact: true}).click()
+    await expect(remaining).toContainText('1000 SYP')
+    await removePlan()
+    await expect(button('Tuition fee types')).toBeVisible()
+    await expect(ownPlan).toHaveCount(0)
+  })
+})

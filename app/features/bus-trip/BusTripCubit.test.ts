@@ -9,6 +9,7 @@ import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {ScriptedGeolocation} from '#/platform/geolocation/ScriptedGeolocation'
+import {keepAwakeHolders} from '#/platform/keep-awake'
 import {lifecycle} from '#/platform/lifecycle'
 import {ApiException, AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -246,6 +247,27 @@ test.for([
     expect(cubit.state).toMatchObject({activeTrip: undefined, templateStudents: ['morning']})
   },
 )
+
+test('a phone stays awake while its driver sees the trip, which goes on when he leaves the page', async () => {
+  await cubit.selectBus('bus')
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  expect(keepAwakeHolders.isHeld).toBe(true)
+  cubit.close()
+  expect(keepAwakeHolders.isHeld).toBe(false)
+  expect(gps.tripId).toBe('new')
+})
+
+test('a driver sees that his phone has long had no position to be believed, until it has one', () => {
+  const isStale = (isAccepted: boolean) => {
+    cubit.applyFilterResult(isAccepted)
+    return cubit.state.gpsStale
+  }
+  expect(isStale(false)).toBe(false)
+  vi.advanceTimersByTime(31_000)
+  expect(isStale(false)).toBe(true)
+  expect(isStale(true)).toBe(false)
+  expect(isStale(false)).toBe(false)
+})
 
 test('a phone that still records the trip of another bus starts none', async () => {
   const known = {status: 'ACTIVE'}

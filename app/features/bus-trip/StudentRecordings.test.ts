@@ -1,5 +1,5 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
-import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {BusRepository} from '#/features/transport/BusRepository'
 import {AppException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -26,13 +26,15 @@ async function record(event: string, reached: string) {
 }
 const repository = {
   fetchManifest: async () => [{status, direction: 'GO_TO_SCHOOL', bus_student: {student_user_id: 'omar'}}],
-  recordStudentEvent: (_trip: string, _student: string, event: string) => record(event, 'IN_BUS'),
+  recordStudentEvent: (_trip: string, _student: string, event: string) =>
+    record(event, event === 'BOARDED' ? 'IN_BUS' : 'ARRIVED'),
   recordNoShow: () => record('NO_SHOW', 'NO_SHOW'),
+  setNotComing: () => record('NOT_COMING', 'NOT_COMING'),
+  cancelNotComing: () => record('COMING', 'NOT_NOTIFIED'),
   notifyParents: () => record('NOTIFIED', 'NOTIFIED'),
 } as unknown as BusRepository
 
-const ofOmar = (action: 'board' | 'noShow' | 'notify') =>
-  recordings.record({tripId: 'trip', studentId: 'omar', action})
+const ofOmar = (action: RecordedAction) => recordings.record({tripId: 'trip', studentId: 'omar', action})
 const later = () => vi.advanceTimersByTimeAsync(5000)
 const restart = () => {
   // Nothing goes on in a program that has ended.
@@ -82,6 +84,27 @@ test.each([
   restart()
   await later()
   expect(recorded).toHaveLength(1)
+})
+
+test.each([
+  ['board', 'NOTIFIED', 'BOARDED'],
+  ['alight', 'IN_BUS', 'ALIGHTED'],
+  ['noShow', 'NOTIFIED', 'NO_SHOW'],
+  ['notComing', 'NOT_NOTIFIED', 'NOT_COMING'],
+  ['cancelAbsence', 'NOT_COMING', 'COMING'],
+] as const)('"%s" for a student who is %s reaches the school as %s, once on a bad line', async (...given) => {
+  const [action, before, event] = given
+  for (const first of [dropped, lost]) {
+    recorded = []
+    status = before
+    failure = first
+    const outcome = ofOmar(action)
+    await vi.advanceTimersByTimeAsync(0)
+    failure = undefined
+    await later()
+    expect(await outcome).toBe(true)
+    expect(recorded).toEqual([event])
+  }
 })
 
 test('nobody hears late that the bus is near', async () => {

@@ -58,6 +58,8 @@ describe('what is to be saved', () => {
 
   test.each([
     ['a new mark', {ali: '8.'}, undefined, {numeric_score: 8}],
+    ['a full mark', {ali: '20'}, undefined, {numeric_score: 20}],
+    ['a zero', {ali: '0'}, undefined, {numeric_score: 0}],
     ['another mark', {ali: '15.001'}, 15, {numeric_score: 15.001}],
     ['the same mark', {ali: '15.00005'}, 15, undefined],
     ['a mark taken away', {ali: ' '}, 15, {clear: true}],

@@ -92,6 +92,15 @@ test.each([
   },
 )
 
+test('what a colleague records meanwhile is not taken for a payment that was lost', async () => {
+  school.line = 'gone'
+  await pay(500)
+  school.line = 'good'
+  school.payments.push({...payment(200), id: 'of a colleague'} as TuitionPaymentInfo)
+  expect(await pay(500)).toEqual({})
+  expect(school.payments.map(({amount}) => amount)).toEqual([200, 500])
+})
+
 test('a payment that the school took twice is told', async () => {
   const once = school.createTuitionPayment
   school.createTuitionPayment = async given => {
