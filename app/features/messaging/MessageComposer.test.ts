@@ -1,5 +1,6 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import '#/platform/testBrowser'
+import {SnackbarCubit} from '#/components/floating/snackbar'
 import {AttachmentUploadCubit} from '#/features/files/AttachmentUploadCubit'
 import type {AttachmentUploadService} from '#/features/files/AttachmentUploadService'
 import {MessageComposer, type WrittenMessage} from '#/features/messaging/MessageComposer'
@@ -7,6 +8,7 @@ import type {MessagingRepository} from '#/features/messaging/MessagingRepository
 import type {ThreadMessage} from '#/features/messaging/records'
 import {BrowserFile} from '#/platform/local-files/index.web'
 import {AppException} from '#/session/AppException'
+import {service} from '#/shell/service'
 
 /** What the server has, and whether its answers come through. */
 let thread: ThreadMessage[]
@@ -111,4 +113,16 @@ test.each([
   const next = open(kept)
   next.note(thread)
   expect({text: next.state.text, drafts: next.attachments.state.drafts}).toMatchObject(left)
+})
+
+test('the program ends while a file is uploaded, and its writer hears once that it is missing', async () => {
+  const composer = open()
+  composer.show()
+  composer.attachments.addFiles(plan.files, plan.manner)
+  const next = open(JSON.parse(JSON.stringify(composer.unsent)))
+  next.show()
+  expect(service(SnackbarCubit).state.bar?.text).toBe('msg.lacksFiles')
+  expect(next.unsent).toBeUndefined()
+  await vi.runAllTimersAsync()
+  expect(composer.unsent).toMatchObject({files: [{fileId: 'plan.pdf'}], lacksFiles: false})
 })

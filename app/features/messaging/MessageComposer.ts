@@ -37,6 +37,8 @@ export interface WrittenMessage {
   readonly text: string
   /** Those that the server has. */
   readonly files: readonly ExistingAttachment[]
+  /** Others were still to be uploaded; they do not outlast the program. */
+  readonly lacksFiles: boolean
   /** What of it may have arrived nevertheless, after the user's own message `lastKnownId`. */
   readonly doubtful: readonly {readonly body: string; readonly fileIds: readonly string[]}[]
   readonly lastKnownId: string | undefined
@@ -72,6 +74,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
   #doubtful: readonly OutgoingMessage[] = []
   /** The last of them before the program ended; nothing older can be what came back. */
   #lastKnownId: string | undefined
+  /** The user has not been told yet that some of the files did not come back. */
+  #lacksFiles = false
   #onArrival: ((message: ThreadMessage) => void) | undefined
 
   constructor(
@@ -101,6 +105,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
    * that it has gone.
    */
   show(): () => void {
+    if (this.#lacksFiles) showAppSnackbar(translate('msg.lacksFiles'), 'warning')
+    this.#lacksFiles = false
     if (this.#pageCount++ === 0) this.attachments.resume()
     return () => {
       if (--this.#pageCount === 0 && this.#armedText === undefined) this.attachments.pause()
@@ -111,14 +117,15 @@ export class MessageComposer extends StateHolder<ComposerState> {
   get unsent(): WrittenMessage | undefined {
     const {outgoing} = this.state
     const text = this.#unsentText
-    const files = uploadedFiles({
-      drafts: [...outgoing.flatMap(({drafts}) => drafts), ...this.attachments.state.drafts],
-    })
-    if (!text && files.length === 0) return undefined
+    const drafts = [...outgoing.flatMap(message => message.drafts), ...this.attachments.state.drafts]
+    const files = uploadedFiles({drafts})
+    const lacksFiles = this.#lacksFiles || files.length < drafts.length
+    if (!text && files.length === 0 && !lacksFiles) return undefined
     const doubtful = [...this.#doubtful, ...outgoing.slice(0, 1)]
     return {
       text,
       files,
+      lacksFiles,
       doubtful: doubtful.map(message => ({body: message.body, fileIds: uploadedFileIds(message)})),
       lastKnownId: this.#lastKnownId ?? [...this.#known].at(-1),
     }
@@ -190,8 +197,9 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
-  #takeUp({files, doubtful, lastKnownId}: WrittenMessage): void {
+  #takeUp({files, lacksFiles, doubtful, lastKnownId}: WrittenMessage): void {
     this.attachments.seedExisting(files)
+    this.#lacksFiles = lacksFiles
     const {drafts} = this.attachments.state
     this.#doubtful = doubtful.map(({body, fileIds}, index) => ({
       id: `doubtful-${index}`,
