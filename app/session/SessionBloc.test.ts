@@ -107,7 +107,7 @@ test.each([
 
 test.each([
   ['0911000014', 'school-demo', 'هذا الحساب غير مرتبط بأي مدرسة'],
-  ['0911000009', 'school-demo', 'تم إيقاف هذا الحساب'],
+  ['0911000009', 'school-demo', 'تم تعطيل هذا الحساب'],
   [owner, 'wrong', 'لا يوجد حساب بهذه البيانات'],
 ])('the server refuses %s with "%s"', async (phone, password, message) => {
   await expect(session.signIn(phone, password)).rejects.toThrow(message)

@@ -37,15 +37,16 @@ export type SignOutReason = Refusal | 'expired' | 'ACCOUNT_DEACTIVATED' | 'ACCOU
 export class SessionBloc extends StateHolder<SessionProgress> {
   protected override readonly comparesByValue = true
   #signOutReason: SignOutReason | undefined
+  /** How it stands with what the user may do, and what the school is like: `SessionScopeLoader` fetches that. */
   #scope: 'missing' | 'loading' | 'loaded' = 'missing'
-  /** When it was last asked for. */
-  #scopeAsked = 0
-  #nextCheck: ReturnType<typeof setTimeout> | undefined
-  #missedChecks = 0
-  #checks = 0
+  #scopeAskedAt = 0
+  #scopeRetry: ReturnType<typeof setTimeout> | undefined
+  #scopeFailures = 0
+  /** The number of the last `#checkUser`: an answer to an earlier one counts for nothing. */
+  #lastCheck = 0
   /** When it was last asked for whom the server acts, and when with the answer that it is the present user. */
-  #asked = 0
-  #confirmed = 0
+  #userAskedAt = 0
+  #userConfirmedAt = 0
 
   constructor(
     private readonly store = service(SessionStore),
@@ -59,11 +60,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     super({status: 'initial'})
     api.onSessionExpired = code => this.#expire(code)
     api.confirmSchool = isChange => this.#confirmSchool(isChange)
-    this.own(session.listenToOtherWindows(() => this.#comeBack()))
-    this.own(tokens.listenToOtherWindows(token => this.#goAlong(token)))
-    this.own(lifecycle.listen(isInForeground => isInForeground && this.#comeBack()))
-    this.own(connectivity.listen(kind => kind !== 'none' && this.#comeBack()))
-    this.own(() => clearTimeout(this.#nextCheck))
+    this.own(session.listenToOtherWindows(() => this.#checkAgain()))
+    this.own(tokens.listenToOtherWindows(token => this.#followOtherWindow(token)))
+    this.own(lifecycle.listen(isInForeground => isInForeground && this.#checkAgain()))
+    this.own(connectivity.listen(kind => kind !== 'none' && this.#checkAgain()))
+    this.own(() => clearTimeout(this.#scopeRetry))
   }
 
   /** At start: whoever was signed in still is, also without a network. The server is asked meanwhile. */
@@ -81,11 +82,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.api.settleSchool(() => this.store.switchActiveMembership(user.id))
     }
     if (user) {
-      this.#open()
+      this.#activate()
       // Most likely the server still knows the same user: what their pages need does not wait for it to say so.
       this.#loadScope(user)
     }
-    this.#check()
+    this.#checkUser()
   }
 
   /** `identifier` is an e-mail address or a phone number. */
@@ -112,23 +113,24 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       this.api.beginSession()
       this.tokens.write(accessToken)
       this.session.reset()
-      this.#enter(user)
-      this.#open()
+      this.#setUser(user)
+      this.#activate()
     } catch (error) {
       this.emit({status: 'unauthenticated'})
       throw error
     }
   }
 
-  #open(): void {
+  /** From now on the session can be used, and the server's news come for its user. */
+  #activate(): void {
     this.emit({status: 'authenticated'})
     this.push.start()
     this.realtime.start()
   }
 
   /** Takes over for whom the server acts, with nothing left of another school. Resolves when all is known. */
-  async #enter(user: SessionUser, asked = Date.now()): Promise<void> {
-    this.#confirmed = asked
+  async #setUser(user: SessionUser, asked = Date.now()): Promise<void> {
+    this.#userConfirmedAt = asked
     const {user: before, memberships, isSchoolUncertain} = this.session.state
     if (before && before.id !== user.id) {
       this.api.beginSession()
@@ -148,14 +150,14 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   async #loadScope(user: SessionUser): Promise<void> {
     const {session} = this.api
     this.#scope = 'loading'
-    this.#scopeAsked = Date.now()
+    this.#scopeAskedAt = Date.now()
     const isCurrent = () => session === this.api.session
     try {
       const {SessionScopeLoader} = await fetchScopeLoader()
       await service(SessionScopeLoader).load(user)
       if (!isCurrent()) return
       this.#scope = 'loaded'
-      this.#missedChecks = 0
+      this.#scopeFailures = 0
       this.session.update({scopeError: undefined})
     } catch (error) {
       if (!isCurrent()) return
@@ -170,8 +172,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
    */
   async renewScope(): Promise<void> {
     const {user} = this.session.state
-    if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAsked < 600_000) return
-    this.#scopeAsked = Date.now()
+    if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAskedAt < 600_000) return
+    this.#scopeAskedAt = Date.now()
     const {SessionScopeLoader} = await fetchScopeLoader()
     // What is known already will do until the next time.
     await service(SessionScopeLoader)
@@ -180,36 +182,36 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */
-  async #check(): Promise<void> {
+  async #checkUser(): Promise<void> {
     this.#cancelScopeRetry()
     const {state} = this
-    const check = ++this.#checks
+    const check = ++this.#lastCheck
     let error: unknown
     const isAnswered = await withTimeLimit(
       10,
-      this.#follow(() => this.#checks === check),
+      this.#refreshUser(() => this.#lastCheck === check),
     ).catch(failure => {
       error = failure
       return false
     })
-    if (isAnswered || this.state !== state || this.#checks !== check) return
+    if (isAnswered || this.state !== state || this.#lastCheck !== check) return
     if (state.status !== 'authenticated') this.emit({status: 'unauthenticated'})
     else if (this.#scope === 'missing') this.#scheduleScopeRetry(error)
   }
 
   /** Goes where the server says that its user is by now; false when it does not say. */
-  async #follow(isWanted = () => true): Promise<boolean> {
+  async #refreshUser(isWanted = () => true): Promise<boolean> {
     const {state} = this
     const asked = Date.now()
-    this.#asked = asked
+    this.#userAskedAt = asked
     const user = await this.store.fetchCurrentUser()
     if (!user || this.state !== state || !isWanted()) return false
     const outcome = classifySessionUser(user)
     if (outcome === 'signedIn') {
       const before = this.session.state.user
-      this.#enter(user, asked)
+      this.#setUser(user, asked)
       // The server's news come for one user.
-      if (before?.id !== user.id) this.#open()
+      if (before?.id !== user.id) this.#activate()
     } else this.#signOutLocally(outcome)
     return true
   }
@@ -227,36 +229,36 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       // The other window may have been closed before it was done.
       const forget = () => this.session.update({isSchoolUncertain: false})
       await withTimeLimit(20, this.session.whenSettledElsewhere()).catch(forget)
-      if (hasSeveral || isAMinuteAgo(this.#confirmed)) await this.#follow()
-    } else if (hasSeveral && isAMinuteAgo(this.#asked)) this.#check()
+      if (hasSeveral || isAMinuteAgo(this.#userConfirmedAt)) await this.#refreshUser()
+    } else if (hasSeveral && isAMinuteAgo(this.#userAskedAt)) this.#checkUser()
   }
 
   /** Asks at once for what could not be had, as `scopeError` says. */
   retryScope(): Promise<void> {
     this.session.update({scopeError: undefined})
-    return this.#check()
+    return this.#checkUser()
   }
 
   #scheduleScopeRetry(error: unknown): void {
     this.session.update({scopeError: error ?? new Error('The server does not know who is signed in')})
     // Without a network several questions fail at once.
-    if (this.#nextCheck !== undefined) return
-    const seconds = Math.min(15 * 2 ** Math.min(this.#missedChecks++, 5), 300)
-    this.#nextCheck = setTimeout(() => {
-      this.#nextCheck = undefined
-      this.#comeBack()
+    if (this.#scopeRetry !== undefined) return
+    const seconds = Math.min(15 * 2 ** Math.min(this.#scopeFailures++, 5), 300)
+    this.#scopeRetry = setTimeout(() => {
+      this.#scopeRetry = undefined
+      this.#checkAgain()
     }, seconds * 1000)
   }
 
   #cancelScopeRetry(): void {
-    clearTimeout(this.#nextCheck)
-    this.#nextCheck = undefined
+    clearTimeout(this.#scopeRetry)
+    this.#scopeRetry = undefined
   }
 
   /** Looks after the session, unless it is just being changed or left. */
-  #comeBack(): void {
+  #checkAgain(): void {
     if (this.state.status === 'authenticated') {
-      this.#check().then(() => this.renewScope())
+      this.#checkUser().then(() => this.renewScope())
     }
     // A phone may start the program while it is locked, and then does not let the token be read.
     if (this.state.status === 'unauthenticated') this.restore()
@@ -281,12 +283,12 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     try {
       const user = await this.api.changeSchool(change, undo)
       if (this.state !== state) return
-      await withTimeLimit(15, this.#enter(user)).catch(() => {})
-      if (this.state === state) this.#open()
+      await withTimeLimit(15, this.#setUser(user)).catch(() => {})
+      if (this.state === state) this.#activate()
     } catch (error) {
       if (this.state === state) {
         this.emit({status: 'authenticated'})
-        this.#check()
+        this.#checkUser()
       }
       throw error
     }
@@ -316,7 +318,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       await action()
       if (this.state === state) this.#signOutLocally(reason)
     } catch (error) {
-      if (this.state === state) this.#open()
+      if (this.state === state) this.#activate()
       throw error
     }
   }
@@ -348,7 +350,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
    * Another window has a new session, or none: this one must not go on with one that is over. It starts anew, unless
    * the session has only expired: then what is typed here is kept, as it is there, for when its user is back.
    */
-  #goAlong(token: string | undefined): void {
+  #followOtherWindow(token: string | undefined): void {
     const {status} = this.state
     if (token === '') {
       if (status === 'unauthenticated') return
@@ -364,7 +366,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   #signOutLocally(reason?: SignOutReason): void {
     const userIds = userIdsOf(this.session.state)
     this.#cancelScopeRetry()
-    this.#missedChecks = 0
+    this.#scopeFailures = 0
     this.#scope = 'missing'
     this.push.stop()
     this.realtime.stop()

@@ -92,7 +92,10 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     onWaiting: fileId => this.#showWaiting(fileId),
     onEnd: (fileId, error) => this.#endDownload(fileId, error),
   })
-  /** Goes on at the next start when the program ends before it is here. */
+  /**
+   * What this window has been asked for and is not here yet. It also stands in the device's list of unfinished
+   * downloads, with what other windows fetch: what the program's end breaks off goes on from there at the next start.
+   */
   readonly #unfinished = new Map<string, UnfinishedDownload>()
   #opening: Promise<void> | undefined
   /** Whose files these are; undefined while nobody is signed in. */
