@@ -4,6 +4,7 @@ import {TextField} from '#/components/TextField'
 import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useLatest} from '#/state/useLatest'
 
 interface SearchFieldProps {
   hint: string
@@ -17,10 +18,7 @@ export function SearchField({hint, onChange, delay = 0}: SearchFieldProps) {
   const [text, setText] = useState('')
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   // A filter may be chosen before the search begins.
-  const search = useRef(onChange)
-  useEffect(() => {
-    search.current = onChange
-  })
+  const search = useLatest(onChange)
   useEffect(() => () => clearTimeout(timer.current), [])
   const change = (typed: string) => {
     setText(typed)

@@ -1,4 +1,4 @@
-import {useContext, useEffect, useRef} from 'react'
+import {useContext, useEffect} from 'react'
 import {FloatingCubit, LayerKey} from '#/components/floating/FloatingCubit'
 import {askToDiscard} from '#/components/useAskBeforeLeaving'
 import {askBeforeClosing} from '#/platform/closing'
@@ -6,6 +6,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {usePage} from '#/state/useHolder'
+import {useLatest} from '#/state/useLatest'
 
 /**
  * `useAskBeforeLeaving` for a sheet: a tap beside it, Back and Escape ask before they close it. The answer does the same
@@ -18,16 +19,13 @@ export function useAskBeforeDismissing(
 ): () => void {
   const page = usePage()
   const key = useContext(LayerKey)
-  const latest = useRef(close)
+  const latest = useLatest(close)
   const asks = hasUnsaved && !isSaving
   const ask = () =>
     void runSingleFlight('leave-sheet', undefined, async () => {
       // Whoever has just pressed "Cancel" would press it again, and be back in the sheet.
       if (await askToDiscard(page, {cancelLabel: translate('form.discard.stay')})) latest.current()
     })
-  useEffect(() => {
-    latest.current = close
-  })
   useEffect(() => (hasUnsaved ? askBeforeClosing() : undefined), [hasUnsaved])
   useEffect(() => {
     if (!asks || key === undefined) return

@@ -1,10 +1,11 @@
-import {type ReactNode, useEffect, useRef, useState} from 'react'
+import {type ReactNode, useState} from 'react'
 import {PanResponder, View} from 'react-native'
 import type {PanelHeight} from '#/components/map/PanelHeight'
 import {Pressable} from '#/components/Pressable'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
+import {useLatest} from '#/state/useLatest'
 
 interface ResizableBottomPanelProps {
   height: PanelHeight
@@ -37,10 +38,7 @@ export function ResizableBottomPanel({
   const within = (wanted: number) => Math.min(highest, Math.max(lowest, wanted))
   const shown = within(share)
 
-  const latest = useRef({available, shown, within})
-  useEffect(() => {
-    latest.current = {available, shown, within}
-  })
+  const latest = useLatest({available, shown, within})
   const [drag] = useState(() => {
     let start = 0
     return PanResponder.create({

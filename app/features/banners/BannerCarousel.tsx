@@ -8,6 +8,7 @@ import {useIsShown} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
+import {useLatest} from '#/state/useLatest'
 
 /** Width to height, in which all banners are shown. */
 export const bannerShape = 16 / 7
@@ -49,10 +50,7 @@ export function BannerCarousel({fileIds}: {fileIds: readonly string[]}) {
 function useAutomaticTurns(count: number, turn: () => void): (isHeld: boolean) => void {
   const isShown = useIsShown()
   const isHeld = useRef(false)
-  const latest = useRef(turn)
-  useEffect(() => {
-    latest.current = turn
-  })
+  const latest = useLatest(turn)
   useEffect(() => {
     if (count < 2 || !isShown) return
     const timer = setInterval(async () => {

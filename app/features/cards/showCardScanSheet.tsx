@@ -20,6 +20,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'
+import {useLatest} from '#/state/useLatest'
 
 interface CardScan {
   title: string
@@ -88,10 +89,7 @@ function useCards(
   onRead: (read: NfcTagRead) => void,
   tell: (availability: NfcScanAvailability) => void,
 ) {
-  const latest = useRef(onRead)
-  useEffect(() => {
-    latest.current = onRead
-  })
+  const latest = useLatest(onRead)
   useEffect(() => {
     const reader = service(NfcCardReader)
     const owner = {}

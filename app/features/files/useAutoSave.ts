@@ -1,19 +1,17 @@
-import {useEffect, useRef} from 'react'
+import {useEffect} from 'react'
 import {DownloadCancelledException} from '#/features/files/downloadFailures'
 import {allowsAutoDownload, type DownloadRequest, LocalFileStore} from '#/features/files/LocalFileStore'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {useHolderState} from '#/state/useHolder'
+import {useLatest} from '#/state/useLatest'
 
 /** Fetches what a view shows ahead of time, when and as long as the user's settings allow it. */
 export function useAutoSave(attachments: readonly DownloadRequest[], view: string): void {
   const store = service(LocalFileStore)
   const autoSaveAllowed = useHolderState(store, allowsAutoDownload)
   const fileIds = attachments.map(({fileId}) => fileId)
-  const latest = useRef(fileIds)
-  useEffect(() => {
-    latest.current = fileIds
-  })
+  const latest = useLatest(fileIds)
   useEffect(() => {
     if (!autoSaveAllowed) return
     for (const attachment of attachments) {

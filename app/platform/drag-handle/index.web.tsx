@@ -1,5 +1,6 @@
 import {useEffect, useRef} from 'react'
 import type {DragHandleProps} from '#/platform/drag-handle/DragHandleProps'
+import {useLatest} from '#/state/useLatest'
 
 /** A shorter way is a tap by a hand that is not quite still. */
 const shortestDrag = 4
@@ -8,10 +9,7 @@ const edge = 72
 
 export function DragHandle({label, children, ...actions}: DragHandleProps) {
   const handle = useRef<HTMLButtonElement>(null)
-  const latest = useRef(actions)
-  useEffect(() => {
-    latest.current = actions
-  })
+  const latest = useLatest(actions)
   useEffect(() => followPointer(handle.current!, latest), [])
   return (
     <button

@@ -2,6 +2,7 @@ import {useEffect, useRef, useState} from 'react'
 import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
 import {passThrough} from '#/platform/touch/passThrough'
+import {useLatest} from '#/state/useLatest'
 
 const reachable = 'a[href], button:not(:disabled), input:not(:disabled), textarea, [tabindex="0"]'
 
@@ -15,10 +16,7 @@ export function FocusTrap({isActive, isMenu = false, onEscape, children}: FocusT
   const frame = useRef<View>(null)
   // Asked for before a field inside takes the focus.
   const [opener] = useState(() => document.activeElement as HTMLElement | null)
-  const leave = useRef(onEscape)
-  useEffect(() => {
-    leave.current = onEscape
-  })
+  const leave = useLatest(onEscape)
   useEffect(() => {
     if (!isActive) return
     const element = frame.current as unknown as HTMLElement

@@ -12,6 +12,7 @@ import {View} from 'react-native'
 import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {usePullDown} from '#/platform/long-list/usePullDown'
+import {useLatest} from '#/state/useLatest'
 
 export function LongList<Item>({
   items,
@@ -243,10 +244,7 @@ interface EndProps {
 /** Asks for more once for each page: also when a first page is too short for the window to be scrolled. */
 function End({scroller, isFromFoot, items, onNear}: EndProps) {
   const mark = useRef<HTMLDivElement>(null)
-  const near = useRef(onNear)
-  useEffect(() => {
-    near.current = onNear
-  })
+  const near = useLatest(onNear)
   const isOpen = onNear !== undefined
   useEffect(() => {
     if (!isOpen) return

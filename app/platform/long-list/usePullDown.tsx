@@ -1,5 +1,6 @@
 import {type ReactNode, type RefObject, useEffect, useRef, useState} from 'react'
 import {ActivityIndicator} from 'react-native'
+import {useLatest} from '#/state/useLatest'
 
 /** How far the list is drawn out before letting go loads it again. */
 const enough = 64
@@ -12,10 +13,7 @@ export function usePullDown(
   onRefresh: (() => Promise<unknown>) | undefined,
 ): ReactNode {
   const frame = useRef<HTMLDivElement>(null)
-  const refresh = useRef(onRefresh)
-  useEffect(() => {
-    refresh.current = onRefresh
-  })
+  const refresh = useLatest(onRefresh)
   const [isRefreshing, setIsRefreshing] = useState(false)
   useEffect(() => {
     const list = scroller.current!

@@ -1,16 +1,14 @@
 import {useEffect, useRef} from 'react'
 import type {BrowserMap} from '#/platform/map/BrowserMap'
 import type {VectorMapProps} from '#/platform/map/VectorMapProps'
+import {useLatest} from '#/state/useLatest'
 
 /** A map that the browser draws. Its library comes with the first one. */
 export function VectorMap(props: VectorMapProps) {
   const {images, sources, layers} = props
   const frame = useRef<HTMLDivElement>(null)
   const map = useRef<BrowserMap>(undefined)
-  const latest = useRef(props)
-  useEffect(() => {
-    latest.current = props
-  })
+  const latest = useLatest(props)
 
   useEffect(() => {
     let isGone = false

@@ -1,6 +1,7 @@
-import {useEffect, useRef, useState} from 'react'
+import {useEffect, useState} from 'react'
 import {View, type ViewStyle} from 'react-native'
 import type {MotionProps} from '#/platform/motion/MotionProps'
+import {useLatest} from '#/state/useLatest'
 
 const places = {
   above: 'translateY(-120%)',
@@ -25,10 +26,7 @@ export function Motion({
   children,
 }: MotionProps) {
   const [isThere, setIsThere] = useState(shown && enter + delay === 0)
-  const gone = useRef(onGone)
-  useEffect(() => {
-    gone.current = onGone
-  })
+  const gone = useLatest(onGone)
   useEffect(() => {
     // The first frame is drawn at the starting place, so that the browser has something to move from.
     const frame = requestAnimationFrame(() => requestAnimationFrame(() => setIsThere(shown)))

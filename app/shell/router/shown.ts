@@ -1,4 +1,5 @@
 import {createContext, useContext, useEffect, useRef} from 'react'
+import {useLatest} from '#/state/useLatest'
 
 const Shown = createContext(true)
 
@@ -11,10 +12,7 @@ export const useIsShown = (): boolean => useContext(Shown)
 export function useReturn(onReturn: () => void): void {
   const isShown = useIsShown()
   const wasShown = useRef(isShown)
-  const callback = useRef(onReturn)
-  useEffect(() => {
-    callback.current = onReturn
-  })
+  const callback = useLatest(onReturn)
   useEffect(() => {
     if (isShown && !wasShown.current) callback.current()
     wasShown.current = isShown
