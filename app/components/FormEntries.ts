@@ -36,7 +36,7 @@ const isSameField = (one: FieldMeaning, other: FieldMeaning) =>
 
 const unsentForms = new Unsent<FormPlace, Entries>('form', 30, sealed)
 
-/** Those on the screen, by their places. */
+/** The forms on the screen, by their places. */
 const drawn = new Map<string, FormEntries>()
 
 /**

@@ -6,7 +6,7 @@ import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 
-/** Where it succeeds, the sign-in page says so. */
+/** Deletes the account once its owner has agreed. The sign-in page then says that it is gone. */
 export async function confirmAccountDeletion(page: PageScope): Promise<void> {
   const isConfirmed = await showConfirmDialog(page, {
     title: translate('Delete account?'),

@@ -105,7 +105,7 @@ export function forgetReturned(): void {
 export const hasUnsent = (userIds: readonly string[]): boolean =>
   [device, sealed].some(shelf => readShelf(shelf).some(([key]) => isOf(userIds, key)))
 
-/** They signed out, and others may use the device. */
+/** For users who have signed out: others may use the device. */
 export function forgetUnsent(userIds: readonly string[], session = service(SessionCubit)): void {
   const forget = () => {
     for (const shelf of [device, sealed])

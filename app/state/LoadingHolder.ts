@@ -59,7 +59,7 @@ interface Underway {
   readonly outcome: Promise<unknown>
 }
 
-/** Those of all pages, also of such as have been left. */
+/** The changes of all pages, also of such as have been left. */
 const underway = new Set<Underway>()
 
 type PartOf<Data> = keyof Data & string

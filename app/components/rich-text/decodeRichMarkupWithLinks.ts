@@ -42,7 +42,7 @@ function applyDetectedLinks(markup: RichMarkup): RichMarkup {
 }
 
 const mostKept = 64
-/** Those used last come last. */
+/** What was shown of late, the latest last. */
 const kept = new Map<string, RichMarkup>()
 
 /** A body as it is shown. Lists draw theirs again and again: the last ones are remembered. */

@@ -18,7 +18,7 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** Whether it is an exam, homework or whatever else the school marks. */
+/** Whether the announcement is of an exam, homework or whatever else the school marks. */
 export function AssessmentKindCard() {
   const {t} = useTexts()
   const page = usePage()

@@ -20,7 +20,7 @@ import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
-/** When it goes, and where else it shows. */
+/** When the announcement goes out, and where else it shows. */
 export function SettingsCard() {
   const {t} = useTexts()
   const session = useSession()

@@ -73,7 +73,7 @@ function scheduleError(
   return Date.parse(scheduledAt) <= now.getTime() && !isUntouched ? 'ann.schedule.past' : undefined
 }
 
-/** Whom it goes to, and nobody who was chosen for another scope before. */
+/** Whom the announcement goes to, and nobody who was chosen for another scope before. */
 export function targetInputOf(state: AnnouncementComposerState): AnnouncementAudiencePreviewInput {
   const {targetScope: target_scope, selectedStudents} = state
   const subject = splitTargetIds(state.selectedSubjects)
@@ -200,7 +200,7 @@ function changedFiles(opened: ComposedAnnouncement, now: ComposedAnnouncement) {
   return JSON.stringify(files) === JSON.stringify(filesOf(opened)) ? undefined : files
 }
 
-/** They belong together: all of them go, or none. */
+/** The targets belong together: all of them are sent, or none. */
 function changedTargets(opened: AnnouncementComposerState, now: AnnouncementComposerState) {
   const targets = targetInputOf(now)
   if (JSON.stringify(targets) === JSON.stringify(targetInputOf(opened))) return undefined

@@ -106,7 +106,7 @@ export const targetLists = {
 } as const
 export type ListedScope = keyof typeof targetLists
 
-/** Whether it is said whom it goes to. */
+/** Whether it is said whom the announcement goes to. */
 export function targetsComplete(state: State): boolean {
   const {targetScope: scope} = state
   if (scope === 'ALL') return true

@@ -11,7 +11,7 @@ import {Signal} from '#/state/Signal'
 /** An announcement that is alike and came no earlier than this before it was sent is the one whose answer was lost. */
 const lostAnswer = 10 * 60_000
 
-/** What it says, and to whom: the same text may have gone to another class a minute ago. */
+/** What an announcement says, and to whom: the same text may have gone to another class a minute ago. */
 function contentOf({title, body, type, ...others}: operations.AnnouncementCreateInput | AnnouncementDetails) {
   // One id and several stand in two fields.
   const targets = Object.entries(others).flatMap(([field, ids]) =>

@@ -127,7 +127,7 @@ interface FieldsProps {
   isSeries: boolean
 }
 
-/** Whether it recurs, and how many students have their turn each time. */
+/** Whether the assessment recurs, and how many students have their turn each time. */
 function RecurrenceFields({form, onChange, isSeries, isExam}: FieldsProps & {isExam: boolean}) {
   const {t} = useTexts()
   const detail = isSeries ? 'locked' : isExam ? 'examNotAllowed' : 'hint'

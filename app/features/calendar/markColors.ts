@@ -1,7 +1,7 @@
 import type {DayMark} from '#/features/calendar/dayEvents'
 import type {TextKey} from '#/shell/texts/Texts'
 
-/** They tie the dots under the days to the legend and to the cards. */
+/** These colours tie the dots under the days to the legend and to the cards. */
 export const markColors: {readonly [mark in DayMark]: string} = {
   holiday: '#E53935',
   schoolDay: '#1AABAA',

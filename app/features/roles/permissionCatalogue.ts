@@ -29,7 +29,7 @@ import type {Texts} from '#/shell/texts/Texts'
 
 const finance = 'perm.category.finance'
 
-/** These belong elsewhere than their names say. */
+/** Permissions that belong elsewhere than their names say. */
 const fixedCategories: {readonly [key: string]: string} = {
   EXPENSE_MANAGE: finance,
   FINANCE_SUMMARY_VIEW: finance,
@@ -43,7 +43,7 @@ function permissionCategoryOf(key: string): string {
   return fixedCategories[key] ?? key.split('_').slice(0, -1).map(capitalized).join(' ')
 }
 
-/** They joined later, and come behind the others. */
+/** Permissions that joined later, and come behind the others. */
 const joinedLater: readonly Permission[] = [
   'EXPENSE_MANAGE',
   'FINANCE_SUMMARY_VIEW',
@@ -109,7 +109,7 @@ export const permissionCategoryIcon = (category: string): IconShape => icons[cat
 export const permissionCategoryLabel = (category: string, {word}: Texts): string =>
   category === finance ? word(finance) : category && word(`perm.category.${category}`)
 
-/** What it lets somebody do. One that this program does not know yet is shown as the server calls it. */
+/** What a permission lets somebody do. One that this program does not know yet is shown as the server calls it. */
 export function permissionLabel(key: string, {word}: Texts): string {
   const label = word(`perm.${key}`)
   return label === `perm.${key}` ? key : label

@@ -16,7 +16,7 @@ export interface UserScope {
 export const isSameScope = (one: UserScope, other: UserScope): boolean =>
   one.section_id || other.section_id ? one.section_id === other.section_id : one.grade_id === other.grade_id
 
-/** Those that come with every school are called by the program's words. */
+/** Roles that come with every school are called by the program's words. */
 export const roleName = ({name, is_system}: RoleInfo, texts: Texts): string =>
   is_system ? texts.word(name) : name
 

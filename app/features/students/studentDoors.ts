@@ -42,7 +42,7 @@ export type StudentDoor = readonly [
   count?: (student: StudentSummary, counts: StudentCounts) => number | undefined,
 ]
 
-/** Those that the session may go through. */
+/** The doors that the signed-in user may go through. */
 export function studentDoors(session: SessionState): readonly StudentDoor[] {
   const isTeacher = isCurrentUserTeacher(session)
   const isSupervisor = isSupervisorInContext(session)

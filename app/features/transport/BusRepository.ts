@@ -77,7 +77,7 @@ export interface StartFix extends MapPoint {
   readonly recordedAt: Date
 }
 
-/** Those of a bus, of one ride, or of the whole school. */
+/** Which trips are meant: those of a bus, of one template, or of the whole school. */
 export interface TripsOf {
   readonly busId?: string | undefined
   readonly templateId?: string | undefined

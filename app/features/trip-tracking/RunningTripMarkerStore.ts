@@ -23,7 +23,7 @@ interface SeenTrip {
   readonly manifest: readonly TripManifestEntry[]
 }
 
-/** Remembers it, so that the program finds back to it after a restart. */
+/** Remembers the trip that this device records, so that the program finds back to it after a restart. */
 export class RunningTripMarkerStore {
   constructor() {
     service(LogoutHooks).add(() => void this.#forgetSeen())

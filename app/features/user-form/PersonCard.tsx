@@ -8,7 +8,7 @@ import {useTexts} from '#/shell/texts/useTexts'
 
 const captions: {readonly [type: string]: TextKey} = {STUDENT: 'student.photo', PARENT: 'parent.photo'}
 
-/** Who it is. */
+/** Who the person is: photo and names. */
 export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploading: boolean) => void}) {
   const {t} = useTexts()
   const {form, change} = useUserForm()

@@ -24,10 +24,10 @@ export function useKeyboardHeight(): number {
   return isApple || height === 0 ? height : height + bottom
 }
 
-// It does not look after the field when the page makes room for the keyboard, as Android does.
+// An iPhone does not look after the field when the page makes room for the keyboard, as Android does.
 if (isApple) Keyboard.addListener('keyboardDidShow', scrollToFocusedField)
 
-/** Here that has been seen to. */
+/** Browsers need it. On phones the field is kept in view by the system, or by the listener above. */
 export const showFocusedField = (): void => {}
 
 /** It would stay, and leave half of the screen to what is opened next. */

@@ -1,7 +1,7 @@
 import {type RefObject, useEffect, useRef} from 'react'
 import {AccessibilityInfo, Keyboard, type Text, type View} from 'react-native'
 
-/** Its title does this by `useReaderFocus`. */
+/** Browsers need it. On phones a page's title does the same by `useReaderFocus`. */
 export function usePageFocus(_page: RefObject<View | null>, _isTop: boolean): void {}
 
 /** So long, in milliseconds, a page or sheet takes to come in. */
