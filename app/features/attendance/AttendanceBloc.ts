@@ -1,6 +1,11 @@
 import {type AttendanceFilter, AttendanceRepository} from '#/features/attendance/AttendanceRepository'
 import type {AttendanceSummary, AttendanceSummaryVariables} from '#/features/attendance/operations.generated'
-import {type AttendanceMark, type AttendanceRecord, changedStudentIds} from '#/features/attendance/records'
+import {
+  type AttendanceMark,
+  type AttendanceRecord,
+  areStored,
+  changedStudentIds,
+} from '#/features/attendance/records'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {tellOwnNews} from '#/features/notifications/tellOwnNews'
@@ -81,8 +86,8 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
         if (!(error instanceof AppException && error.mayHaveArrived)) throw error
         await read()
         if (!found) throw error
-        if (changedStudentIds(marks, found).length === 0) return []
-        // It is certain by now that nothing was stored.
+        if (areStored(marks, found)) return []
+        // It is certain by now that not all of it was stored.
         throw new AppException(error.message, {isNetwork: error.isNetwork})
       }
     })

@@ -1,0 +1,30 @@
+import {expect, test, vi} from 'vitest'
+import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
+import type {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
+import type {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+
+test('what was chosen is copied to the subjects and terms that were chosen, and nothing else', async () => {
+  const copyAssessmentsToTargets = vi.fn(async () => ({}))
+  const repository = {
+    loadAssessmentSeries: async () => [{id: 'homework'}],
+    loadAllAssessments: async () => [{id: 'exam'}, {id: 'quiz'}],
+    copyAssessmentsToTargets,
+  } as unknown as AssessmentSetupRepository
+  const subjects = {getSubject: async (id: string) => ({id})} as unknown as SubjectsRepository
+  const copy = new AssessmentCopyCubit(repository, subjects)
+
+  await copy.loadAssessmentCopySources({subjectId: 'maths', termId: 'first', assessmentId: 'quiz'})
+  copy.toggleItem('s:homework')
+  copy.toggleTargetTerm('second')
+  copy.toggleTargetTerm('third')
+  copy.toggleTargetTerm('third')
+  copy.setTargetSubjects([{id: 'maths'}, {id: 'physics'}] as never)
+  await copy.copyAssessments({subjectId: 'maths', termId: 'first'})
+  expect(copyAssessmentsToTargets).toHaveBeenCalledWith({
+    assessment_ids: ['quiz'],
+    series_ids: ['homework'],
+    source_subject_id: 'maths',
+    source_term_id: 'first',
+    targets: [{subject_id: 'physics'}, {subject_id: 'maths', term_id: 'second'}],
+  })
+})

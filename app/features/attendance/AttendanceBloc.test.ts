@@ -1,0 +1,46 @@
+import {expect, test} from 'vitest'
+import type {AttendanceStatus} from '#/api/types.generated'
+import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
+import type {AttendanceRepository} from '#/features/attendance/AttendanceRepository'
+import type {AttendanceMark} from '#/features/attendance/records'
+import {AppException} from '#/session/AppException'
+
+const marks: readonly AttendanceMark[] = [
+  {student_user_id: 'omar', status: 'PRESENT'},
+  {student_user_id: 'lina', status: 'EXCUSED_ABSENCE', notes: 'Fever'},
+]
+const records = (...[omar, lina, notes]: [AttendanceStatus, AttendanceStatus, string?]) => [
+  {id: '1', student_user_id: 'omar', status: omar, notes: null},
+  {id: '2', student_user_id: 'lina', status: lina, notes: notes ?? null},
+]
+const stored = records('PRESENT', 'EXCUSED_ABSENCE', 'Fever')
+const lost = new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+
+/** What the teacher hears of a class that was sent: the students who are not stored as they were marked, or a failure. */
+function submit(answer: unknown, dayAfterwards: readonly object[] | undefined) {
+  const repository = {
+    recordBatch: async () => {
+      if (answer instanceof Error) throw answer
+      return answer
+    },
+    listAllAttendance: async () => {
+      if (!dayAfterwards) throw new AppException('Offline', {isNetwork: true})
+      return {items: dayAfterwards, total: dayAfterwards.length}
+    },
+  } as unknown as AttendanceRepository
+  return new AttendanceBloc(repository).submitAttendance('section', '2027-01-01', marks).catch(() => 'failed')
+}
+
+test.each([
+  ['is stored', stored, stored, []],
+  ['is stored, and cannot be loaded again', stored, undefined, []],
+  ['holds a student who has left', stored.slice(0, 1), stored.slice(0, 1), ['lina']],
+  ['was changed by a colleague at once', stored, records('LATE', 'EXCUSED_ABSENCE', 'Fever'), ['omar']],
+  ['is stored though its answer was lost', lost, stored, []],
+  ['never arrived', lost, [], 'failed'],
+  ['was lost but for what was stored before', lost, records('PRESENT', 'EXCUSED_ABSENCE', 'Cold'), 'failed'],
+  ['was lost, nobody knows where', lost, undefined, 'failed'],
+  ['was refused', new AppException('Forbidden'), stored, 'failed'],
+])('a class that %s', async (_, answer, dayAfterwards, outcome) => {
+  expect(await submit(answer, dayAfterwards)).toEqual(outcome)
+})
