@@ -1,6 +1,5 @@
 import {createContext, type ReactNode, useContext} from 'react'
 import {useWindowDimensions, type ViewStyle} from 'react-native'
-import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ownTextScale} from '#/platform/text-scale'
 
@@ -41,10 +40,13 @@ export const usePageInset = (): number => pageInsets[useScreenSize()]
 /** Rows and fields wider than this are tiring to read. */
 export const contentWidth = 840
 
-/** How much of a page's foot lies under the phone's own buttons. A tab ends above them. */
+/** Stands around pages that end above the phone's own buttons. */
+export const AbovePhoneButtons = createContext(false)
+
+/** How much of a page's foot lies under the phone's own buttons. */
 export function useCoveredFoot(): number {
   const {bottom} = useSafeAreaInsets()
-  return useIsInEmbeddedPane() ? 0 : bottom
+  return useContext(AbovePhoneButtons) ? 0 : bottom
 }
 
 /** The room around a page's content; the last of it can be scrolled clear of the button that floats there. */

@@ -104,7 +104,10 @@ function Menu({name, items, opener, onPick}: MenuProps) {
     <View
       style={[
         passThrough,
-        {position: 'absolute', top: fitsBelow ? opener.y + opener.height : Math.max(head, opener.y - height)},
+        {
+          position: 'absolute',
+          top: fitsBelow ? opener.y + opener.height : Math.max(head, Math.min(opener.y, foot) - height),
+        },
         // It grows from the nearer edge into the screen.
         before < after
           ? {start: Math.max(8, before), end: 8, alignItems: 'flex-start'}

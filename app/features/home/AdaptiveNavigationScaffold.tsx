@@ -1,7 +1,7 @@
 import {type ReactNode, useEffect} from 'react'
 import {View} from 'react-native'
 import {EmbeddedPaneMarker} from '#/components/embeddedPane'
-import {useScreenSize} from '#/components/screenSize'
+import {AbovePhoneButtons, useScreenSize} from '#/components/screenSize'
 import {HomeBottomBar} from '#/features/home/HomeBottomBar'
 import {HomeRail} from '#/features/home/HomeRail'
 import {HomeTopBar} from '#/features/home/HomeTopBar'
@@ -39,7 +39,9 @@ export function AdaptiveNavigationScaffold({tabs, path, children}: NavigationPro
           </View>
         )}
         <View role="main" style={{flex: 1, marginBottom: isPhone ? 0 : insets.bottom}}>
-          <EmbeddedPaneMarker value>{isThere ? children : null}</EmbeddedPaneMarker>
+          <EmbeddedPaneMarker value>
+            <AbovePhoneButtons value>{isThere ? children : null}</AbovePhoneButtons>
+          </EmbeddedPaneMarker>
         </View>
       </View>
       {isPhone ? (

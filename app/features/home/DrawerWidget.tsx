@@ -2,6 +2,7 @@ import {ScrollView, View, type ViewStyle} from 'react-native'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
+import {RowText} from '#/components/RowText'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {showLanguageChooser, showThemeChooser, themeModes} from '#/features/home/choosers'
@@ -135,12 +136,17 @@ function MenuEntry({icon, label, value, onPress}: MenuEntryProps) {
   return (
     <Pressable onPress={onPress} style={entryLook}>
       <Icon icon={icon} size={22} color={colors.asText(colors.mutedText)} />
-      <Text grow>{label}</Text>
-      {value ? (
-        <Text variant="label" tone="accent">
-          {value}
-        </Text>
-      ) : null}
+      <RowText
+        end={
+          value ? (
+            <Text variant="label" tone="accent">
+              {value}
+            </Text>
+          ) : null
+        }
+      >
+        <Text>{label}</Text>
+      </RowText>
     </Pressable>
   )
 }

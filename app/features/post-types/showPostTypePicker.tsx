@@ -1,4 +1,6 @@
+import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
+import {FittingText} from '#/components/FittingText'
 import {openSheet} from '#/components/floating/openSheet'
 import {localizedTextFor} from '#/components/format/localizedTextFor'
 import type {IconShape} from '#/components/Icon'
@@ -80,6 +82,8 @@ function PostTypePickerSheet({
 }: PostTypePickerSheetProps) {
   const {t, language} = useTexts()
   const columns = useIsTextLarge() ? 3 : 4
+  // That of a small phone, until it has been measured.
+  const [width, setWidth] = useState(320)
   const offered = types && offer([...types.builtIn, ...types.custom.map(({id}) => customPostTypeKey(id))])
   const tiles: readonly PostTypeTile[] = types
     ? [
@@ -103,6 +107,7 @@ function PostTypePickerSheet({
         {t('post.type.picker.title')}
       </Text>
       <ScrollView
+        onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}
         style={{flexGrow: 0}}
         contentContainerStyle={{minHeight: 320, flexDirection: 'row', flexWrap: 'wrap', rowGap: 8}}
       >
@@ -120,6 +125,7 @@ function PostTypePickerSheet({
           >
             <PostTypeTileView
               tile={tile}
+              width={width / columns}
               isChosen={tile.value === current}
               onPress={() => onPick(tile.value)}
             />
@@ -130,13 +136,17 @@ function PostTypePickerSheet({
   )
 }
 
+/** Between a tile's edge and its label. */
+const inset = 2
+
 interface PostTypeTileViewProps {
   tile: PostTypeTile
+  width: number
   isChosen: boolean
   onPress: () => void
 }
 
-function PostTypeTileView({tile, isChosen, onPress}: PostTypeTileViewProps) {
+function PostTypeTileView({tile, width, isChosen, onPress}: PostTypeTileViewProps) {
   const colors = useColors()
   return (
     <Pressable
@@ -147,15 +157,21 @@ function PostTypeTileView({tile, isChosen, onPress}: PostTypeTileViewProps) {
         alignItems: 'center',
         gap: 6,
         paddingVertical: 8,
-        paddingHorizontal: 2,
+        paddingHorizontal: inset,
         borderRadius: 16,
         backgroundColor: isChosen ? withOpacity(colors.brand, 0.12) : 'transparent',
       }}
     >
       <TilePicture icon={tile.icon} color={colors[groupColors[tile.group]]} />
-      <Text size={12} weight="medium" align="center" numberOfLines={2}>
-        {tile.label}
-      </Text>
+      <FittingText
+        text={tile.label}
+        room={width - 2 * inset - 1}
+        size={12}
+        weight="medium"
+        align="center"
+        numberOfLines={2}
+        isRoomFixed={false}
+      />
     </Pressable>
   )
 }
