@@ -1,4 +1,4 @@
-import {type ReactNode, useId} from 'react'
+import {type ReactNode, useId, useState} from 'react'
 import {ScrollView, View, type ViewStyle} from 'react-native'
 import {FittingText} from '#/components/FittingText'
 import {Pressable} from '#/components/Pressable'
@@ -39,6 +39,13 @@ const cell: ViewStyle = {flex: 1, paddingHorizontal: 8, justifyContent: 'center'
 const scrollingCell: ViewStyle = {...cell, alignItems: 'center'}
 const headerInset = 2
 
+/** How wide columns are of which the last one in sight is cut: otherwise nobody would look for the others. */
+function halfInSight(width: number, columns: number, room: number): number {
+  const seen = room / width
+  const isCut = Math.abs((seen % 1) - 0.5) < 0.3
+  return seen < 1.5 || seen >= columns || isCut ? width : room / (Math.round(seen) - 0.5)
+}
+
 /**
  * A table that is wider than a phone: the first column stays while the others scroll sideways. Up and down scrolls
  * the page around it.
@@ -58,7 +65,8 @@ export function FrozenColumnTable({
   const scale = useTextScale()
   const height = 52 * scale
   const titleRoom = Math.min(titleWidth * scale, 172)
-  const least = (usualWidth ?? (scale > 1 ? 64 : narrowestColumn)) * scale
+  const [room, setRoom] = useState(0)
+  const least = halfInSight((usualWidth ?? (scale > 1 ? 64 : narrowestColumn)) * scale, columns.length, room)
   const most = (usualWidth ?? widestColumn) * scale
   return (
     <View
@@ -85,6 +93,7 @@ export function FrozenColumnTable({
         // Its rows own the titles beside it.
         role="table"
         horizontal
+        onLayout={({nativeEvent}) => setRoom(nativeEvent.layout.width)}
         style={{flex: 1}}
         contentContainerStyle={{
           flexDirection: 'column',

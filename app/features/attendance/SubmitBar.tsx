@@ -1,12 +1,16 @@
-import {View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import {Button} from '#/components/Button'
+import {FittingText} from '#/components/FittingText'
 import {PageFoot} from '#/components/PageFoot'
+import {contentWidth} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {markStatuses, statusColor, statusLook} from '#/features/attendance/statusLooks'
 import {checkIcon} from '#/icons/checkIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
+
+const gap = 4
 
 interface SubmitBarProps {
   /** Of everybody who is marked. */
@@ -22,17 +26,24 @@ interface SubmitBarProps {
 export function SubmitBar({statuses, isSaving, isSent, isDisabled, onSubmit}: SubmitBarProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const {width} = useWindowDimensions()
   return (
     <PageFoot>
-      <View style={{flexDirection: 'row', gap: 4}}>
+      <View style={{flexDirection: 'row', gap}}>
         {markStatuses.map(status => (
           <View key={status} style={{flex: 1, alignItems: 'center'}}>
             <Text weight="bold" color={colors.asText(statusColor(status, colors))}>
               {statuses.filter(one => one === status).length}
             </Text>
-            <Text variant="caption" tone="muted" align="center" numberOfLines={2}>
-              {t(statusLook(status)!.label)}
-            </Text>
+            <FittingText
+              text={t(statusLook(status)!.label)}
+              room={(Math.min(width, contentWidth) - 24) / markStatuses.length - gap}
+              size={13}
+              weight="regular"
+              tone="muted"
+              align="center"
+              numberOfLines={2}
+            />
           </View>
         ))}
       </View>

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {IconLine} from '#/components/IconLine'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {type OptionSheetProps, showOptionSheet} from '#/components/showOptionSheet'
 import {Text} from '#/components/Text'
@@ -37,15 +38,18 @@ export function DownloadSettingCard<Value>({
     >
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={chosen.icon} />
-        <View style={{flex: 1}}>
+        <RowText
+          end={
+            <Text variant="label" tone="accent">
+              {t('dl.saveMode.change')}
+            </Text>
+          }
+        >
           <Text variant="caption" tone="muted">
             {heading}
           </Text>
           <Text weight="medium">{chosen.title}</Text>
-        </View>
-        <Text variant="label" tone="accent">
-          {t('dl.saveMode.change')}
-        </Text>
+        </RowText>
       </View>
       {notice ? (
         <View style={{marginTop: 12}}>

@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {LocalFileStore} from '#/features/files/LocalFileStore'
@@ -27,20 +28,17 @@ export function StorageUsageCard({saved}: {saved: readonly SavedAttachment[]}) {
     if (isSure) await service(LocalFileStore).deleteAll()
   }
   return (
-    <SurfaceCard
-      padding={12}
-      trailing={<Button look="plain" isDestructive label={t('dl.deleteAll')} onPress={deleteAll} />}
-    >
+    <SurfaceCard padding={12}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={hardDrivesIcon} />
-        <View style={{flex: 1}}>
+        <RowText end={<Button look="plain" isDestructive label={t('dl.deleteAll')} onPress={deleteAll} />}>
           <Text variant="caption" tone="muted">
             {t('dl.usage.title')}
           </Text>
           <Text weight="medium">
             {`${t('dl.usage.count', {count: saved.length})} · ${formatByteSize(totalBytes)}`}
           </Text>
-        </View>
+        </RowText>
       </View>
     </SurfaceCard>
   )
