@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {Icon} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
@@ -28,12 +29,13 @@ export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => vo
       }}
     >
       <Icon icon={cloudSlashIcon} size={20} color={colors.asText(colors.error)} />
-      <View style={{flex: 1, paddingVertical: 8}}>
-        <Text variant="label" weight="regular">
-          {reason}
-        </Text>
-      </View>
-      <Button label={t('Retry')} look="plain" onPress={onRetry} />
+      <RowText end={<Button label={t('Retry')} look="plain" onPress={onRetry} />}>
+        <View style={{paddingVertical: 8}}>
+          <Text variant="label" weight="regular">
+            {reason}
+          </Text>
+        </View>
+      </RowText>
     </AlertView>
   )
 }
