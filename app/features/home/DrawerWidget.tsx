@@ -157,6 +157,7 @@ const entryLook: ViewStyle = {
   alignItems: 'center',
   gap: 16,
   paddingHorizontal: 16,
+  paddingVertical: 4,
 }
 
 function Divider() {
