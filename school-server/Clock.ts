@@ -1,3 +1,5 @@
+import {HttpError} from './http'
+
 const second = 1000
 const day = 24 * 60 * 60 * second
 
@@ -23,7 +25,10 @@ export class Clock {
   }
 
   moveAhead(seconds: number) {
-    this.ahead += seconds * second
+    const ahead = this.ahead + seconds * second
+    // Without a time nothing else could be answered any more.
+    if (Number.isNaN(new Date(Date.now() + ahead).getTime())) throw new HttpError(400, 'Say how many seconds')
+    this.ahead = ahead
   }
 
   /** The calendar day in a time zone, as `YYYY-MM-DD`. */
