@@ -36,6 +36,9 @@ function readCsv(text: string): Table {
   return withoutEmptyEnd(rows)
 }
 
+/** A single cell may stand anywhere. What is missing before a far one would take all of the memory. */
+const [mostRows, mostColumns] = [20_000, 200]
+
 function readWorkbook(bytes: Buffer): Table {
   const parts = unzip(bytes)
   const part = (name: string) => parts.get(name)?.() ?? ''
@@ -56,7 +59,8 @@ function readWorkbook(bytes: Buffer): Table {
     for (const [, tag, inner = ''] of (content ?? '').matchAll(/<c\b([^>]*?)(?:\/>|>(.*?)<\/c>)/gs)) {
       const {r, s, t} = attributesOf(tag!)
       const value = unescaped(/<v>(.*?)<\/v>/s.exec(inner)?.[1] ?? '')
-      row[columnOf(r) ?? row.length] =
+      const column = columnOf(r) ?? row.length
+      const text =
         t === 's'
           ? (words[Number(value)] ?? '')
           : t === 'inlineStr'
@@ -66,9 +70,12 @@ function readWorkbook(bytes: Buffer): Table {
               : dated.has(Number(s))
                 ? dayOf(Number(value))
                 : String(Number(value))
+      if (column < mostColumns) row[column] = text
     }
     // Rows and cells without content are left out of the file.
-    rows[Number(attributesOf(opening!).r ?? rows.length + 1) - 1] = Array.from(row, cell => cell ?? '')
+    const number = Number(attributesOf(opening!).r ?? rows.length + 1)
+    if (number <= mostRows) rows[number - 1] = Array.from(row, cell => cell ?? '')
+    else if (row.some(Boolean)) throw new Error('No class list is so long')
   }
   return withoutEmptyEnd(Array.from(rows, row => row ?? []))
 }
