@@ -166,6 +166,19 @@ test('no list names students of other grades to a supervisor of one', () => {
   expect(lists.filter(({others}) => others > 0)).toEqual([])
 })
 
+test.each([
+  ['a teacher', '0911000003'],
+  ['a driver', '0911000004'],
+])('%s finds only the parents of the own students', (_, phone) => {
+  const call = callOf(phone)
+  const own = seenStudentsOf(call)
+  const parents = school.ParentStudent.all.filter(({student_user_id}) => own.has(student_user_id))
+  const input = {filter: {role: 'PARENT'}, limit: 500}
+  const found = rules.queries.schoolUserList!(call, {input}) as {items: readonly {id: string}[]}
+  expect(parents.length).toBeGreaterThan(0)
+  expect(new Set(found.items.map(({id}) => id))).toEqual(new Set(parents.map(link => link.parent_user_id)))
+})
+
 test('an announcement is read by those who look after whom it is for', () => {
   const teacher = callOf('0911000003')
   const [{section, subject_id}] = school.TeacherAssignment.where({teacher_user_id: teacher.user.id}) as [

@@ -3,10 +3,10 @@ import type {Call} from '../Call'
 import {accountFrom, changeContactData} from '../contactData'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {filled, filledIfGiven, forbidden, invalid} from '../refusals'
+import {filled, filledIfGiven, forbidden, invalid, notFound} from '../refusals'
 import {addUser} from '../sample/people'
 import type {Role, User} from '../schema.generated'
-import {studentFor, studentScopeOf} from '../scope'
+import {seenStudentsOf, studentFor} from '../scope'
 import {matchesSearch} from '../text'
 
 export const rules: Rules = {
@@ -21,7 +21,7 @@ export const rules: Rules = {
     schoolUserGet(call, {id}) {
       if (id !== call.user.id) requireRightToKnow(call)
       const user = call.school.User.get(id)
-      if (user.student_profile) studentFor(call, user.student_profile.id)
+      if (!knows(call)(user)) throw notFound()
       return user
     },
 
@@ -29,14 +29,12 @@ export const rules: Rules = {
       requireRightToKnow(call)
       const {school} = call
       const {role, roles, search} = input.filter ?? {}
-      const isSeen = studentScopeOf(call)
       const wanted = school.User.where({role}).filter(
         user =>
           (!roles || roles.includes(user.role)) &&
-          matchesSearch(search, [user.first_name, user.last_name, user.auth?.phone, user.auth?.email]) &&
-          (user.role !== 'STUDENT' || !user.student_profile || isSeen(user.student_profile)),
+          matchesSearch(search, [user.first_name, user.last_name, user.auth?.phone, user.auth?.email]),
       )
-      return page(wanted, input, newestFirst)
+      return page(wanted.filter(knows(call)), input, newestFirst)
     },
   },
 
@@ -73,6 +71,18 @@ export const rules: Rules = {
       return User.change(user, {...fields, first_name, avatar_file_id: photo})
     },
   },
+}
+
+/** Tells whom the caller may look up: of the students their own; teachers and drivers also only the parents of these. */
+function knows(call: Call): (user: User) => boolean {
+  const {school, user} = call
+  const students = seenStudentsOf(call)
+  const isParentOfOwn = ({id: parent_user_id}: User) =>
+    school.ParentStudent.where({parent_user_id}).some(({student_user_id}) => students.has(student_user_id))
+  return other => {
+    if (other.role === 'PARENT') return user.role.endsWith('SUPERVISOR') || isParentOfOwn(other)
+    return !other.student_profile || students.has(other.id)
+  }
 }
 
 /** People are found by whoever works with them: adds them, writes to them, or gives them something to do. */
