@@ -227,7 +227,7 @@ export class DriverGpsService {
       const isRefused = error instanceof ApiException && refusals.includes(error.code)
       if (isRefused && batch.length === 1) {
         // The others are not to wait for a point that will never be taken.
-        reportError(error, 'DriverGpsService', {operation: 'refusedPoint', details: {point: batch[0]}})
+        reportError(error, 'DriverGpsService', {operation: 'refusedPoint'})
         this.#keep()
         return
       }
