@@ -61,7 +61,7 @@ test('a new school gets its grades and sections, and a second supervisor sees th
     await page.getByLabel('القسط الافتراضي').pressSequentially('١٢٣٫٥ل')
     await school.control('addFault', {on: 'GradeCreate', times: 1, refuse: 'CONFLICT'})
     await button(page, 'حفظ').click()
-    await expect(page.getByRole('alert')).toContainText('خطأ')
+    await expect(page.getByRole('alert')).toContainText('تعذّر ذلك')
     await expect(nameField(page)).toHaveValue('الصف الأول')
     await button(page, 'حفظ').dblclick()
     await expect(page.getByRole('dialog')).toBeHidden()
