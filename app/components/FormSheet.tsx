@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
+import type {FormPlace} from '#/components/FormEntries'
 import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
@@ -12,8 +13,8 @@ export interface FormSheetProps {
   saveLabel: string
   /** Closes the sheet once all is saved. When it fails the sheet stays, with what was typed. */
   onSave: () => Promise<unknown>
-  /** What is saved, so that a second tap does not save it again. */
-  flight: readonly [tag: string, id: string | undefined]
+  /** What is saved, and of which record. By it a second tap is told from a second form, and what was typed is found again. */
+  flight: FormPlace
   /** False while something is still under way without which nothing can be saved. */
   isReady?: boolean
   onCancel: () => void

@@ -19,6 +19,7 @@ import {useHolderState} from '#/state/useHolder'
 
 /** The whole program. */
 export function AppRoot() {
+  // A phone that needs its memory takes the window away: nobody has given up what is typed there.
   useLayoutEffect(() => {
     removal.isUnasked = false
     return () => {
