@@ -248,7 +248,10 @@ function End({scroller, isFromFoot, items, onNear}: EndProps) {
   const isOpen = onNear !== undefined
   useEffect(() => {
     if (!isOpen) return
-    const observer = new IntersectionObserver(([entry]) => entry!.isIntersecting && near.current?.(), {
+    // A busy browser tells at once that the end was far away before and is near now.
+    const look = (entries: readonly IntersectionObserverEntry[]) =>
+      entries.at(-1)!.isIntersecting && near.current?.()
+    const observer = new IntersectionObserver(look, {
       root: scroller.current,
       rootMargin: isFromFoot ? '1500px 0px 0px' : '0px 0px 300px',
     })
