@@ -1,4 +1,5 @@
 import type {CrashReports, ReportScope} from '#/platform/crash-reports/CrashReports'
+import {withoutSecrets} from '#/platform/crash-reports/withoutSecrets'
 
 type Sentry = typeof import('@sentry/react-native')
 
@@ -27,6 +28,9 @@ export const crashReports: CrashReports = {
         attachViewHierarchy: false,
         // Which libraries a build holds is known here, and need not travel with every report.
         integrations: usual => usual.filter(({name}) => name !== 'ModulesLoader'),
+        // iPhones write down requests as well, and would do so with the whole address.
+        ...{enableNetworkBreadcrumbs: false},
+        beforeBreadcrumb: withoutSecrets,
         beforeSend: (event, hint) => (keep(event, hint.originalException) ? event : null),
       }),
     )
