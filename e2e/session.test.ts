@@ -164,6 +164,30 @@ test('who signs out is told what they have not sent, and leaves none of it on th
   await expect.poll(kept).toBe(false)
 })
 
+test('who signs out leaves no photos in the browser', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/galleries')
+  const countFiles = () =>
+    page.evaluate(
+      () =>
+        new Promise<number>(resolve => {
+          const opening = indexedDB.open('files')
+          opening.onsuccess = () => {
+            const count = opening.result.transaction('files').objectStore('files').count()
+            count.onsuccess = () => resolve(count.result)
+            opening.result.close()
+          }
+        }),
+    )
+  await expect(page.getByRole('button', {name: /^صورة/}).first().getByRole('presentation')).toBeVisible()
+  expect(await countFiles()).toBeGreaterThan(0)
+  await page.goto('/')
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await page.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(page).toHaveURL('/login')
+  await expect.poll(countFiles).toBe(0)
+})
+
 test('a half-typed form goes, with a word why, when another window changes the school', async ({
   page,
   school,

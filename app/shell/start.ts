@@ -1,6 +1,7 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
+import {forgetFilesInBrowser} from '#/features/files/forgetFilesInBrowser'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
 import {takeLossOfInput} from '#/platform/closing'
 import {device} from '#/platform/device'
@@ -56,6 +57,7 @@ export function runPostStartHooks(): void {
   service(AppVersionChecker).startAppVersionCheck()
   // What the phone still shows of one user is none of the next one's business.
   service(LogoutHooks).add(() => notifications.dismissAll())
+  service(LogoutHooks).add(() => void forgetFilesInBrowser().catch(() => {}))
   notifications.listen(async (content, action) => {
     const {openDeviceNotification} = await import('#/features/notifications/openDeviceNotification')
     await openDeviceNotification(content, action)
