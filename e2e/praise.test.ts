@@ -63,7 +63,7 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   await button(page, /^التحديات/).click()
   await expect(page.getByText('اكتمل')).toBeVisible()
   await button(page, 'النقطة 1: قارئ الشهر').click()
-  await expect(page.getByRole('dialog')).toContainText('منحها')
+  await expect(page.getByRole('dialog')).toContainText('مُنحت بواسطة')
 })
 
 test('a teacher notes what a child is good at; a parent’s photo opens from what it did at home', async ({
