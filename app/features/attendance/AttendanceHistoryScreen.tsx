@@ -23,7 +23,6 @@ import {useSectionLabels} from '#/features/academic/useSectionLabels'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {AttendanceRecordTile} from '#/features/attendance/AttendanceRecordTile'
 import {AttendanceSummaryCard} from '#/features/attendance/AttendanceSummaryCard'
-import {recordStudentName} from '#/features/attendance/records'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
@@ -32,6 +31,7 @@ import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {listDashesIcon} from '#/icons/listDashesIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
+import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -196,10 +196,10 @@ function Records({status, search = '', isOfOneStudent = false, intro}: RecordsPr
         records.filter(
           record =>
             (!status || record.status === status) &&
-            normalizeArabicSearchText(recordStudentName(record)).includes(wanted),
+            normalizeArabicSearchText(studentNameOf(record)).includes(wanted),
         )
       }
-      nameOf={record => `${recordStudentName(record)}, ${record.date}`}
+      nameOf={record => `${studentNameOf(record)}, ${record.date}`}
       empty={{icon: calendarXIcon, message: t('No attendance records')}}
       row={record => <AttendanceRecordTile record={record} isOfOneStudent={isOfOneStudent} />}
     />

@@ -9,12 +9,13 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
-import {type AttendanceRecord, recordStudentName} from '#/features/attendance/records'
+import type {AttendanceRecord} from '#/features/attendance/records'
 import {statusColor, statusLook} from '#/features/attendance/statusLooks'
 import {noteIcon} from '#/icons/noteIcon'
 import {questionIcon} from '#/icons/questionIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
+import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -35,7 +36,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
   const page = usePage()
   const attendance = useHolder(AttendanceBloc)
   const mayDelete = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
-  const name = recordStudentName(record)
+  const name = studentNameOf(record)
   const look = statusLook(record.status)
   const color = statusColor(record.status, colors)
   const hasStripe = record.status === 'LATE' || record.status === 'UNEXCUSED_ABSENCE'

@@ -1,6 +1,5 @@
 import type {AttendanceStatus} from '#/api/types.generated'
 import type {AttendanceFields} from '#/features/attendance/fragments.generated'
-import {fullNameOf} from '#/session/fullNameOf'
 
 /** How one student was on one day. */
 export type AttendanceRecord = AttendanceFields
@@ -11,10 +10,6 @@ export interface AttendanceMark {
   readonly status: AttendanceStatus
   readonly notes?: string
 }
-
-/** Never empty. */
-export const recordStudentName = ({student, student_user_id}: AttendanceRecord): string =>
-  fullNameOf(student) || student_user_id
 
 /** The students whose status on the server is not the one that was sent. */
 export function changedStudentIds(

@@ -17,9 +17,9 @@ import {canCommentOnAnnouncement, commentsSectionShown} from '#/features/announc
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
 import {ChallengeHeader} from '#/features/challenges/ChallengeHeader'
 import {ChallengeRow} from '#/features/challenges/ChallengeRow'
-import {rosterRowName} from '#/features/challenges/records'
 import {trophyIcon} from '#/icons/trophyIcon'
 import {userIcon} from '#/icons/userIcon'
+import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useReturn} from '#/shell/router/shown'
@@ -67,7 +67,7 @@ function Roster() {
   const {post} = useHolderState(detail)
   const {items, total} = useHolderState(roster, state => state.roster)
   // Made once, not for every letter: a whole school may take part.
-  const names = new Map(items.map(row => [row, normalizeArabicSearchText(rosterRowName(row))]))
+  const names = new Map(items.map(row => [row, normalizeArabicSearchText(studentNameOf(row))]))
   const isThere = useHolderState(roster, () => roster.has('roster'))
   const wanted = normalizeArabicSearchText(searched)
   return (
@@ -76,7 +76,7 @@ function Roster() {
       part="roster"
       rowHeight={76}
       keyOf={row => row.student_user_id}
-      nameOf={rosterRowName}
+      nameOf={studentNameOf}
       select={rows => rows.filter(row => names.get(row)?.includes(wanted))}
       onRefresh={() => detail.refresh()}
       intro={

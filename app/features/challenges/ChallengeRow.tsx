@@ -15,11 +15,12 @@ import {NotificationDetailBloc} from '#/features/announcement-detail/Notificatio
 import {AddPointButton} from '#/features/challenges/AddPointButton'
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
 import {challengeIconEmoji} from '#/features/challenges/challengeIcons'
-import {type ChallengePointEntry, type ChallengeRosterRow, rosterRowName} from '#/features/challenges/records'
+import type {ChallengePointEntry, ChallengeRosterRow} from '#/features/challenges/records'
 import {useAwardPoint, useBusy} from '#/features/challenges/useAwardPoint'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {trashIcon} from '#/icons/trashIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {studentNameOf} from '#/session/studentNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -36,7 +37,7 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   const {maxPoints, isActive} = useHolderState(challenge, state => state.roster)
   const [isBusy, whileBusy] = useBusy()
   const {student_user_id: id, points_count: count, completed, student} = row
-  const name = rosterRowName(row)
+  const name = studentNameOf(row)
   const award = useAwardPoint(`${challenge.announcementId} ${id}`, name, whileBusy, note =>
     challenge.addPoint(row, note),
   )
@@ -115,12 +116,12 @@ function useTakeBackPoint(
       if (points.length === 0) return showAppSnackbar(t('challenge.roster.pointsUnavailable'))
       const shown = points
       const pointId = await openSheet<string>(page, close => (
-        <PointsSheet name={rosterRowName(row)} points={shown} onPick={close} />
+        <PointsSheet name={studentNameOf(row)} points={shown} onPick={close} />
       ))
       if (!pointId) return
       const isSure = await showConfirmDialog(page, {
         title: t('challenge.roster.deletePoint'),
-        subject: rosterRowName(row),
+        subject: studentNameOf(row),
         message: t('challenge.roster.deletePointConfirm'),
         confirmLabel: t('Delete'),
         isDestructive: true,

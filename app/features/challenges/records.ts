@@ -1,6 +1,5 @@
 import type {ChallengePointFields} from '#/features/challenges/fragments.generated'
 import type {ChallengeRosterRows, ChallengeStudentProgress} from '#/features/challenges/operations.generated'
-import {fullNameOf} from '#/session/fullNameOf'
 import type {Language} from '#/shell/texts/Texts'
 import type {ListPage} from '#/state/ListPage'
 
@@ -18,9 +17,6 @@ export interface ChallengeRosterModel extends ListPage<ChallengeRosterRow> {
 
 /** One of a student's challenges. */
 export type StudentChallengeProgressItem = ChallengeStudentProgress
-
-export const rosterRowName = ({student, student_user_id}: ChallengeRosterRow): string =>
-  (student && fullNameOf(student)) || student_user_id
 
 export const challengeTitle = ({announcement}: StudentChallengeProgressItem, language: Language): string =>
   (language === 'en' && announcement.title_en) || announcement.title

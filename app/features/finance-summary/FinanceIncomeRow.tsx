@@ -1,7 +1,7 @@
 import {isolatedText} from '#/components/format/isolatedText'
 import {PaymentRow} from '#/features/finance/PaymentRow'
-import {studentNameOf} from '#/features/finance/records'
 import type {IncomeEntry} from '#/features/finance-summary/FinanceSummaryCubit'
+import {studentNameOf} from '#/session/studentNameOf'
 
 /** What a family has paid, and for whom. */
 export const FinanceIncomeRow = ({entry}: {entry: IncomeEntry}) => (

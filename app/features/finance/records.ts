@@ -3,7 +3,6 @@ import type {
   TuitionPlanFields,
   TuitionPlanInstallmentFields,
 } from '#/features/finance/fragments.generated'
-import {fullNameOf} from '#/session/fullNameOf'
 
 /** What one student has to pay for one thing in one year. */
 export type TuitionPlanInfo = TuitionPlanFields
@@ -26,5 +25,3 @@ export interface TuitionPlanTotals {
   /** The sums are not for this user. */
   readonly restricted: boolean
 }
-
-export const studentNameOf = ({student}: Pick<TuitionPlanInfo, 'student'>): string => fullNameOf(student)

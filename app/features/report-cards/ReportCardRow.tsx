@@ -15,19 +15,14 @@ import type {ReportCardInfo} from '#/features/report-cards/records'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {warningIcon} from '#/icons/warningIcon'
-import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
+import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
-
-export const studentNameOf = ({
-  student,
-  student_user_id,
-}: Pick<ReportCardInfo, 'student' | 'student_user_id'>) => fullNameOf(student) || student_user_id
 
 /** 3 / 28 */
 export const rankText = ({

@@ -11,13 +11,14 @@ import {Text} from '#/components/Text'
 import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
 import {UserAvatar} from '#/features/files/UserAvatar'
 import {isTicked, RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
-import {type RosterChecklistRow, rosterRowName, rosterScopeLabel} from '#/features/rosters/records'
+import {type RosterChecklistRow, rosterScopeLabel} from '#/features/rosters/records'
 import {classNameOf} from '#/features/students/records'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {squareIcon} from '#/icons/squareIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {studentNameOf} from '#/session/studentNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -45,7 +46,7 @@ export function RosterChecklistScreen({extra}: ScreenProps<string>) {
         part="checklist"
         rowHeight={60}
         keyOf={row => row.student_user_id}
-        nameOf={rosterRowName}
+        nameOf={studentNameOf}
         empty={{
           icon: usersThreeIcon,
           message: t('rosters.checklistEmpty'),
@@ -118,7 +119,7 @@ function StudentRow({row}: {row: RosterChecklistRow}) {
   )
   const checklist = useHolder(RosterChecklistCubit)
   const isChecked = useHolderState(checklist, state => isTicked(state, row))
-  const name = rosterRowName(row)
+  const name = studentNameOf(row)
   const className = section && classNameOf({grade: section.grade, section})
   return (
     <Pressable

@@ -1,5 +1,4 @@
 import type {StudentRosterFields, StudentRosterRowFields} from '#/features/rosters/fragments.generated'
-import {fullNameOf} from '#/session/fullNameOf'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** A named checklist of students. */
@@ -12,9 +11,6 @@ export interface RosterChecklist {
   readonly items: readonly RosterChecklistRow[]
   readonly total: number
 }
-
-export const rosterRowName = ({student, student_user_id}: RosterChecklistRow) =>
-  (student && fullNameOf(student)) || student_user_id
 
 /** Whose checklist it is. A kind that is not known yet counts as the whole school. */
 export function rosterScopeLabel({scope, grade, section}: RosterSummary, {t}: Texts): string {

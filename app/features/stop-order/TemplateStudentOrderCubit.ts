@@ -7,6 +7,7 @@ import {type BusStudent, isReturnTrip, pointForDirection} from '#/features/trans
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {ApiException} from '#/session/AppException'
 import {service} from '#/shell/service'
+import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
 
@@ -45,7 +46,7 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
 
   /** Puts them into an order that was made earlier and not saved. */
   restore(ids: readonly string[]): void {
-    this.emit({students: inOrder(this.state.students, ids), dirty: true})
+    this.emit({students: inOrder(this.state.students, ids, idOf), dirty: true})
   }
 
   /** False when there is nothing to order. */
@@ -76,9 +77,9 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
     this.emit({dirty: false, undoSnapshot: undefined})
   }
 
-  /** Keeps the order that was made. */
+  /** Keeps the order that was made; whoever is new comes last. */
   #renewStudents(templateId: string, ids: readonly string[]): Promise<void> {
-    const request = async () => inOrder(await this.repository.listTemplateStudents(templateId), ids)
+    const request = async () => inOrder(await this.repository.listTemplateStudents(templateId), ids, idOf)
     return this.load('students', request, templateId)
   }
 
@@ -89,8 +90,4 @@ export class TemplateStudentOrderCubit extends LoadingHolder<TemplateStudentOrde
   }
 }
 
-/** Whoever is new comes last. */
-function inOrder(students: readonly BusStudent[], ids: readonly string[]): readonly BusStudent[] {
-  const placeOf = ({id}: BusStudent) => (ids.includes(id) ? ids.indexOf(id) : ids.length)
-  return [...students].sort((one, other) => placeOf(one) - placeOf(other))
-}
+const idOf = ({id}: BusStudent): string => id

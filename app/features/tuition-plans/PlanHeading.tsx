@@ -1,9 +1,10 @@
 import {View} from 'react-native'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {Text} from '#/components/Text'
-import {studentNameOf, type TuitionPlanInfo} from '#/features/finance/records'
+import type {TuitionPlanInfo} from '#/features/finance/records'
 import {PlanKind} from '#/features/tuition-plans/PlanKind'
 import {PlanStatusChip} from '#/features/tuition-plans/PlanStatusChip'
+import {studentNameOf} from '#/session/studentNameOf'
 
 /** Whose plan it is, how far it is paid, and what it is for. */
 export function PlanHeading({plan}: {plan: TuitionPlanInfo}) {
