@@ -44,9 +44,9 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   /** Of all that is loaded, what is shown and in which order. */
   select?: (items: readonly ItemOf<Data[Part]>[]) => readonly Item[]
   /** What tells the rows apart; their `id` unless told otherwise. */
-  keyOf?: (item: Item) => string
+  keyOf?: (item: NoInfer<Item>) => string
   /** What a screen reader calls the rows, and adds to their buttons; their `name` or `title` unless told otherwise. */
-  nameOf?: (item: Item) => string | undefined
+  nameOf?: (item: NoInfer<Item>) => string | undefined
   /** Above the rows, where there are any; scrolls away with them. */
   header?: ReactElement | undefined
   /** Below the rows, where there are any. */
