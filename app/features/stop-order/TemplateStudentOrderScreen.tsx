@@ -1,5 +1,5 @@
 import {useRef} from 'react'
-import {ScrollView, View} from 'react-native'
+import {type ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
@@ -27,6 +27,7 @@ import {busIcon} from '#/icons/busIcon'
 import {checkIcon} from '#/icons/checkIcon'
 import {magicWandIcon} from '#/icons/magicWandIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
+import {DragScrollView} from '#/platform/drag-area'
 import type {MapControl} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -126,9 +127,9 @@ function StopOrder({template, onSave}: StopOrderProps) {
           onOrdered={showAll}
         />
         <ResizableBottomPanel height={height} lowest={0.18} highest={0.88} header={<OrderHint />}>
-          <ScrollView ref={list} contentContainerStyle={{padding: 12, paddingBottom: 24}}>
+          <DragScrollView ref={list} contentContainerStyle={{padding: 12, paddingBottom: 24}}>
             <StopList stops={stops} onLocate={point => map.current?.moveTo(point, 16)} />
-          </ScrollView>
+          </DragScrollView>
         </ResizableBottomPanel>
       </View>
       <SaveOrder templateId={template.id} onSave={onSave} />

@@ -1,5 +1,6 @@
 import {useEffect, useRef, useState} from 'react'
 import {FlatList, RefreshControl, View} from 'react-native'
+import {DragArea, DragAreaAround} from '#/platform/drag-area/DragArea'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 
 export function LongList<Item>({
@@ -23,44 +24,56 @@ export function LongList<Item>({
   useEffect(() => {
     list.current?.scrollToOffset({offset: 0, animated: false})
   }, [purpose])
+  const [area] = useState(
+    () =>
+      new DragArea(() => {
+        const view = list.current?.getNativeScrollRef() as View | null | undefined
+        return view
+          ? {view, scrollTo: offset => list.current?.scrollToOffset({offset, animated: false})}
+          : undefined
+      }),
+  )
   const refresh = () => {
     setIsRefreshing(true)
     onRefresh?.().finally(() => setIsRefreshing(false))
   }
   return (
-    <FlatList
-      ref={list}
-      inverted={isFromFoot && items.length > 0}
-      {...(isFromFoot && {
-        maintainVisibleContentPosition: {minIndexForVisible: 0, autoscrollToTopThreshold: 80},
-      })}
-      data={items}
-      keyExtractor={keyOf}
-      renderItem={({item, index}) => <Row {...{item, row, gap}} next={items[index + 1]} />}
-      ListHeaderComponent={header ?? null}
-      ListFooterComponent={footer ?? null}
-      ListEmptyComponent={empty ?? null}
-      contentContainerStyle={[{flexGrow: 1}, contentStyle]}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
-      {...(onRefresh
-        ? {
-            refreshControl: (
-              <RefreshControl
-                aria-label={waitText}
-                refreshing={isRefreshing}
-                onRefresh={refresh}
-                colors={[accent]}
-                tintColor={accent}
-              />
-            ),
-          }
-        : {})}
-      onEndReached={onNearEnd ?? null}
-      onEndReachedThreshold={0.5}
-      // Three screens on either side of what is seen: by itself it would keep ten, with all of their pictures.
-      windowSize={7}
-    />
+    <DragAreaAround value={area}>
+      <FlatList
+        ref={list}
+        {...area.listeners}
+        inverted={isFromFoot && items.length > 0}
+        {...(isFromFoot && {
+          maintainVisibleContentPosition: {minIndexForVisible: 0, autoscrollToTopThreshold: 80},
+        })}
+        data={items}
+        keyExtractor={keyOf}
+        renderItem={({item, index}) => <Row {...{item, row, gap}} next={items[index + 1]} />}
+        ListHeaderComponent={header ?? null}
+        ListFooterComponent={footer ?? null}
+        ListEmptyComponent={empty ?? null}
+        contentContainerStyle={[{flexGrow: 1}, contentStyle]}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        {...(onRefresh
+          ? {
+              refreshControl: (
+                <RefreshControl
+                  aria-label={waitText}
+                  refreshing={isRefreshing}
+                  onRefresh={refresh}
+                  colors={[accent]}
+                  tintColor={accent}
+                />
+              ),
+            }
+          : {})}
+        onEndReached={onNearEnd ?? null}
+        onEndReachedThreshold={0.5}
+        // Three screens on either side of what is seen: by itself it would keep ten, with all of their pictures.
+        windowSize={7}
+      />
+    </DragAreaAround>
   )
 }
 
