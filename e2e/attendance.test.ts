@@ -274,3 +274,22 @@ test('a child who was moved while the class was marked leaves its list, and noth
   await expect(page.getByRole('radiogroup', {name})).toBeHidden()
   await expect(button(page, 'Nothing to submit')).toBeVisible()
 })
+
+test('marks that are given up for another class are gone when their teacher comes back', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await openClass(page)
+  const late = letter(rows(page).nth(1), 'Late')
+  await late.click()
+  const pick = async (from: RegExp, grade: RegExp, section: RegExp) => {
+    await button(page, from).click()
+    await button(page.getByRole('dialog'), grade).click()
+    await button(page.getByRole('dialog'), section).click()
+  }
+  await pick(/الصف الثاني/, /الصف الأول/, /^ج/)
+  await button(page, 'Leave without saving').click()
+  await pick(/الصف الأول/, /الصف الثاني/, /^أ/)
+  await expect(late).not.toBeChecked()
+})

@@ -257,3 +257,47 @@ test('a mark for a child who was moved meanwhile is refused by name, and the oth
   await button(page, 'حفظ علامة واحدة').click()
   await expect(page.getByText('حُفظت العلامات')).toBeVisible()
 })
+
+test('marks that are given up for another assessment are not taken along, nor back', async ({
+  page,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  const field = scores(page).first()
+  const stored = await field.inputValue()
+  await field.fill(stored === '13' ? '14' : '13')
+  const choose = async (from: RegExp, to: RegExp) => {
+    await button(page, from).click()
+    await button(page.getByRole('dialog'), to).click()
+  }
+  await choose(/المذاكرة/, /أسئلة شفهية/)
+  await button(page, 'تجاهل العلامات').click()
+  await choose(/أسئلة شفهية/, /المذاكرة/)
+  await expect(field).toHaveValue(stored)
+})
+
+test('a class is marked in words, and a second tap takes a word back', async ({page, signIn}) => {
+  await signIn('0911000001')
+  const openMusic = async () => {
+    await pickClass(page)
+    await button(page.getByRole('dialog'), /الموسيقا/).click()
+  }
+  const word = (row: number, name: string) =>
+    page.getByRole('radiogroup').nth(row).getByRole('radio', {name, exact: true})
+  const save = async () => {
+    await button(page, /^حفظ/).click()
+    await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  }
+  await openMusic()
+  await word(0, 'جيد').click()
+  await word(1, 'ممتاز').click()
+  await save()
+
+  await openMusic()
+  await expect(word(1, 'ممتاز')).toBeChecked()
+  await word(0, 'جيد').click()
+  await save()
+  await expect(word(0, 'جيد')).not.toBeChecked()
+  await expect(word(1, 'ممتاز')).toBeChecked()
+})

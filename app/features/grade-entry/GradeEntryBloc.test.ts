@@ -26,14 +26,15 @@ function openMarks() {
 }
 
 test.each<[string, MarkedAs, (holder: GradeEntryBloc) => Promise<void>, number]>([
-  ['another assessment', 'first', holder => holder.selectGradeEntryAssessment('maths', 'second'), 2],
+  ['in their own assessment', 'first', async () => {}, 9],
+  ['not in another assessment', 'first', holder => holder.selectGradeEntryAssessment('maths', 'second'), 2],
   [
-    'another day',
+    'not on another day',
     {...day, date: '2026-03-01'},
     holder => holder.loadSeriesSession({...day, date: '2026-03-02'}),
     2,
   ],
-])('marks that are saved late do not show in %s', async (_, markedAs, goOn, expected) => {
+])('marks that are saved late show only where they belong: %s', async (_, markedAs, goOn, expected) => {
   const {holder, answer} = openMarks()
   if (typeof markedAs === 'string') await holder.selectGradeEntryAssessment('maths', markedAs)
   else await holder.loadSeriesSession(markedAs)
