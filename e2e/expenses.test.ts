@@ -40,6 +40,13 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await expect(page.getByText('Total expenses · 1 expense').locator('..')).toContainText('750.25 SYP')
   })
 
+  await test.step('corrects it', async () => {
+    await page.getByText('ورد ليوم المعلّم').click()
+    await dialog.getByRole('textbox', {name: 'Amount (SYP)'}).fill('500')
+    await dialog.getByRole('button', {name: 'Save'}).click()
+    await expect(page.getByText('Total expenses · 1 expense').locator('..')).toContainText('500 SYP')
+  })
+
   await test.step('moves the expenses of a type that goes', async () => {
     await page.goto('/supervisor/expense-types')
     await button('More options: الهدايا').click()
