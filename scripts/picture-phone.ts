@@ -30,7 +30,7 @@ const fonts = {
 }
 declare const phoneDrawing: PhoneDrawing
 /** Lists of hundreds go on beyond it. */
-const longestPicture = 5000
+const longestPicture = 10_000
 
 const {positionals, values} = parseArgs({
   allowPositionals: true,
