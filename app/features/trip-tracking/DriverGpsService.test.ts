@@ -8,6 +8,8 @@ import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarker
 import {ScriptedGeolocation} from '#/platform/geolocation/ScriptedGeolocation'
 import {preferences} from '#/platform/preferences'
 import {ApiException, AppException, RateLimitedException} from '#/session/AppException'
+import {LogoutHooks} from '#/session/LogoutHooks'
+import {service} from '#/shell/service'
 
 type Batch = Parameters<BusRepository['submitLocationBatch']>[1]
 
@@ -100,6 +102,20 @@ test('after a minute without network and a restart no point is missing, and none
   // What the phone does not know is not told as a number.
   expect(track[0]).not.toHaveProperty('speed')
   expect(track[0]).not.toHaveProperty('heading')
+})
+
+test('who signs out is followed no more, and where he was is no part of the next trip', async () => {
+  await gps.start('trip-1', 'bus-1', {})
+  server.check = () => Promise.reject(offline())
+  await drive(5)
+  service(LogoutHooks).run()
+  expect(gps.tripId).toBeUndefined()
+  server.check = () => undefined
+  await drive(2)
+  await gps.start('trip-2', 'bus-1', {})
+  await drive(3)
+  await gps.flushNow()
+  expect(server.track.size).toBe(3)
 })
 
 test('a point that the server refuses does not keep the others from it', async () => {
