@@ -5,7 +5,7 @@ import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {startSchoolServer} from '../school-server/SchoolServer'
-import {longestWork} from './longestWork'
+import {longestWork} from './processorWork'
 import {slowDown} from './slowDown'
 
 const latency = 150

@@ -7,7 +7,7 @@ import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
 import {jobs} from './jobs'
-import {workDuring} from './longestWork'
+import {workDuring} from './processorWork'
 import {slowDown} from './slowDown'
 
 /** At the edge of a village: 400 kbit/s down, 150 up, and 400 ms until an answer begins. */

@@ -6,7 +6,7 @@ import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {TestClient} from '../school-server/testClient'
-import {longestWork} from './longestWork'
+import {longestWork} from './processorWork'
 import {slowDown} from './slowDown'
 
 const owner = '0911000001'

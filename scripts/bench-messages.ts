@@ -5,7 +5,7 @@ import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {type SchoolServer, startSchoolServer} from '../school-server/SchoolServer'
-import {longestWork} from './longestWork'
+import {workPerFrame} from './processorWork'
 import {scroll, swipe} from './scroll'
 import {scrollBareRows} from './scrollBareRows'
 
@@ -39,7 +39,7 @@ export async function benchMessages() {
   const byFinger = await swipe(page, 'down')
   const asItComes = await scroll(page, -3000)
   await page.mouse.move(200, 400)
-  const whileItComes = await longestWork(page, () => readBack(page))
+  const whileItComes = await workPerFrame(page, () => readBack(page))
   const reading = await scroll(page, 800)
   const results = {
     'bare rows (3000 px/s)': bare,
@@ -49,8 +49,8 @@ export async function benchMessages() {
     'all there, flinging (10000 px/s)': await scroll(page, 10000),
     'all there, back (3000 px/s)': await scroll(page, -3000),
     'all there, with a finger': await swipe(page, 'up'),
-    'longest work while it comes': {'longest (ms)': whileItComes},
-    'longest work while flinging': {'longest (ms)': await longestWork(page, () => fling(page))},
+    'work for a frame while it comes': whileItComes,
+    'work for a frame while flinging': await workPerFrame(page, () => fling(page)),
     'to the other window': {'median (ms)': times.sort((a, b) => a - b)[2], 'longest (ms)': times.at(-1)},
   }
   await browser.close()

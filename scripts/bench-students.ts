@@ -5,7 +5,7 @@ import {findBrowser} from '../e2e/findBrowser'
 import {serveFolder} from '../e2e/serveFolder'
 import {signIn} from '../e2e/signIn'
 import {startSchoolServer} from '../school-server/SchoolServer'
-import {longestWork} from './longestWork'
+import {longestWork} from './processorWork'
 
 /** The least of so many counts: other programs on the machine only ever add to it. */
 const runs = 4
