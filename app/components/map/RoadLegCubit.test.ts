@@ -1,4 +1,4 @@
-import {expect, test} from 'vitest'
+import {expect, test, vi} from 'vitest'
 import {RoadLegCubit} from '#/components/map/RoadLegCubit'
 import type {RoadRouteRequest} from '#/components/map/RoadRouteRequest'
 import type {MapPoint} from '#/platform/map/MapPoint'
@@ -43,4 +43,17 @@ test('a new goal takes the old road away, also when that is still on its way', a
 
   await road.refreshNextLeg(start, undefined)
   expect(road.state.leg).toEqual([])
+})
+
+test('a road that nobody knows is looked for again only when the bus has come further', async () => {
+  const fetchLeg = vi.fn(async (): Promise<readonly MapPoint[]> => [])
+  const road = new RoadLegCubit({fetchLeg} as unknown as RoadRouteRequest)
+  await road.refreshNextLeg(start, stop)
+  const questions = fetchLeg.mock.calls.length
+  await road.refreshNextLeg(north(20), stop)
+  expect(fetchLeg).toHaveBeenCalledTimes(questions)
+
+  fetchLeg.mockResolvedValue([north(80), stop])
+  await road.refreshNextLeg(north(80), stop)
+  expect(road.state.leg).toEqual([north(80), stop])
 })

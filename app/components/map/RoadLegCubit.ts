@@ -19,7 +19,7 @@ const isElsewhere = (point: MapPoint, before: MapPoint | undefined, metres: numb
 
 /** The road from a bus that moves to where it goes next. */
 export class RoadLegCubit extends StateHolder<RoadLegState> {
-  /** What the road that is shown leads between. */
+  /** What the last answer was about. */
   #known: Ends | undefined
   #asking: Ends | undefined
 
@@ -47,9 +47,9 @@ export class RoadLegCubit extends StateHolder<RoadLegState> {
     // Meanwhile the bus may have been sent elsewhere.
     if (this.isClosed || this.#asking !== asking) return
     this.#asking = undefined
-    if (leg.length === 0) return
+    // Also where nobody knows a road: else each of the bus's positions would ask for it again.
     this.#known = asking
-    this.emit({leg})
+    if (leg.length > 0) this.emit({leg})
   }
 
   #forget(): void {
