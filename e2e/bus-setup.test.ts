@@ -55,6 +55,17 @@ test('a bus that the office sets up is there for its driver, with its trips and 
   await expect(page.getByText('سليم البيطار')).toBeVisible()
 })
 
+test('whoever looks at the buses under way finds the trips as they were left', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/buses')
+  await page.getByRole('searchbox').fill('no such trip')
+  await expect(page.getByText('No trip with this name')).toBeVisible()
+  await page.getByRole('radio', {name: 'Running'}).click()
+  await expect(page.getByRole('button', {name: 'Show all on map'})).toBeVisible()
+  await page.getByRole('radio', {name: 'Trips'}).click()
+  await expect(page.getByRole('searchbox')).toHaveValue('no such trip')
+})
+
 test('a trip that has ended can be read, on the map and line by line', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/transport-trip/history')

@@ -4,6 +4,7 @@ import {Button} from '#/components/Button'
 import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {HolderList} from '#/components/HolderList'
 import {IconButton} from '#/components/IconButton'
+import {KeptView} from '#/components/KeptView'
 import {Screen} from '#/components/Screen'
 import {searchDelay} from '#/components/SearchBar'
 import {SearchField} from '#/components/SearchField'
@@ -62,7 +63,6 @@ export function TransportTripsPage({extra}: ScreenProps<TransportSegment | undef
       {isTab ? showDistribution : null}
     </View>
   )
-  const Segment = segments[segment]
   return (
     <Screen
       title={t('transport.tripsPage.title')}
@@ -78,7 +78,11 @@ export function TransportTripsPage({extra}: ScreenProps<TransportSegment | undef
         ) : null
       }
     >
-      <Segment choice={choice} onAddBus={() => setSegment('buses')} />
+      {segments.map(([name, Segment]) => (
+        <KeptView key={name} isShown={name === segment}>
+          <Segment choice={choice} onAddBus={() => setSegment('buses')} />
+        </KeptView>
+      ))}
     </Screen>
   )
 }
@@ -185,4 +189,8 @@ function Running({choice}: SegmentProps) {
   )
 }
 
-const segments = {trips: Trips, buses: Buses, running: Running}
+const segments = [
+  ['trips', Trips],
+  ['buses', Buses],
+  ['running', Running],
+] as const
