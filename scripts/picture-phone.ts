@@ -7,8 +7,9 @@ import {serveFolder} from '../e2e/serveFolder'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {buildForPhone} from './phone/buildForPhone'
-import {barHeights, type PhoneSetup, usualPhone} from './phone/PhoneSetup'
+import {type PhoneSetup, usualPhone} from './phone/PhoneSetup'
 import {type PhoneDrawing, preparePhoneDrawing} from './phone/phoneDrawing'
+import {systems} from './phone/systems'
 import {VirtualPhone} from './phone/VirtualPhone'
 import type {View} from './phone/VirtualScreen'
 
@@ -88,7 +89,7 @@ async function drawingPage(phone: VirtualPhone, {width, height, textScale}: Phon
     engine: `${engine.url}/src/index.js`,
     fonts,
     textScale,
-    bars: barHeights,
+    bars: systems[system].bars,
   })
   phone.screen.layOut = async views =>
     new Map(await page.evaluate(all => phoneDrawing.layOut(all), plain(views)))

@@ -8,9 +8,6 @@ export interface PhoneSetup {
   readonly language: 'ar' | 'en'
 }
 
-/** How far its own bars reach over a program, at its head and its foot. */
-export const barHeights = {top: 24, bottom: 48}
-
 export const usualPhone: PhoneSetup = {
   width: 412,
   height: 892,

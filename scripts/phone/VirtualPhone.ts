@@ -41,7 +41,7 @@ export class VirtualPhone {
     private readonly system: System,
     private readonly setup: PhoneSetup = usualPhone,
   ) {
-    this.#screen = new VirtualScreen(setup, this.#complain)
+    this.#screen = new VirtualScreen(setup, systems[system].bars, this.#complain)
     const files = new VirtualFiles(system, (...request) => this.#follow(fetch(...request)))
     this.photos = new VirtualPhotos(files)
     const loader = {

@@ -1,6 +1,7 @@
 import {isDeepStrictEqual} from 'node:util'
-import {barHeights, type PhoneSetup} from './PhoneSetup'
+import type {PhoneSetup} from './PhoneSetup'
 import type {Frame} from './phoneDrawing'
+import type {Bars} from './systems'
 
 /** A view as the program describes it to a phone. */
 export interface View {
@@ -39,6 +40,7 @@ export class VirtualScreen {
 
   constructor(
     readonly setup: PhoneSetup,
+    private readonly bars: Bars,
     private readonly complain: (problem: string) => void,
   ) {
     const {width, height} = setup
@@ -174,7 +176,10 @@ export class VirtualScreen {
       if (view.kind === 'MLRNMapView') this.tell(view, {topDidFinishLoadingStyle: {}})
       if (view.kind === 'RNCSafeAreaProvider')
         this.tell(view, {
-          topInsetsChange: {insets: {...barHeights, left: 0, right: 0}, frame: this.#fill},
+          topInsetsChange: {
+            insets: {top: this.bars.top, bottom: this.bars.bottom, left: 0, right: 0},
+            frame: this.#fill,
+          },
         })
     }
   }

@@ -1,4 +1,5 @@
 import type * as YogaModule from 'yoga-layout'
+import type {Bars} from './systems'
 import type {View} from './VirtualScreen'
 
 type Yoga = typeof YogaModule
@@ -30,7 +31,7 @@ interface Equipment {
   /** How many times as large as usual the phone's owner has set all text. */
   readonly textScale: number
   /** How far the phone's own bars reach over the program. */
-  readonly bars: {readonly top: number; readonly bottom: number}
+  readonly bars: Bars
 }
 
 /**
@@ -364,7 +365,7 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
       document.body.replaceChildren(
         ...views.map(view => draw(view, 'ltr')),
         bar('top', ''),
-        bar('bottom', '◁ ○ □'),
+        bar('bottom', bars.buttons),
       )
     },
     hiddenHeight: () =>

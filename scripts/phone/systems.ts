@@ -2,7 +2,16 @@ import {constants, idle, type Members} from './idle'
 
 export type System = 'android' | 'ios'
 
+/** How far its own bars reach over a program, at its head and its foot. */
+export interface Bars {
+  readonly top: number
+  readonly bottom: number
+  /** What stands in the lower one. */
+  readonly buttons: string
+}
+
 interface Traits {
+  readonly bars: Bars
   /** What it calls the fields that are typed into. */
   readonly textFields: readonly string[]
   /** What it calls the module that moves things. */
@@ -17,6 +26,7 @@ const reactNativeVersion = {major: 0, minor: 0, patch: 0}
 
 export const systems: {readonly [name in System]: Traits} = {
   android: {
+    bars: {top: 24, bottom: 48, buttons: '◁ ○ □'},
     textFields: ['AndroidTextInput'],
     animator: 'NativeAnimatedModule',
     modules: {
@@ -28,6 +38,7 @@ export const systems: {readonly [name in System]: Traits} = {
     lacks: [],
   },
   ios: {
+    bars: {top: 59, bottom: 34, buttons: '━━━━━━━'},
     textFields: ['RCTSinglelineTextInputView', 'RCTMultilineTextInputView'],
     animator: 'NativeAnimatedTurboModule',
     modules: {
