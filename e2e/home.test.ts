@@ -168,6 +168,28 @@ test('the home does not move down when the banners arrive', async ({page, school
   await expect.poll(place).toBe(usual)
 })
 
+test('a picture that could not be had comes with the next network', async ({
+  page,
+  school,
+  signIn,
+  context,
+}) => {
+  const client = await TestClient.signIn(school, owner)
+  const {logo_file_id} = (await client.ask('{schoolSettings {logo_file_id}}')).schoolSettings
+  await signIn(owner)
+  await school.control('addFault', {on: 'GET /files/url', status: 500})
+  const refused = page.waitForResponse(response => response.url().endsWith(`/${logo_file_id}/url`))
+  await page.goto('/supervisor/home')
+  await refused
+  await school.control('clearFaults')
+  const logo = page.getByRole('banner').locator(`img[src*="${logo_file_id}"]`)
+  await expect(async () => {
+    await context.setOffline(true)
+    await context.setOffline(false)
+    await expect(logo).toBeVisible({timeout: 1000})
+  }).toPass()
+})
+
 test('a button whose picture turns out to be lost while it is pressed does what it says', async ({
   page,
   signIn,

@@ -1,8 +1,11 @@
 import {type ReactNode, useEffect, useState} from 'react'
 import {StyleSheet, View, type ViewStyle} from 'react-native'
+import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {FileUrlCache} from '#/features/files/FileUrlCache'
+import {connectivity} from '#/platform/connectivity'
 import {Picture} from '#/platform/picture'
 import {service} from '#/shell/service'
+import {useLatest} from '#/state/useLatest'
 
 interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'borderRadius'> {
   /** The picture's id on the server. */
@@ -53,8 +56,9 @@ function StoredPicture({
 }: Pick<StoredFileImageProps, 'label' | 'placeholder' | 'fallback'> & {fileId: string}) {
   const [address, setAddress] = useState(() => service(FileUrlCache).cached(fileId))
   const [stage, setStage] = useState<Stage>('loading')
+  const isLost = stage === 'lost'
   useEffect(() => {
-    if (address) return
+    if (address || isLost) return
     let isCurrent = true
     service(FileUrlCache)
       .inflight(fileId)
@@ -65,7 +69,7 @@ function StoredPicture({
     return () => {
       isCurrent = false
     }
-  }, [fileId, address])
+  }, [fileId, address, isLost])
 
   /** An address may have ended before its time: another one is tried, once. */
   const tryAgain = (failed: string) => {
@@ -75,7 +79,12 @@ function StoredPicture({
     setAddress(service(FileUrlCache).cached(fileId))
   }
 
-  if (stage === 'lost') return fallback
+  const beginAnew = () => {
+    setStage('loading')
+    setAddress(service(FileUrlCache).cached(fileId))
+  }
+
+  if (isLost) return <LostPicture onHope={beginAnew}>{fallback}</LostPicture>
   return (
     <>
       {stage === 'shown' ? null : placeholder}
@@ -91,4 +100,12 @@ function StoredPicture({
       ) : null}
     </>
   )
+}
+
+/** Some pages are never left: what could not be had has another chance with the next network, or when they are seen again. */
+function LostPicture({onHope, children}: {onHope: () => void; children: ReactNode}) {
+  const latest = useLatest(onHope)
+  useRefreshWhenShownAgain(onHope)
+  useEffect(() => connectivity.listen(kind => kind !== 'none' && latest.current()), [])
+  return children
 }
