@@ -28,6 +28,7 @@ export function TeacherAssignmentsScreen() {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {total} = useHolderState(assignments, state => state.assignments)
+  const isKnown = useHolderState(assignments, () => assignments.has('assignments'))
   const mayManage = hasPermission(useSession(), 'TEACHING_ASSIGNMENT_MANAGE')
   const [search, setSearch] = useState('')
   useLoadOfYear(yearId => assignments.loadTeacherAssignments(yearId))
@@ -35,7 +36,7 @@ export function TeacherAssignmentsScreen() {
   return (
     <Screen
       title={t('Teacher Assignments')}
-      subtitle={t('{count} assignments', {count: total})}
+      subtitle={isKnown ? t('{count} assignments', {count: total}) : undefined}
       action={mayManage && <Button icon={plusIcon} label={t('Add Assignment')} onPress={add} />}
     >
       <SearchBar hint={t('Search teachers or staff...')} onSearch={setSearch} />
