@@ -151,9 +151,7 @@ function ApprovalsButton() {
   const {t} = useTexts()
   const approvals = useHolder(PendingApprovalsCubit)
   const count = useHolderState(approvals, state => state.value ?? 0)
-  // Each new alert may be an announcement that waits.
-  const alerts = useBadgeCount('alerts_unread')
-  useLoad(() => approvals.renew(), [alerts])
+  useLoad(() => approvals.reload())
   useReturn(() => approvals.reload())
   return (
     <CountButton

@@ -1,4 +1,5 @@
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
+import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isSupervisorInContext} from '#/session/SessionState'
 import {service} from '#/shell/service'
@@ -11,10 +12,9 @@ export class PendingApprovalsCubit extends LoadableValueHolder<number> {
     private readonly session = service(SessionCubit),
   ) {
     super()
+    // Each new alert may be an announcement that waits.
+    this.own(service(BadgeCountsCubit).alerted.listen(this.whenSeen(() => void this.reload())))
   }
-
-  /** For news, of which there are many. */
-  readonly renew = this.whenSeen(() => void this.reload())
 
   protected async load(): Promise<number> {
     if (!isSupervisorInContext(this.session.state)) return 0

@@ -27,9 +27,7 @@ export function AnnouncementsAttentionCard() {
   const approvals = useHolder(PendingApprovalsCubit)
   const awaiting = useHolderState(approvals, state => state.value ?? 0)
   const unread = useBadgeCount('announcements_unread')
-  // Each new alert may be an announcement that waits.
-  const alerts = useBadgeCount('alerts_unread')
-  useLoad(() => approvals.renew(), [approvals, alerts, isSupervisorInContext(session)])
+  useLoad(() => approvals.reload(), [approvals, isSupervisorInContext(session)])
 
   const news = [
     ...(unread > 0 ? [t('posts.home.needAttention', {count: unread})] : []),

@@ -74,3 +74,18 @@ test('in the background nothing is asked; coming back asks at once', async () =>
   await answers()
   expect(load).toHaveBeenCalledTimes(2)
 })
+
+test('an alert is told when it comes, not when the counts are first known', async () => {
+  const {badges} = openBadges()
+  const heard = vi.fn()
+  badges.alerted.listen(heard)
+  const release = badges.claim()
+  await answers()
+  expect(heard).not.toHaveBeenCalled()
+  await badges.refresh()
+  expect(heard).toHaveBeenCalledTimes(1)
+  release()
+  badges.claim()
+  await answers()
+  expect(heard).toHaveBeenCalledTimes(1)
+})

@@ -3,6 +3,7 @@ import type {NotificationBadgeCounts} from '#/features/notifications/operations.
 import {lifecycle} from '#/platform/lifecycle'
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
+import {Signal} from '#/state/Signal'
 import {StateHolder} from '#/state/StateHolder'
 
 export type BadgeCounts = Omit<NotificationBadgeCounts, '__typename'>
@@ -20,7 +21,10 @@ const period = 60_000
 /** How much is unread. The counts are kept fresh while a view that shows one has claimed them. */
 export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
   protected override readonly comparesByValue = true
+  /** Says that an alert has come since the counts were last looked at. */
+  readonly alerted = new Signal()
   #claims = 0
+  #isKnown = false
   #stop = () => {}
   /** Changes when nobody waits any more for the counts that are on their way. */
   #turn = 0
@@ -42,6 +46,7 @@ export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
       this.#stop()
       this.#turn++
       this.#isStale = false
+      this.#isKnown = false
       this.emit(nothingUnread)
     }
   }
@@ -76,7 +81,11 @@ export class BadgeCountsCubit extends StateHolder<BadgeCounts> {
       const turn = this.#turn
       // Without an answer the last counts stay.
       const counts = await this.repository.loadBadgeCounts().catch(() => undefined)
-      if (counts && turn === this.#turn) this.emit(counts)
+      if (!counts || turn !== this.#turn) continue
+      const isAlerted = this.#isKnown && counts.alerts_unread > this.state.alerts_unread
+      this.#isKnown = true
+      this.emit(counts)
+      if (isAlerted) this.alerted.emit()
     }
     this.#isRefreshing = false
   }
