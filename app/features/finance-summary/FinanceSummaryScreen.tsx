@@ -25,6 +25,7 @@ import {warningIcon} from '#/icons/warningIcon'
 import {hasPermission} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
+import {useReturn} from '#/shell/router/shown'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {equalValues} from '#/state/equalValues'
@@ -46,6 +47,8 @@ export function FinanceSummaryScreen() {
   const tab = seesExpenses ? chosenTab : 'income'
   useFeedback(summary)
   useLoad(() => summary.loadPeriod(range, seesExpenses), [range.from, range.to, seesExpenses])
+  // The list below them sees to itself.
+  useReturn(() => summary.reload('totals'))
 
   const intro = (
     <View style={{gap: 12, paddingBottom: 12}}>
