@@ -4,6 +4,7 @@ import type {TicketStatus} from '#/api/types.generated'
 import {openMenu} from '#/components/floating/openMenu'
 import {formatDayAndMonthName, formatHourMinute, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {isolatedName} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {useToday} from '#/components/format/useNow'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -131,7 +132,8 @@ function TicketStatusBar({ticket: {status}}: {ticket: ConversationSummary}) {
 
 /** Who has looked at the ticket, and at what time; on another day than today, on which. */
 function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
-  const {t, language} = useTexts()
+  const texts = useTexts()
+  const {t, language} = texts
   const today = useToday()
   const colors = useColors()
   const userId = useSession().user?.id
@@ -159,7 +161,7 @@ function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
     >
       <Icon icon={checksIcon} size={16} color={colors.asText(colors.brand)} />
       <Text variant="caption" tone="muted" numberOfLines={2} grow>
-        {t('msg.seenBy', {names: names.join('، ')})}
+        {t('msg.seenBy', {names: listText(names, texts)})}
       </Text>
     </View>
   )

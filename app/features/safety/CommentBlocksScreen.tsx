@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedName} from '#/components/format/isolatedText'
 import {useTimeAgo} from '#/components/format/useTimeAgo'
 import {HolderList} from '#/components/HolderList'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -54,7 +55,7 @@ function CommentBlockEntryTile({entry}: {entry: CommentBlockEntry}) {
   const name = nameOf(user) ?? t('notif.comments.anonymous')
   const blocker = nameOf(blocked_by)
   const age = useTimeAgo(created_at)
-  const origin = [blocker && t('safety.blocks.by', {name: blocker}), age].filter(Boolean)
+  const origin = [blocker && t('safety.blocks.by', {name: isolatedName(blocker)}), age].filter(Boolean)
   return (
     <SurfaceCard padding={12} trailing={<UnblockButton entry={entry} />}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
