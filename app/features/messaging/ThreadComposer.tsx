@@ -1,3 +1,4 @@
+import {dismissFailure} from '#/components/floating/snackbar'
 import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
 import {WritingBar} from '#/features/files/WritingBar'
 import type {MessageComposer} from '#/features/messaging/MessageComposer'
@@ -23,6 +24,11 @@ export function ThreadComposer({composer, isReady, isTicket}: ThreadComposerProp
     const caption = await pickComposerAttachments(page, attachments, {caption: written})
     if (caption !== undefined) composer.sendWhenUploaded(caption, written)
   }
+  const send = () => {
+    if (!isReady) return
+    dismissFailure()
+    composer.send()
+  }
   return (
     <WritingBar
       text={text}
@@ -31,7 +37,7 @@ export function ThreadComposer({composer, isReady, isTicket}: ThreadComposerProp
       attachments={attachments}
       onAttach={() => void pickChatAttachments()}
       sendLabel={t('msg.send')}
-      onSend={() => isReady && composer.send()}
+      onSend={send}
       isReady={isReady}
       sendsOnEnter={!isTicket}
     />
