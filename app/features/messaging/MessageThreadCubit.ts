@@ -22,6 +22,8 @@ interface MessageThreadState {
 /** One conversation or ticket: its people, its messages, and what the user writes in it. It stays current by itself. */
 export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
   readonly composer
+  /** The thread as it was before a block: which messages the server shows may depend on that, older ones too. */
+  #outdated: MessagePage | undefined
 
   constructor(
     readonly conversationId: string,
@@ -40,7 +42,8 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
     return this.load('thread', async () => {
       const page = await repository.listMessages(id)
       this.composer.note(page.messages)
-      return mergeFirstPage(page, this.state.thread)
+      const {thread} = this.state
+      return thread === this.#outdated ? page : mergeFirstPage(page, thread)
     })
   }
 
@@ -86,7 +89,8 @@ export class MessageThreadCubit extends LoadingHolder<MessageThreadState> {
     return this.change(
       async () => {
         await this.repository.setConversationBlocked(this.conversationId, isBlocked)
-        const {conversation} = this.state
+        const {conversation, thread} = this.state
+        this.#outdated = thread
         if (conversation) this.emit({conversation: {...conversation, viewer_has_blocked: isBlocked}})
       },
       'conversation',
