@@ -87,21 +87,25 @@ export const rules: Rules = {
 
     announcementReplyReport(call, {input}) {
       call.requirePermission('NOTIFICATION_VIEW')
-      const {AnnouncementReply} = call.school
-      const reply = AnnouncementReply.get(input.reply_id)
-      postFor(call, reply.announcement_id)
-      return AnnouncementReply.change(reply, {
+      const {school, user} = call
+      const reply = school.AnnouncementReply.get(input.reply_id)
+      const post = postFor(call, reply.announcement_id)
+      school.AnnouncementReply.change(reply, {
         report_count: reply.report_count + 1,
         report_reasons: [...new Set([...reply.report_reasons, input.reason])],
       })
+      showNews(school, post, user)
+      return reply
     },
 
     announcementReplyReportDismiss(call, {id}) {
       call.requirePermission('NOTIFICATION_SEND')
-      const {AnnouncementReply} = call.school
-      const reply = AnnouncementReply.get(id)
-      moderatedPostFor(call, reply.announcement_id)
-      return AnnouncementReply.change(reply, {report_count: 0, report_reasons: []})
+      const {school, user} = call
+      const reply = school.AnnouncementReply.get(id)
+      const post = moderatedPostFor(call, reply.announcement_id)
+      school.AnnouncementReply.change(reply, {report_count: 0, report_reasons: []})
+      showNews(school, post, user)
+      return reply
     },
   },
 }
