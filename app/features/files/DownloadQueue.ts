@@ -24,8 +24,8 @@ interface DownloadJob<Result> {
   priority: DownloadPriority
   /** Undefined while the job waits. */
   transfer?: DownloadTransfer<Result> | undefined
-  /** Pauses so that a job of the user's can run, and then waits again. */
-  isGivingWay: boolean
+  /** It pauses: so that a job of the user's can run, and then waits again, or since nobody wants it any more. */
+  pausesTo?: 'wait' | 'end' | undefined
 }
 
 interface DownloadQueueListener {
@@ -48,6 +48,7 @@ export class DownloadQueue<Result> {
   add(id: string, priority: DownloadPriority, begin: DownloadJob<Result>['begin']): Promise<Result> {
     const known = this.#jobs.get(id)
     if (known) {
+      if (known.pausesTo) known.pausesTo = 'wait'
       if (priority === 'user' && known.priority === 'auto') this.#promote(known)
       return known.outcome
     }
@@ -55,7 +56,7 @@ export class DownloadQueue<Result> {
     const outcome = new Promise<Result>((resolve, reject) => {
       settle = {resolve, reject}
     })
-    this.#jobs.set(id, {id, begin, outcome, ...settle, priority, isGivingWay: false})
+    this.#jobs.set(id, {id, begin, outcome, ...settle, priority})
     this.listener.onWaiting(id)
     this.#pump()
     return outcome
@@ -74,7 +75,7 @@ export class DownloadQueue<Result> {
       this.#fail(job, new DownloadPausedException('Download paused'))
     }
     for (const job of meant) {
-      job.isGivingWay = false
+      job.pausesTo = 'end'
       job.transfer?.pause()
     }
   }
@@ -98,10 +99,10 @@ export class DownloadQueue<Result> {
     for (const job of next.slice(0, free)) void this.#runJob(job)
 
     const urgent = next.slice(free).filter(({priority}) => priority === 'user').length
-    if (jobs.filter(({isGivingWay}) => isGivingWay).length >= urgent) return
-    const lessUrgent = jobs.find(job => job.transfer && job.priority === 'auto' && !job.isGivingWay)
+    if (jobs.filter(({pausesTo}) => pausesTo).length >= urgent) return
+    const lessUrgent = jobs.find(job => job.transfer && job.priority === 'auto' && !job.pausesTo)
     if (!lessUrgent?.transfer) return
-    lessUrgent.isGivingWay = true
+    lessUrgent.pausesTo = 'wait'
     lessUrgent.transfer.pause()
   }
 
@@ -112,8 +113,8 @@ export class DownloadQueue<Result> {
       this.#finishJob(job)
       job.resolve(result)
     } catch (error) {
-      if (job.isGivingWay && error instanceof DownloadPausedException) {
-        job.isGivingWay = false
+      if (job.pausesTo === 'wait' && error instanceof DownloadPausedException) {
+        job.pausesTo = undefined
         job.transfer = undefined
         this.listener.onWaiting(job.id)
         this.#pump()

@@ -114,6 +114,18 @@ describe('the order of downloads', () => {
     expect(asked()).toEqual(['a', 'b', 'd'])
   })
 
+  test('what one view has no more use for goes on when another one shows it', async () => {
+    const {store} = openStore()
+    store.download(file('a'), 'auto')
+    await settled()
+    store.pauseAutomaticFor(['a'])
+    const wanted = store.download(file('a'), 'auto')
+    await settled()
+    expect(asked()).toEqual(['a', 'a'])
+    requests[1]!.end()
+    expect(await wanted).toMatchObject({name: 'a.pdf'})
+  })
+
   test('without Wi-Fi only what the user asked for goes on', async () => {
     const {store, loseWifi} = openStore()
     const automatic = store.download(file('a'), 'auto')
