@@ -73,6 +73,7 @@ test.each([
 
 test('a message that arrived twice is shown once; one that was written twice, twice', () => {
   const twice = {body: 'Yes'}
+  const deleted = {body: null, is_deleted: true}
   const others = ['1', '2', '3', '4', '5', '6', '7', '8'].map(id => message(id, {body: id}))
   const thread = [
     message('a', {...twice, created_at: at('01Z')}),
@@ -80,6 +81,9 @@ test('a message that arrived twice is shown once; one that was written twice, tw
     message('b', {...twice, created_at: at('01.300Z')}),
     message('c', {...twice, created_at: at('02Z'), sender_user_id: 'other'}),
     message('d', {...twice, created_at: at('30Z')}),
+    message('e', {...deleted, created_at: at('40Z')}),
+    message('f', {...deleted, created_at: at('40.300Z')}),
   ]
-  expect(withoutRepeats(thread).map(({id}) => id)).toEqual(['a', ...others.map(({id}) => id), 'c', 'd'])
+  const shown = ['a', ...others.map(({id}) => id), 'c', 'd', 'e']
+  expect(withoutRepeats(thread).map(({id}) => id)).toEqual(shown)
 })

@@ -129,7 +129,6 @@ function contentOf(message: ThreadMessage): string {
 }
 
 const isRepeat = (one: ThreadMessage, other: ThreadMessage): boolean =>
-  !one.is_deleted &&
   !one.system_event &&
   contentOf(one) === contentOf(other) &&
   Math.abs(instantOf(one.created_at) - instantOf(other.created_at)) <= repeatTime
