@@ -2,6 +2,7 @@ import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {button} from './button'
 import {connect} from './connect'
+import {signIn as signInOn} from './signIn'
 import {expect, test} from './test'
 
 const owner = '0911000001'
@@ -195,4 +196,52 @@ test('a child who is linked in a parent’s form shows on the page behind it', a
   await expect(page.getByRole('heading', {name: 'الملف الشخصي'}).filter({visible: true})).toBeVisible()
   // The page that was left may still be moving out.
   await expect(page.getByRole('main').getByText('أسيل المصري')).toBeVisible()
+})
+
+test('a supervisor is limited to a section and a grade, and is told to be in charge of all without them', async ({
+  page,
+  signIn,
+  browser,
+  school,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/staff-tab')
+  await page.getByRole('searchbox').fill('هبة الرفاعي')
+  await button(page, /^هبة الرفاعي/).click()
+  await expect(page.getByText('يشرف على المدرسة كلها')).toBeVisible()
+
+  const add = async (grade: string, section: string | RegExp) => {
+    await button(page, 'إضافة صف أو شعبة').click()
+    await inSheet(page, grade).click()
+    await inSheet(page, section).click()
+  }
+  for (const refusal of ['', 'هذا الصف أو هذه الشعبة مضاف من قبل']) {
+    await add('الصف الأول', /^ب( |$|\d)/)
+    await expect(page.getByText(refusal || 'الصف الأول — ب')).toBeVisible()
+  }
+  await add('الصف الثاني', 'كل الشُّعب')
+  await expect(page.getByText('الصف الثاني — كل الشُّعب')).toBeVisible()
+
+  const own = await browser.newPage({locale: 'ar', baseURL: process.env.PROGRAM_URL})
+  const errors = await connect(own, school)
+  await signInOn(own, school, '0911000011')
+  const offered = async () => {
+    await own.goto('/supervisor/attendance/batch')
+    await own.getByRole('button', {name: 'اختر الشعبة'}).click()
+    return own.getByRole('dialog').getByRole('button').filter({hasText: /./})
+  }
+  await expect(await offered()).toHaveText([/الصف الأول.*شعبة واحدة/, /الصف الثاني.*شعبتان/])
+
+  const remove = async (name: string) => {
+    await button(page, `إزالة من الإشراف: ${name}`).click()
+    return page.getByRole('dialog')
+  }
+  const question = await remove('الصف الثاني — كل الشُّعب')
+  await expect(question).toContainText('لن يرى المشرف طلاب')
+  await button(question, 'تأكيد').click()
+  await expect(page.getByText('الصف الثاني — كل الشُّعب')).toHaveCount(0)
+  await expect(await offered()).toHaveText([/^ب/])
+  await expect(await remove('الصف الأول — ب')).toContainText('المدرسة كلها')
+  expect(errors).toEqual([])
+  await own.close()
 })

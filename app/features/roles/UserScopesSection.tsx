@@ -46,7 +46,8 @@ export function UserScopesSection({userId, canEdit}: UserScopesSectionProps) {
     const question = {
       title: t('roles.scope.removeTitle'),
       subject: labelOf(scope),
-      message: t('roles.scope.removeConfirm'),
+      // Without any, the whole school is the supervisor's.
+      message: t(scopes.length > 1 ? 'roles.scope.removeConfirm' : 'roles.scope.removeLast'),
       isDestructive: true,
     }
     if (await showConfirmDialog(page, question)) void roles.removeUserScope(scope.id)
