@@ -1,6 +1,7 @@
 import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
+import {filledFields} from '#/components/filledFields'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -49,7 +50,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
     if (!grade) return showFieldRequiredWarning(t('Grade'))
     const year = currentAcademicYearId ?? (years.find(({is_current}) => is_current) ?? years[0])?.id
     if (!year) return showAppSnackbar(t('No academic years'), 'warning')
-    await structure.createSection({...fields, grade_id: grade.id, academic_year_id: year})
+    await structure.createSection({...filledFields(fields), grade_id: grade.id, academic_year_id: year})
     onClose()
   }
 

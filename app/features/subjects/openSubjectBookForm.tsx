@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
+import {filledFields} from '#/components/filledFields'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {TextField} from '#/components/TextField'
@@ -54,7 +55,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
       const changes = changedFields(opened, fields)
       if (changes) await subjects.updateSubjectBook({id: book.id, ...changes})
     } else {
-      await subjects.createSubjectBook({subject_id: subjectId, ...fields})
+      await subjects.createSubjectBook({subject_id: subjectId, ...filledFields(fields)})
     }
     onClose()
   }

@@ -52,12 +52,15 @@ test('a subject of some terms becomes one of the whole year when all are chosen'
   expect(removedTerms(subject, {isWholeYear: false, ids: ['second']})).toEqual([{id: 'first'}])
 })
 
-test('a new subject names its year only when it runs all year', () => {
-  const draft = {...newSubject(wholeYear), name: 'Art', gradeId: ''}
-  expect(createInputOf(draft, 'this year')).toMatchObject({
+test('a new subject names what was filled in, and its year only when it runs all year', () => {
+  const draft = {...newSubject(wholeYear), name: 'Art', gradeId: '', maxGrade: ''}
+  expect(createInputOf(draft, 'this year')).toEqual({
+    name: 'Art',
+    grading_method: 'NUMERIC',
+    passing_grade: 50,
+    sessions_per_week: 3,
     whole_year: true,
     academic_year_id: 'this year',
-    grade_id: null,
   })
   const ofTerm = createInputOf(
     {...newSubject({isWholeYear: false, ids: ['first']}), name: 'Art', gradeId: 'ninth'},

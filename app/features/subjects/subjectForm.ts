@@ -1,5 +1,6 @@
 import type {GradingMethod} from '#/api/types.generated'
 import {changedFields} from '#/components/changedFields'
+import {filledFields} from '#/components/filledFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import type {TermInfo} from '#/features/academic/records'
 import type {SubjectCreateInput, SubjectUpdateInput} from '#/features/subjects/operations.generated'
@@ -80,12 +81,13 @@ const fieldsOf = (draft: SubjectDraft) => ({
 const termFieldsOf = ({isWholeYear, ids}: SubjectTerms) =>
   isWholeYear ? {whole_year: true} : {term_ids: ids}
 
-export const createInputOf = (draft: SubjectDraft, yearId: string | undefined): SubjectCreateInput => ({
-  ...fieldsOf(draft),
-  ...termFieldsOf(draft.terms),
-  ...(draft.terms.isWholeYear && {academic_year_id: yearId}),
-  grade_id: draft.gradeId || null,
-})
+export const createInputOf = (draft: SubjectDraft, yearId: string | undefined): SubjectCreateInput =>
+  filledFields({
+    ...fieldsOf(draft),
+    ...termFieldsOf(draft.terms),
+    ...(draft.terms.isWholeYear && {academic_year_id: yearId}),
+    grade_id: draft.gradeId || null,
+  })
 
 /** What the user has changed of a subject; undefined when that is nothing. */
 export function changesOf(
