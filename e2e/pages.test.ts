@@ -220,3 +220,19 @@ test('a list that one comes back to shows what was changed on the page that it l
   await expect(termsOfNextYear).toContainText('1')
   expect(asked.filter(Boolean).sort()).toEqual(['AcademicYearList', 'TermList'])
 })
+
+test('a page that could not be opened without a network comes by itself once there is one', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/settings-tab')
+  const subjects = button(page, 'المواد الدراسية')
+  await expect(subjects).toBeVisible()
+  await context.setOffline(true)
+  await subjects.click()
+  await expect(button(page, 'إعادة المحاولة')).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.getByText('الرياضيات', {exact: true})).toBeVisible()
+})

@@ -4,6 +4,7 @@ import {Icon} from '#/components/Icon'
 import {RowText} from '#/components/RowText'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
+import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -14,6 +15,7 @@ import {useColors} from '#/shell/theme/useColors'
 export function ErrorNotice({error, onRetry}: {error: unknown; onRetry: () => void}) {
   const {t} = useTexts()
   const colors = useColors()
+  useRetryOnNetwork(onRetry)
   const reason = useErrorText(error)
   return (
     <AlertView

@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {useErrorText} from '#/components/useErrorText'
+import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {cloudSlashIcon} from '#/icons/cloudSlashIcon'
 import {AlertView} from '#/platform/spoken'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -22,6 +23,7 @@ interface ErrorViewProps {
 export function ErrorView({error, message, icon = cloudSlashIcon, onRetry, children}: ErrorViewProps) {
   const {t} = useTexts()
   const colors = useColors()
+  useRetryOnNetwork(onRetry)
   const usual = useErrorText(error)
   const reason = message ?? usual
   return (

@@ -4,7 +4,6 @@ import {ErrorView} from '#/components/ErrorView'
 import {MapSupportGate} from '#/components/map/MapSupportGate'
 import {mapSettings} from '#/components/map/mapSettings'
 import {Spinner} from '#/components/Spinner'
-import {connectivity} from '#/platform/connectivity'
 import {VectorMap} from '#/platform/map'
 import type {VectorMapProps} from '#/platform/map/VectorMapProps'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -38,16 +37,6 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
     return () => clearTimeout(timer)
   }, [state])
   const isMissing = state === 'late' || state === 'failed'
-  // A driver who has come through a dead zone has no hand free to ask again.
-  useEffect(() => {
-    if (!isMissing) return
-    let {kind: before} = connectivity
-    return connectivity.listen(kind => {
-      // A phone also tells how fast the line is: that is no reason to begin anew.
-      if (kind !== 'none' && kind !== before) onRetry()
-      before = kind
-    })
-  }, [isMissing])
 
   return (
     <View style={{flex: 1}}>
