@@ -1,11 +1,10 @@
 import {type ReactNode, useEffect, useState} from 'react'
 import {StyleSheet, View, type ViewStyle} from 'react-native'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
+import {useRetryOnNetwork} from '#/components/useRetryOnNetwork'
 import {FileUrlCache} from '#/features/files/FileUrlCache'
-import {connectivity} from '#/platform/connectivity'
 import {Picture} from '#/platform/picture'
 import {service} from '#/shell/service'
-import {useLatest} from '#/state/useLatest'
 
 interface StoredFileImageProps extends Pick<ViewStyle, 'width' | 'height' | 'borderRadius'> {
   /** The picture's id on the server. */
@@ -104,8 +103,7 @@ function StoredPicture({
 
 /** Some pages are never left: what could not be had has another chance with the next network, or when they are seen again. */
 function LostPicture({onHope, children}: {onHope: () => void; children: ReactNode}) {
-  const latest = useLatest(onHope)
   useRefreshWhenShownAgain(onHope)
-  useEffect(() => connectivity.listen(kind => kind !== 'none' && latest.current()), [])
+  useRetryOnNetwork(onHope)
   return children
 }
