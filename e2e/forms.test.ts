@@ -410,6 +410,27 @@ test('what was typed in a form is there again when the session has ended meanwhi
   await expect(name, 'it was given up').toHaveValue('')
 })
 
+test('what was typed is there again once the program has been updated', async ({page, school, signIn}) => {
+  const checked = new Promise<Route>(resolve =>
+    page.route('**/graphql', route =>
+      route.request().postData()?.includes('AppVersionCheck') ? resolve(route) : route.fallback(),
+    ),
+  )
+  const address = page.getByLabel('Address')
+  await signIn(owner)
+  await school.control('setMinimumVersion', {version: '99.0'})
+  await page.goto('/supervisor/school-settings')
+  await address.fill('Aleppo')
+  await (await checked).continue()
+  await expect(page).toHaveURL('/force-update')
+  await expect(address).toBeHidden()
+
+  await school.control('setMinimumVersion', {version: '1.0.0'})
+  await page.unrouteAll()
+  await page.goto('/supervisor/school-settings')
+  await expect(address).toHaveValue('Aleppo')
+})
+
 test('a switch and the number that belongs to it come back each as they were left', async ({
   page,
   school,

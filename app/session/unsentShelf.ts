@@ -66,8 +66,8 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
 }
 
 /**
- * While something is taken from the screen because it has failed, or the phone needs its window's memory: nobody has
- * given up what was typed there.
+ * While something is taken from the screen because it has failed, the phone needs its window's memory, or the program
+ * has to be updated first: nobody has given up what was typed there.
  */
 export const removal = {isUnasked: false}
 

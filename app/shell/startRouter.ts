@@ -3,6 +3,7 @@ import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {homeOfTab} from '#/features/home/homeOfTab'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
+import {removal} from '#/session/unsentShelf'
 import {RedirectConfig} from '#/shell/RedirectConfig'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -24,7 +25,11 @@ export function startRouter(): void {
     },
     '/login',
   )
-  versions.listen(() => router.refresh())
+  versions.listen(({requiredUpdate}) => {
+    // It takes the pages away from their user, who goes on with what is typed there once the program is up to date.
+    removal.isUnasked = requiredUpdate !== undefined
+    router.refresh()
+  })
   session.listen((now, before) => {
     if (now.user?.id === before.user?.id) {
       if (now.user?.role !== before.user?.role) router.refresh()
