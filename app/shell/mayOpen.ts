@@ -1,5 +1,6 @@
+import type {AppRole} from '#/session/AppRole'
 import {type Permission, permissionCodesIn} from '#/session/permissions'
-import type {SessionState} from '#/session/SessionState'
+import {currentUserRole, isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
 import type {Location} from '#/shell/router/Pages'
 
 const ofStudents: readonly Permission[] = ['STUDENT_VIEW']
@@ -89,12 +90,22 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/teacher/messages/new-ticket': ofStudents,
 }
 
-/** Whether the session may open a page, also by its address. Before the permissions have arrived, it may. */
+/** What belongs to a role's work, also where the school has given it no permissions: there its server decides. */
+const ownWork: {readonly [role in AppRole]?: readonly Permission[]} = {
+  driver: ['BUS_TRIP_OPERATE'],
+  teacher: ['ATTENDANCE_RECORD', 'GALLERY_VIEW', 'SCHEDULE_VIEW', 'SUBJECT_VIEW'],
+}
+
+/**
+ * Whether the session may open a page, also by its address. Before the permissions have arrived, it may; and whoever
+ * acts for the whole school finds nothing closed.
+ */
 export function mayOpen(path: string, session: SessionState): boolean {
-  if (!session.permissionsLoaded) return true
+  if (!session.permissionsLoaded || isGeneralSupervisorSession(session)) return true
+  const own = ownWork[currentUserRole(session)!] ?? []
   for (let place = path; place; place = place.slice(0, place.lastIndexOf('/'))) {
     const keys = access[place as Location]
-    if (keys) return permissionCodesIn(session, keys)
+    if (keys) return permissionCodesIn(session, keys) || keys.some(key => own.includes(key))
   }
   return true
 }

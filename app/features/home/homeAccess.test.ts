@@ -1,9 +1,11 @@
 import {expect, test, vi} from 'vitest'
+import {words} from '#/api/words.generated'
 import {supervisorTabs, teacherTabs} from '#/features/home/navigationTabs'
 import {supervisorServices} from '#/features/home/supervisorServices'
 import {teacherServices} from '#/features/home/teacherServices'
 import type {Permission} from '#/session/permissions'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
+import {mayOpen} from '#/shell/mayOpen'
 import {routeTable} from '#/shell/routeTable'
 
 // What the tiles open is drawn with fonts that only the program's bundler can read.
@@ -124,3 +126,16 @@ test('every tile leads to a page that exists', () => {
   expect(paths.filter(path => !routeTable.has(path))).toEqual([])
   expect(paths.length).toBeGreaterThan(40)
 })
+
+test.each(['DRIVER', 'GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER'])(
+  'no page that a %s is offered is closed to them, however few permissions they have',
+  role => {
+    const isClosed = (permissions: readonly string[]) => {
+      const session = someone(role, {permissions, busFeatureEnabled: true, studentCardsEnabled: true})
+      const services = role === 'TEACHER' ? teacherServices(session) : supervisorServices(session)
+      const pages = services.flatMap(({tiles}) => tiles.map(([, , , opens]) => opens))
+      return pages.filter(page => typeof page === 'string' && !mayOpen(page, session))
+    }
+    expect([[], ...words.PermissionAction.map(key => [key])].flatMap(isClosed)).toEqual([])
+  },
+)
