@@ -1,5 +1,8 @@
 import {expect, test, vi} from 'vitest'
+import {writeVariables} from '#/api/writeVariables'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
+import {announcementAudiencePreview} from '#/features/announcements/operations.generated'
+import {post} from '#/features/announcements/testPost'
 import {AppException} from '#/session/AppException'
 import type {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import type {SessionCubit} from '#/session/SessionCubit'
@@ -80,4 +83,14 @@ test('a decision whose answer is lost was made, unless somebody else made it', a
   const outcome = expect(repository.approveAnnouncement('trip')).rejects.toThrow('decided already')
   await vi.runAllTimersAsync()
   await outcome
+})
+
+test('whom an announcement that is there would reach is asked for with its own targets alone', async () => {
+  const runGraphQLQuery = vi.fn()
+  await repositoryOf({runGraphQLQuery}).audiencePreview(
+    post({target_scope: 'SECTION', target_section_ids: ['5a', '5b']}),
+  )
+  expect(writeVariables(announcementAudiencePreview, runGraphQLQuery.mock.calls[0]![1])).toEqual({
+    input: {target_scope: 'SECTION', target_section_ids: ['5a', '5b']},
+  })
 })

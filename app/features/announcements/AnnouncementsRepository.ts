@@ -63,7 +63,10 @@ export class AnnouncementsRepository {
   }
 
   /** Whom an announcement would reach, and whether somebody has to approve it first. */
-  audiencePreview(input: operations.AnnouncementAudiencePreviewInput) {
+  audiencePreview(targets: operations.AnnouncementAudiencePreviewInput) {
+    // One that is there says null where it has no targets.
+    const given = Object.entries(targets).filter(([, value]) => value !== null)
+    const input = {...Object.fromEntries(given), target_scope: targets.target_scope}
     return this.api.runGraphQLQuery(operations.announcementAudiencePreview, {input})
   }
 
