@@ -115,6 +115,8 @@ test.each([
   const {realtime, hear} = present({id: '1', age})
   Object.assign(realtime, {startedAt: now - 2000, openedAt: now})
   await hear()
+  // A parent has voted: the server tells of that in the same way.
+  await hear()
   expect(banners.showNotificationBanner).toHaveBeenCalledTimes(count)
 })
 

@@ -80,6 +80,8 @@ export class InAppNotificationPresenter {
     const [newest] = news
     if (!newest || looked !== this.#looked) return
     const madeAt = Date.parse(newest.created_at)
+    // The server also tells of votes and readers, which are no news of their own.
+    const isKnown = looked.latest !== undefined && madeAt <= looked.latest
     looked.latest = madeAt
     for (const category of new Set(news.map(({notification}) => notification.category))) {
       if (category) this.realtime.categories.emit(category)
@@ -88,7 +90,7 @@ export class InAppNotificationPresenter {
     // Whoever has just opened the program sees what there is; only what came since is news.
     const hasJustBegun = unwatched > 0 && unwatched < minute
     const isOlder = hasJustBegun && (madeAt < this.realtime.startedAt || age < -minute)
-    const isNews = !newest.is_read && !isOlder && age < newsLasts
+    const isNews = !newest.is_read && !isKnown && !isOlder && age < newsLasts
     if (!isNews || !this.#isNew(newest.notification_id)) return
     const {showNotificationBanner} = await banner()
     showNotificationBanner(newest)
