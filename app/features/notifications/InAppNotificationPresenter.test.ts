@@ -22,7 +22,9 @@ interface Row {
   readonly is_read?: boolean
 }
 
-function present(...rows: Row[]) {
+const present = (...rows: Row[]) => presentOver(new RealtimeService(), ...rows)
+
+function presentOver(realtime: RealtimeService, ...rows: Row[]) {
   const items = rows.map(({id, category = 'GRADE', age = 0, is_read = false}) => ({
     notification_id: id,
     is_read,
@@ -34,7 +36,6 @@ function present(...rows: Row[]) {
     total: items.length,
   }))
   const repository = {loadSchoolNotifications}
-  const realtime = new RealtimeService()
   const hooks = new LogoutHooks()
   const presenter = new InAppNotificationPresenter(
     repository as unknown as NotificationsRepository,
@@ -118,6 +119,14 @@ test.each([
   // A parent has voted: the server tells of that in the same way.
   await hear()
   expect(banners.showNotificationBanner).toHaveBeenCalledTimes(count)
+})
+
+test('what was there before is no news later either, when the line was quicker than the program', async () => {
+  const realtime = Object.assign(new RealtimeService(), {startedAt: now - 2000, openedAt: now - 1000})
+  const {hear} = presentOver(realtime, {id: '1', age: 60})
+  await vi.advanceTimersByTimeAsync(5000)
+  await hear()
+  expect(banners.showNotificationBanner).not.toHaveBeenCalled()
 })
 
 test('news is asked for again when the line fails, but not for the next user', async () => {

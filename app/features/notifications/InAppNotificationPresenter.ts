@@ -51,6 +51,9 @@ export class InAppNotificationPresenter {
       this.#questions++
       this.#looked = {}
     })
+    // The line may have been there first: nobody heard it say so.
+    const {startedAt, openedAt} = this.realtime
+    if (openedAt >= startedAt) void this.#learnNews(undefined, Date.now() - startedAt)
   }
 
   /** On a bad line the event may come through and the question not: it is asked again, unless other news does so. */
