@@ -1,7 +1,5 @@
 import {useState} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {useIsInEmbeddedPane} from '#/components/embeddedPane'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
@@ -9,7 +7,7 @@ import {PageHead} from '#/components/PageHead'
 import {RowName} from '#/components/rowName'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
-import {Text} from '#/components/Text'
+import {TabCount} from '#/components/TabCount'
 import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSectionPills'
 import type {SectionChoice} from '#/features/academic/records'
 import {mayImportStudents, openStudentImport} from '#/features/student-import/openStudentImport'
@@ -43,7 +41,6 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const {total} = useHolderState(students, state => state.students)
   const isKnown = useHolderState(students, () => students.has('students'))
   const count = isKnown ? t('{count} students', {count: total}) : undefined
-  const isTab = useIsInEmbeddedPane()
   const ownSectionId = extra.gradeId || extra.sectionName ? undefined : extra.sectionId
   const [search, setSearch] = useState('')
   const [place, setPlace] = useState(() => placeIn(extra))
@@ -108,7 +105,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
         part="students"
         search={search}
         rowHeight={76}
-        header={isTab && count ? <Count>{count}</Count> : undefined}
+        header={<TabCount>{count}</TabCount>}
         empty={{
           icon: studentIcon,
           message: t(emptyText()),
@@ -129,15 +126,6 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
     </Screen>
   )
 }
-
-/** A tab's bar has no room for it. */
-const Count = ({children}: {children: string}) => (
-  <View style={{paddingBottom: 8}}>
-    <Text variant="label" tone="muted">
-      {children}
-    </Text>
-  </View>
-)
 
 /** Into an empty section too. */
 function MoveInto({section}: {section: SectionChoice}) {

@@ -8,6 +8,7 @@ import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {usePageInset} from '#/components/screenSize'
+import {TabCount} from '#/components/TabCount'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {staffDisplayName} from '#/features/users/records'
 import {UserListTile} from '#/features/users/UserListTile'
@@ -68,10 +69,11 @@ export function UsersListView({
   const isWhole = !role && !search
   const isLoaded = useHolderState(people, () => people.has('users'))
   const isEmpty = isWhole && isLoaded && total === 0
+  const count = isLoaded ? t('{count} people', {count: total}) : undefined
   return (
     <Screen
       title={t(title)}
-      subtitle={isLoaded ? t('{count} people', {count: total}) : undefined}
+      subtitle={count}
       action={mayAdd && <Button icon={userPlusIcon} label={t(addLabel)} onPress={add} />}
     >
       <SearchBar
@@ -90,7 +92,12 @@ export function UsersListView({
         search={search}
         nameOf={user => staffDisplayName(user)}
         rowHeight={76}
-        header={isWhole ? header : undefined}
+        header={
+          <>
+            {isWhole ? header : null}
+            <TabCount>{count}</TabCount>
+          </>
+        }
         empty={{icon: usersIcon, message: t(isWhole ? 'Nobody yet' : emptyText)}}
         row={user => (
           <UserListTile user={user} onPress={() => service(Router).push('/supervisor/users/detail', user)} />

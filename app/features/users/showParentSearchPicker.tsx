@@ -17,7 +17,8 @@ function ParentPickerSheet({onPick}: {onPick: (parent: SchoolUserRecord) => void
       hint={t('Search parents...')}
       roles={['PARENT']}
       emptyIcon={usersIcon}
-      detailOf={parent => parent.auth?.email}
+      // Many have the same name, and few have an e-mail.
+      detailOf={({auth}) => auth?.phone || auth?.email}
       onPick={onPick}
     />
   )
