@@ -51,7 +51,10 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
       relationship: missing(fields.relationship, t('Relationship')),
     }
     const isSaved = await submit(problems, async () => {
-      if (!contact) return students.createEmergencyContact({student_profile_id: student.id, ...fields})
+      if (!contact) {
+        const phone_secondary = fields.phone_secondary || undefined
+        return students.createEmergencyContact({student_profile_id: student.id, ...fields, phone_secondary})
+      }
       const changes = changedFields(contact, fields)
       return changes && students.updateEmergencyContact({id: contact.id, ...changes})
     })
