@@ -178,6 +178,39 @@ test('a new supervisor does the one task of the role, in the grade that is their
   await own.close()
 })
 
+test('whoever is added without the rest of what was entered is not taken for somebody who is missing', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/staff-tab')
+  await button(page, 'إضافة موظف').click()
+  await page.getByRole('radio', {name: 'مشرف', exact: true}).click()
+  await page.getByLabel('الاسم', {exact: true}).fill('سامي')
+  await page.getByLabel('الكنية', {exact: true}).fill('الأسعد')
+  await page.getByLabel('رقم الهاتف').fill('0933445566')
+  await button(page, 'إضافة صف أو شعبة').click()
+  await inSheet(page, 'الصف الثاني').click()
+  await inSheet(page, 'كل الشُّعب').click()
+  await school.control('addFault', {on: 'UserRoleAssign', times: 1, refuse: 'CONFLICT'})
+  await button(page, 'حفظ').click()
+  await expect(page.getByText(/^أُضيف المشرف، ولم تُحفظ كل الصفوف/)).toBeVisible()
+
+  await page.goto('/supervisor/students')
+  await button(page, 'إضافة طالب').click()
+  await page.getByLabel('الاسم', {exact: true}).fill('نور')
+  await page.getByLabel('الكنية', {exact: true}).fill('الزين')
+  await page.getByRole('switch', {name: 'مشترك في الحافلة'}).click()
+  await button(page, /^اختر الحافلة/).click()
+  await inSheet(page, /^حافلة 1/).click()
+  await button(page, /^اختر الرحلة/).click()
+  await expect(button(page, /كفرسوسة/)).toBeVisible()
+  await school.control('addFault', {on: 'BusTemplateStudentAssign', times: 1, refuse: 'CONFLICT'})
+  await button(page, 'حفظ').click()
+  await expect(page.getByText(/^تم تسجيل الطالب، ولم يُضَف إلى رحلة الحافلة/)).toBeVisible()
+})
+
 test('a child who is linked in a parent’s form shows on the page behind it', async ({page, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/students-tab')

@@ -1,5 +1,5 @@
 import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
-import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {isolatedText} from '#/components/format/isolatedText'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
 import {newStudentOf} from '#/features/user-form/requests'
@@ -27,8 +27,7 @@ export function useAddStudent(): (form: UserFormState) => Promise<void> {
       newStudentOf(form, {hasBuses: busFeatureEnabled, feeTypes}),
       form.busSubscription ? form.trip?.id : undefined,
     )
-    // The child is enrolled all the same.
-    if (tripProblem) showServerErrorSnackbar(tripProblem)
+    if (tripProblem) showAppSnackbar(t('student.tripFailed', {problem: tripProblem}), 'error')
     else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
     // Whoever went back meanwhile does not see the form close.
     else if (students.isClosed) {

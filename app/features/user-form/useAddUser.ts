@@ -6,6 +6,7 @@ import {newUserOf} from '#/features/user-form/requests'
 import type {PendingClassLink, UserFormState} from '#/features/user-form/UserFormState'
 import {RolesBloc} from '#/features/users/RolesBloc'
 import {fullNameOf} from '#/session/fullNameOf'
+import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder} from '#/state/useHolder'
@@ -45,9 +46,12 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
     showAppSnackbar(t('account.added', added), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0)
       await assignCreatedTeacherClassLinks(id, pendingClassLinks)
-    // The person is there all the same: what failed has been told, and can be added on the person's page.
+    // Who is given no part of the school is in charge of all of it: that must not pass for a form that failed.
     if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
-      await roles.assignUserRole(id, pendingScopes).catch(() => {})
+      await roles.assignUserRole(id, pendingScopes).catch(error => {
+        keepFromTelling(error)
+        showAppSnackbar(t('scopes.failed', {problem: userFacingErrorText(error)}), 'error')
+      })
     }
   }
 }
