@@ -31,11 +31,15 @@ test('a number in Arabic digits, a wrong code, then the right one', async ({page
   await expect(page).toHaveURL('/teacher/home')
 })
 
-test('back leads from the code to the number, which is still there', async ({page}) => {
+test('back leads from the code to the number, which is still there, and so is the code', async ({page}) => {
   await page.goto('/login')
   await askForCode(page, teacher)
   await page.getByRole('button', {name: 'تغيير الرقم'}).click()
   await expect(page.getByLabel('رقم الهاتف')).toHaveValue(teacher)
+  // It is too soon for another code; the first is still good.
+  await page.getByRole('button', {name: 'إرسال الرمز'}).click()
+  await enterCode(page, '123456')
+  await expect(page).toHaveURL('/teacher/home')
 })
 
 test('an opened link is reached after signing in, and no page is left behind after signing out', async ({

@@ -1,11 +1,12 @@
 import {expect, test, vi} from 'vitest'
-import {RateLimitedException} from '#/session/AppException'
+import {ApiException, RateLimitedException} from '#/session/AppException'
 import {OtpLoginCubit} from '#/session/OtpLoginCubit'
 import {SessionStore} from '#/session/SessionStore'
 
 const store = new SessionStore()
 const requestOtp = vi.spyOn(store, 'requestOtp')
 const sent = {resend_after: 30, expires_in: 300, debug_code: null, __typename: 'OtpChallenge'}
+const lostAnswer = new ApiException('', {isNetwork: true, mayHaveArrived: true})
 
 test('a code for a number that was given up does not come back to it', async () => {
   const login = new OtpLoginCubit(store)
@@ -40,4 +41,35 @@ test('a code that is used up stays so until another one is sent', async () => {
   expect(login.state.codeBlocked).toBe(true)
   await login.requestCode('0911000001')
   expect(login.state.codeBlocked).toBe(false)
+  login.onVerifyFailure('OTP_EXPIRED')
+  requestOtp.mockRejectedValueOnce(lostAnswer)
+  await login.requestCode('0911000001').catch(() => {})
+  expect(login.state.codeBlocked, 'the next one may have come').toBe(false)
+})
+
+test.each([
+  [
+    'was given up',
+    async (login: OtpLoginCubit) => {
+      requestOtp.mockResolvedValueOnce(sent)
+      await login.requestCode('0911000001')
+      login.backToPhone()
+    },
+  ],
+  [
+    'came although the answer was lost',
+    async (login: OtpLoginCubit) => {
+      requestOtp.mockRejectedValueOnce(lostAnswer)
+      await login.requestCode('0911000001').catch(() => {})
+    },
+  ],
+])('a code that %s can be entered while it is too soon for another', async (_, ask) => {
+  const login = new OtpLoginCubit(store)
+  await ask(login)
+  expect(login.state.step).toBe('phone')
+  requestOtp.mockRejectedValue(new RateLimitedException('Wait', undefined, 20))
+  await expect(login.requestCode('0911000002')).rejects.toThrow('Wait')
+  expect(login.state.step).toBe('phone')
+  await expect(login.requestCode('0911000001')).rejects.toThrow('Wait')
+  expect(login.state.step).toBe('code')
 })

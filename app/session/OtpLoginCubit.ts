@@ -1,4 +1,4 @@
-import {RateLimitedException} from '#/session/AppException'
+import {mayHaveArrived, RateLimitedException} from '#/session/AppException'
 import {SessionStore} from '#/session/SessionStore'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -20,6 +20,8 @@ interface LoginFormState {
 export class OtpLoginCubit extends StateHolder<LoginFormState> {
   /** Changes when the user turns away from the number that a request is for. */
   #visit = 0
+  /** The number that a code was sent to last; or may have been, where the answer was lost. */
+  #sentTo: string | undefined
 
   constructor(private readonly store = service(SessionStore)) {
     super({
@@ -39,12 +41,19 @@ export class OtpLoginCubit extends StateHolder<LoginFormState> {
     this.emit({isSending: true, phone, limitMessage: undefined})
     try {
       const {resend_after} = await this.store.requestOtp(phone)
+      this.#sentTo = phone
       if (visit !== this.#visit) return false
       this.emit({step: 'code', isSending: false, codeBlocked: false, resendAt: inSeconds(resend_after)})
       return true
     } catch (error) {
+      if (mayHaveArrived(error)) {
+        this.#sentTo = phone
+        this.emit({codeBlocked: false})
+      }
       if (visit !== this.#visit) return false
       this.emit({isSending: false, ...limitOf(error)})
+      // It is too soon for another one: the code that has come can be entered.
+      if (error instanceof RateLimitedException && phone === this.#sentTo) this.emit({step: 'code'})
       throw error
     }
   }
