@@ -211,6 +211,44 @@ test('a recurring assessment whose term has ended is shown as it was at last, an
   await expect(scores(page).first()).toHaveValue('0')
 })
 
+test('a day of a recurring assessment is deleted with its marks, also when a colleague was quicker', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  const answer = page.waitForResponse(response =>
+    Boolean(response.request().postData()?.includes('AssessmentSeriesOccurrenceList')),
+  )
+  await openClass(page, /^أسئلة شفهية/)
+  const {items} = (await (await answer).json()).data.assessmentSeriesOccurrenceList
+  await button(page, 'الجلسة السابقة').click()
+  await button(page, /^جلسة سابقة.* 5 من/).waitFor()
+  await scores(page).first().fill('3')
+
+  await button(page, 'كل الجلسات').click()
+  const days = button(page, /^حذف الجلسة: /)
+  await expect(days).toHaveCount(3)
+  const colleague = await TestClient.signIn(school, '0911000001')
+  const mutation = `mutation ($id: ID!) {
+    assessmentSeriesOccurrenceDelete(id: $id, clear_grades: true) {id}
+  }`
+  await colleague.ask(mutation, {id: items.at(-1).id})
+  await days.last().click()
+  await button(page, 'تأكيد').click()
+  await expect(page.getByText('حُذفت الجلسة')).toBeVisible()
+  await expect(days).toHaveCount(2)
+
+  // What was typed on that day goes with it.
+  await days.first().click()
+  await button(page, 'تأكيد').click()
+  await button(page, 'تجاهل العلامات').click()
+  await expect(days).toHaveCount(1)
+  await page.keyboard.press('Escape')
+  await button(page, /^جلسة سابقة.* 0 من/).waitFor()
+  await expect(scores(page).first()).toHaveValue('')
+})
+
 test('whoever goes back while marks are being saved need not wait, and finds them again when that fails', async ({
   page,
   signIn,

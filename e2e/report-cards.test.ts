@@ -111,3 +111,39 @@ test('a teacher’s marks reach an open sheet, become report cards, and are anno
     await expect(warning).toBeHidden()
   })
 })
+
+test('a child’s card is issued with remarks, which stay until they are removed', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/report-cards')
+  const ofTeacher = page.getByText('مجتهد ويشارك في الصف')
+  const ofSupervisor = page.getByText('يحتاج إلى متابعة في المنزل')
+  const child = /^باسل العلي/
+  const openForm = async () => {
+    await button(page, 'إصدار جلاء').click()
+    await button(page, /^لطالب واحد/).click()
+    await button(page, /اختر الطالب/).click()
+    const sheet = page.getByRole('dialog')
+    await button(sheet, /^الصف الأول/).click()
+    await button(sheet, /^أ( |$)/).click()
+    await button(sheet, child).click()
+  }
+  const issue = async () => {
+    await button(page, 'إصدار').click()
+    await button(page, child).click()
+    await expect(page.getByText('النتائج')).toBeVisible()
+  }
+  await page.getByRole('radio', {name: 'العام كاملاً'}).click()
+  await openForm()
+  await page.getByRole('textbox', {name: 'ملاحظات المعلّم'}).fill('مجتهد ويشارك في الصف')
+  await page.getByRole('textbox', {name: 'ملاحظات الإدارة'}).fill('يحتاج إلى متابعة في المنزل')
+  await issue()
+  await expect(ofTeacher).toBeVisible()
+  await expect(ofSupervisor).toBeVisible()
+
+  await button(page, 'رجوع').click()
+  await openForm()
+  await button(page, /^حذف المحفوظة: ملاحظات المعلّم/).click()
+  await issue()
+  await expect(ofSupervisor).toBeVisible()
+  await expect(ofTeacher).toBeHidden()
+})

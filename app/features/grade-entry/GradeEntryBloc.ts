@@ -177,10 +177,7 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
   }
 
   deleteSessionDay({id, graded_count}: SessionOccurrence) {
-    return this.change(
-      () => this.grades.deleteSeriesOccurrence(id, graded_count > 0),
-      'occurrences',
-      'session',
-    )
+    const remove = () => this.grades.deleteSeriesOccurrence(id, graded_count > 0)
+    return this.remove(remove, 'occurrences', 'session')
   }
 }
