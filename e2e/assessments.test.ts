@@ -15,7 +15,7 @@ async function choose(page: Page, of: string, action: string) {
   await page.getByRole('menuitem', {name: action, exact: true}).click()
 }
 
-test('a subject’s assessments are set up, made to recur and copied', async ({page, signIn}) => {
+test('a subject’s assessments are set up, made to recur and copied', async ({page, school, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/assessments')
   await button(page, 'اختر الشعبة').click()
@@ -36,6 +36,8 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     await field(page, 'الوزن (٪)').fill('60')
     await expect(page.getByText('مجموع أوزان المادة بعد الحفظ: 100٪')).toBeVisible()
     await expect(page.getByText(/مجموع الأوزان ليس/)).toBeHidden()
+    // The answer is lost, and the browser asks once more: there is one all the same.
+    await school.control('addFault', {on: 'AssessmentCreate', times: 1, drop: 'reply'})
     await page.keyboard.press('Enter')
     await expect(page.getByRole('dialog')).toBeHidden()
     await expect(page.getByText('وظيفة')).toBeVisible()

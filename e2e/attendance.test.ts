@@ -209,6 +209,8 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
       ? route.abort()
       : route.continue(),
   )
+  // Its answer is lost: whoever decided is not taken for a colleague.
+  await school.control('addFault', {on: 'AbsenceExcuseReview', times: 1, drop: 'reply'})
   await button(first, 'Approve').click()
   await expect(first.getByRole('heading', {name: 'Absence Excuses'})).toBeVisible()
   await expect(page.getByText('Approved')).toBeVisible()

@@ -32,3 +32,14 @@ export async function addOnce<Item extends Entry>(
   await makeOrFind(add, async () => (await added())[0], shortPauses)
   return (await added().catch(() => []))[1]
 }
+
+/** The same for what can be taken away again: the second one is. If that fails, both can be seen. */
+export async function addOnly<Item extends Entry>(
+  list: () => Promise<readonly Item[]>,
+  add: () => Promise<Item>,
+  isIt: (item: Item) => boolean,
+  remove: (id: string) => Promise<unknown>,
+): Promise<void> {
+  const repeated = await addOnce(list, add, isIt)
+  if (repeated) await remove(repeated.id).catch(() => {})
+}

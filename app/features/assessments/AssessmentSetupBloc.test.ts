@@ -9,15 +9,15 @@ vi.spyOn(StateHolder, 'onChangeFailed').mockImplementation(() => {})
 /** A school with two types, of which the second is the exam. */
 function openSchool(createCategory: (add: () => void) => void) {
   const categories = [
-    {id: 'test', is_exam: false, order: 0},
-    {id: 'exam', is_exam: true, order: 1},
+    {id: 'test', name: 'Test', is_exam: false, order: 0},
+    {id: 'exam', name: 'Exam', is_exam: true, order: 1},
   ]
   const repository: Partial<{[name in keyof AssessmentSetupRepository]: unknown}> = {
     loadAssessmentCategories: async () => categories.map(category => ({...category})),
     updateAssessmentCategory: async (change: {id: string}) =>
       Object.assign(categories.find(({id}) => id === change.id)!, change),
     createAssessmentCategory: async () =>
-      createCategory(() => categories.push({id: 'new', is_exam: true, order: 2})),
+      createCategory(() => categories.push({id: 'new', name: 'Final', is_exam: true, order: 2})),
   }
   const none = {} as never
   const setup = new AssessmentSetupBloc(repository as unknown as AssessmentSetupRepository, none, none)

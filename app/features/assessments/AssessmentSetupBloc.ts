@@ -12,6 +12,8 @@ import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepo
 import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
 import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {addOnly} from '#/session/addOnce'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -56,7 +58,11 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   createAssessmentCategory(category: AssessmentCategoryCreateInput) {
-    return this.#changeCategory(category, () => this.repository.createAssessmentCategory(category))
+    const list = () => this.repository.loadAssessmentCategories()
+    const add = () => this.repository.createAssessmentCategory(category)
+    return this.#changeCategory(category, () =>
+      addToShown(this.shown('categories'), list, add, ({name}) => name === category.name),
+    )
   }
 
   updateAssessmentCategory(category: AssessmentCategoryUpdateInput) {
@@ -144,7 +150,11 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   createAssessment(assessment: AssessmentCreateInput) {
-    return this.change(() => this.repository.createAssessment(assessment), 'assessments')
+    const {name, subject_id, term_id} = assessment
+    const list = async () => (await this.repository.loadAssessmentsPage(subject_id, term_id, 0)).items
+    const add = () => this.repository.createAssessment(assessment)
+    const remove = (id: string) => this.repository.deleteAssessment(id, false)
+    return this.change(() => addOnly(list, add, one => one.name === name, remove), 'assessments')
   }
 
   updateSingleAssessment(assessment: AssessmentUpdateInput) {
@@ -156,7 +166,11 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   createAssessmentSeries(series: AssessmentSeriesCreateInput) {
-    return this.change(() => this.repository.createAssessmentSeries(series), 'series')
+    const {name, subject_id, term_id} = series
+    const list = () => this.repository.loadAssessmentSeries(subject_id, term_id)
+    const add = () => this.repository.createAssessmentSeries(series)
+    const remove = (id: string) => this.repository.deleteAssessmentSeries(id)
+    return this.change(() => addOnly(list, add, one => one.name === name, remove), 'series')
   }
 
   updateAssessmentSeries(series: AssessmentSeriesUpdateInput) {

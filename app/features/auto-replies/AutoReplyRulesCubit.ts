@@ -3,7 +3,7 @@ import {
   AutoReplyRulesRepository,
 } from '#/features/auto-replies/AutoReplyRulesRepository'
 import {type AutoReplyForm, formOf, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
-import {addOnce} from '#/session/addOnce'
+import {addOnly} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -22,14 +22,9 @@ export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly
     const {repository} = this
     const values = ruleValues(form)
     const isIt = (rule: AutoReplyRuleRecord) => equalValues(ruleValues(formOf(rule)), values)
-    return this.change(async () => {
-      const repeated = await addOnce(
-        () => repository.listRules(),
-        () => repository.createRule(values),
-        isIt,
-      )
-      if (repeated) await repository.deleteRule(repeated.id).catch(error => this.fail(error))
-    }, 'rules')
+    const list = () => repository.listRules()
+    const remove = (id: string) => repository.deleteRule(id)
+    return this.change(() => addOnly(list, () => repository.createRule(values), isIt, remove), 'rules')
   }
 
   updateRule({id}: AutoReplyRuleRecord, form: AutoReplyForm) {

@@ -3,6 +3,8 @@ import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {tellOwnNews} from '#/features/notifications/tellOwnNews'
 import {ApiException, AppException} from '#/session/AppException'
+import {changeOrLook, shortPauses} from '#/session/changeOrLook'
+import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import type {ListPage} from '#/state/ListPage'
@@ -26,11 +28,17 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
   }
 
   /** Who comes second is told so, and sees what the first has decided. */
-  reviewAbsenceExcuse(id: string, status: 'APPROVED' | 'REJECTED', notes: string) {
+  reviewAbsenceExcuse({id, student_user_id}: AbsenceExcuse, status: 'APPROVED' | 'REJECTED', notes: string) {
+    const review_notes = notes.trim()
+    const review = () => this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
+    const isMade = async () => {
+      const {items} = await this.repository.listExcuses(student_user_id, 0)
+      const saved = items.find(excuse => excuse.id === id)
+      return saved?.reviewed_by_user_id === service(SessionCubit).state.user?.id && saved?.status === status
+    }
     return this.change(async () => {
       try {
-        const review_notes = notes.trim()
-        await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
+        await changeOrLook(review, isMade, shortPauses)
         // With an excuse an absence is an excused one.
         tellOwnNews('ATTENDANCE')
       } catch (error) {

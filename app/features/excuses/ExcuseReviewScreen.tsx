@@ -134,7 +134,7 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
     void saveOnce('excuse-review', excuse.id, () => entries.save(() => save(status)))
   const save = async (status: 'APPROVED' | 'REJECTED') => {
-    await bloc.reviewAbsenceExcuse(excuse.id, status, notes)
+    await bloc.reviewAbsenceExcuse(excuse, status, notes)
     showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
     leave()
   }

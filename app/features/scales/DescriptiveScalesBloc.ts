@@ -4,6 +4,7 @@ import type {
   DescriptiveScaleLevelUpdateInput,
 } from '#/features/scales/operations.generated'
 import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/features/scales/records'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
@@ -25,7 +26,12 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
   }
 
   createDescriptiveScaleTemplate(name: string) {
-    return this.change(() => this.repository.createTemplate(name), 'templates')
+    const list = () => this.repository.fetchTemplates()
+    const add = () => this.repository.createTemplate(name)
+    return this.change(
+      () => addToShown(this.shown('templates'), list, add, template => template.name === name),
+      'templates',
+    )
   }
 
   renameDescriptiveScaleTemplate(id: string, name: string) {
@@ -43,9 +49,11 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
   /** The new level comes after all others. */
   createDescriptiveScaleLevel(level: Omit<DescriptiveScaleLevelCreateInput, 'order'>) {
     return this.change(async () => {
-      const others = (await this.latest('levels')) ?? (await this.repository.fetchLevels(level.template_id))
+      const list = () => this.repository.fetchLevels(level.template_id)
+      const others = (await this.latest('levels')) ?? (await list())
       const order = Math.max(0, ...others.map(other => other.order)) + 1
-      return this.repository.createLevel({...level, order})
+      const add = () => this.repository.createLevel({...level, order})
+      return addToShown(others, list, add, ({label}) => label === level.label)
     }, 'levels')
   }
 
