@@ -96,6 +96,13 @@ test('language and theme are chosen in the side menu, and stay', async ({page, s
   await expect(page.locator('html')).toHaveCSS('color-scheme', 'dark')
 })
 
+test('a driver, who has no home, finds the menu in the settings', async ({page, signIn}) => {
+  await signIn(driver)
+  await page.goto('/supervisor/settings-tab')
+  await page.getByRole('button', {name: /أبو خالد الحمصي.*القائمة/}).click()
+  await expect(page.getByRole('button', {name: 'تسجيل الخروج'})).toBeVisible()
+})
+
 test('a tile asks for what it needs, and leads on', async ({page, signIn}) => {
   await signIn(teacher)
   await page.goto('/teacher/settings-tab')

@@ -1,3 +1,4 @@
+import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {useDrawnCount} from '#/components/useDrawnCount'
 import {HomePage} from '#/features/home/HomePage'
@@ -6,11 +7,18 @@ import {ServiceGrid} from '#/features/home/ServiceGrid'
 import type {ServiceSection} from '#/features/home/ServiceTile'
 import {useTexts} from '#/shell/texts/useTexts'
 
-export function ServiceSections({sections}: {sections: readonly ServiceSection[]}) {
+interface ServiceSectionsProps {
+  sections: readonly ServiceSection[]
+  /** Stands above them. */
+  children?: ReactNode
+}
+
+export function ServiceSections({sections, children}: ServiceSectionsProps) {
   const {t} = useTexts()
   const drawn = sections.slice(0, useDrawnCount(sections.length))
   return (
     <HomePage>
+      {children}
       {drawn.map(({title, color, tiles}) => (
         <View key={title} style={{gap: 12}}>
           <HomeSectionHeader title={t(title)} />
