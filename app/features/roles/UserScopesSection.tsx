@@ -83,9 +83,10 @@ export function UserScopesSection({userId, canEdit}: UserScopesSectionProps) {
 function useScopeLabels(): (scope: UserRoleInfo) => string {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
-  const {grades, sections} = useHolderState(structure)
+  const {grades, sections, years} = useHolderState(structure)
   useLoad(() => structure.loadGrades())
   useLoad(() => structure.loadSections())
+  useLoad(() => structure.loadAcademicYears())
   return ({grade_id, section_id}) => {
     if (!section_id) {
       if (!structure.has('grades')) return '—'
@@ -94,6 +95,10 @@ function useScopeLabels(): (scope: UserRoleInfo) => string {
     }
     if (!structure.has('sections')) return '—'
     const section = sections.find(({id}) => id === section_id)
-    return section ? `${section.grade.name} — ${section.name}` : t('roles.scope.unknownSection')
+    if (!section) return t('roles.scope.unknownSection')
+    const label = `${section.grade.name} — ${section.name}`
+    // Each year has a section of that name: whoever had last year's sees nobody in this one.
+    const year = years.find(({id}) => id === section.academic_year_id)
+    return year && !year.is_current ? `${label} — ${year.name}` : label
   }
 }
