@@ -88,6 +88,20 @@ test('a new grade comes last, also after one in the middle was deleted', async (
   expect(saved).toEqual([{name: 'Fifth', order: 5}])
 })
 
+test('a grade or a section that was added though no answer came is no failure', async () => {
+  const records: object[] = []
+  const list = async () => [...records]
+  const add = async ({name}: {name: string}) => {
+    records.push({id: name, name, order: 1})
+    throw new AppException('No answer', {mayHaveArrived: true})
+  }
+  const repository = {loadGrades: list, createGrade: add, loadSections: list, createSection: add}
+  const holder = new AcademicStructureBloc(repository as never)
+  await holder.createGrade({name: 'Fifth'})
+  await holder.createSection({name: 'A', grade_id: 'Fifth', academic_year_id: '2026'})
+  expect(records).toHaveLength(2)
+})
+
 test('a rollover whose answer is lost counts as done once the new year is the current one', async () => {
   vi.useFakeTimers()
   vi.spyOn(service(SessionScopeLoader), 'reloadAcademicContext').mockResolvedValue()

@@ -15,6 +15,7 @@ import type {
   TermInfo,
 } from '#/features/academic/records'
 import {mayHaveArrived} from '#/session/AppException'
+import {addToShown} from '#/session/addToShown'
 import {changeOrLook} from '#/session/changeOrLook'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
@@ -90,10 +91,12 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
 
   /** The new grade comes after all others. */
   createGrade(grade: Omit<GradeCreateInput, 'order'>) {
+    const list = () => this.repository.loadGrades()
     return this.change(async () => {
-      const others = (await this.latest('grades')) ?? (await this.repository.loadGrades())
+      const others = (await this.latest('grades')) ?? (await list())
       const order = Math.max(0, ...others.map(other => other.order)) + 1
-      return this.repository.createGrade({...grade, order})
+      const add = () => this.repository.createGrade({...grade, order})
+      return addToShown(others, list, add, ({name}) => name === grade.name)
     }, 'grades')
   }
 
@@ -118,7 +121,13 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
   }
 
   createSection(section: SectionCreateInput) {
-    return this.change(() => this.repository.createSection(section), 'sections')
+    const {name, grade_id, academic_year_id} = section
+    const list = () => this.repository.loadSections({grade_id, academic_year_id})
+    const add = () => this.repository.createSection(section)
+    return this.change(
+      () => addToShown(this.shown('sections'), list, add, one => one.name === name),
+      'sections',
+    )
   }
 
   updateSection(section: SectionUpdateInput) {

@@ -115,8 +115,10 @@ export class RolesBloc extends LoadingHolder<RolesState> {
 
   loadUserScopes(userId: string) {
     const load = async () => {
-      const scopeRoleId = await this.#supervisorScopeRoleId()
-      const held = await this.repository.listUserRoles(userId)
+      const [scopeRoleId, held] = await Promise.all([
+        this.#supervisorScopeRoleId(),
+        this.repository.listUserRoles(userId),
+      ])
       return held.filter(({role_id, role}) => role_id === scopeRoleId || role?.name === scopeRoleName)
     }
     return this.load('scopes', load, userId)
