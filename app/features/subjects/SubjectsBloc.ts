@@ -38,7 +38,11 @@ export class SubjectsBloc extends LoadingHolder<SubjectsState> {
   }
 
   createSubject(subject: SubjectCreateInput) {
-    return this.change(() => this.repository.createSubject(subject), 'subjects')
+    const {name, grade_id, academic_year_id} = subject
+    const list = () => this.repository.loadSubjects({grade_id, academic_year_id})
+    const add = () => this.repository.createSubject(subject)
+    // What is shown may be of another grade or year, and one of the same name there would pass for it.
+    return this.change(() => addToShown(undefined, list, add, one => one.name === name), 'subjects')
   }
 
   updateSubject(subject: SubjectUpdateInput) {
