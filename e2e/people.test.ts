@@ -252,6 +252,7 @@ test('a supervisor is limited to a section and a grade, and is told to be in cha
     await add('الصف الأول', /^ب( |$|\d)/)
     await expect(page.getByText(refusal || 'الصف الأول — ب')).toBeVisible()
   }
+  await school.control('addFault', {on: 'UserRoleAssign', times: 1, drop: 'reply'})
   await add('الصف الثاني', 'كل الشُّعب')
   await expect(page.getByText('الصف الثاني — كل الشُّعب')).toBeVisible()
 

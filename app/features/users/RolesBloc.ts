@@ -1,7 +1,13 @@
 import type {PermissionAction} from '#/api/types.generated'
 import type {RoleCreateInput, RoleUpdateInput} from '#/features/roles/operations.generated'
 import {RolesRepository} from '#/features/roles/RolesRepository'
-import {type RoleInfo, scopeRoleName, type UserRoleInfo, type UserScope} from '#/features/roles/records'
+import {
+  isSameScope,
+  type RoleInfo,
+  scopeRoleName,
+  type UserRoleInfo,
+  type UserScope,
+} from '#/features/roles/records'
 import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {peopleWithPhone, staffRoles} from '#/features/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/features/users/records'
@@ -131,7 +137,12 @@ export class RolesBloc extends LoadingHolder<RolesState> {
       const failures: unknown[] = []
       for (const {grade_id, section_id} of scopes) {
         const scope = {user_id, role_id, grade_id: grade_id ?? undefined, section_id: section_id ?? undefined}
-        await this.repository.assignUserRole(scope).catch(error => failures.push(error))
+        const isHeld = async () =>
+          (await this.repository.listUserRoles(user_id)).some(
+            held => held.role_id === role_id && isSameScope(held, scope),
+          )
+        const assign = () => this.repository.assignUserRole(scope)
+        await changeOrLook(assign, isHeld).catch(error => failures.push(error))
       }
       if (failures.length > 0) throw failures[0]
     }, 'scopes')
