@@ -77,8 +77,15 @@ export function ClassLinksSection({teacherId}: {teacherId: string}) {
       added: subjects.map(({id}) => id),
     })
   }
-  const remove = async ({section_id, academic_year_id, subject}: TeacherAssignmentItem) => {
-    const question = {title: t('teacherAssign.remove'), subject: subject.name, isDestructive: true}
+  const remove = async (item: TeacherAssignmentItem) => {
+    const {section_id, academic_year_id, subject} = item
+    const question = {
+      title: t('teacherAssign.remove'),
+      subject: subject.name,
+      // Most teach the same subject in several sections.
+      message: classOf(item),
+      isDestructive: true,
+    }
     if (!(await showConfirmDialog(page, question))) return
     const place = {teacher_user_id: teacherId, section_id, academic_year_id}
     void assignments.assignTeacherToSubject({...place, removed: [subject.id]})
@@ -92,13 +99,15 @@ export function ClassLinksSection({teacherId}: {teacherId: string}) {
           key={item.id}
           icon={bookOpenIcon}
           title={item.subject.name}
-          detail={`${item.section.grade.name} — ${item.section.name}`}
+          detail={classOf(item)}
           onRemove={() => remove(item)}
         />
       ))}
     </ClassLinksFrame>
   )
 }
+
+const classOf = ({section}: TeacherAssignmentItem) => `${section.grade.name} — ${section.name}`
 
 interface ClassLinksFrameProps {
   onAdd: (choice: ClassLinkChoice) => void
