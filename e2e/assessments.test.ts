@@ -46,6 +46,7 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
   await test.step('it recurs from now on, until it is paused', async () => {
     await choose(page, 'وظيفة', 'تحويل إلى تقييم متكرر')
     await field(page, 'عدد الطلاب في كل جلسة').fill('٣')
+    await school.control('addFault', {on: 'AssessmentSeriesConvert', times: 1, drop: 'reply'})
     await button(page, 'حفظ').click()
     await button(page, 'تأكيد').click()
     await expect(page.getByText('3 طلاب في الجلسة')).toBeVisible()

@@ -50,6 +50,9 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
     await route.abort()
   })
   await button(page, 'حفظ').click()
+  // Nor is it there twice when the browser asks again by itself.
+  await expect(standing(Number(given) + 1)).toBeVisible()
+  await school.control('addFault', {on: 'ChallengePointAdd', drop: 'reply', times: 1})
   for (let points = Number(given) + 1; points < 5; points++) {
     await expect(standing(points)).toBeVisible()
     await add.click()

@@ -14,6 +14,7 @@ import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/Su
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
 import {addOnly} from '#/session/addOnce'
 import {addToShown} from '#/session/addToShown'
+import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -179,15 +180,18 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
 
   /** Its marks become the first session. What else was changed of it is saved before. */
   convertAssessmentToSeries(
-    assessment_id: string,
+    {id: assessment_id, subject_id, term_id}: AssessmentItem,
     rotation_size: number | undefined,
     changes: Omit<AssessmentUpdateInput, 'id'> | undefined,
   ) {
+    const convert = () => this.repository.convertAssessmentToSeries({assessment_id, rotation_size})
+    const isMade = async () =>
+      (await this.repository.loadAllAssessments(subject_id, term_id)).every(({id}) => id !== assessment_id)
     return this.change(
       async () => {
         if (changes) await this.repository.updateAssessment({id: assessment_id, ...changes})
         try {
-          await this.repository.convertAssessmentToSeries({assessment_id, rotation_size})
+          await changeOrLook(convert, isMade, shortPauses)
         } catch (error) {
           if (changes) void this.reload('assessments')
           throw error

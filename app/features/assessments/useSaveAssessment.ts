@@ -47,11 +47,11 @@ export function useSaveAssessment(edited: Marked | undefined): (saved: SavedAsse
     return true
   }
 
-  async function changeSingle({id, ...single}: AssessmentItem, {values, isRecurring}: SavedAssessment) {
+  async function changeSingle(single: AssessmentItem, {values, isRecurring}: SavedAssessment) {
     const {rotation_size, ...entered} = values
     const changes = changedFields(single, entered)
     if (!isRecurring) {
-      if (changes) await setup.updateSingleAssessment({id, ...changes})
+      if (changes) await setup.updateSingleAssessment({id: single.id, ...changes})
       return true
     }
     const isSure = await showConfirmDialog(page, {
@@ -59,7 +59,7 @@ export function useSaveAssessment(edited: Marked | undefined): (saved: SavedAsse
       subject: entered.name,
       message: t('assessment.recurring.convertConfirm'),
     })
-    if (isSure) await setup.convertAssessmentToSeries(id, rotation_size ?? undefined, changes)
+    if (isSure) await setup.convertAssessmentToSeries(single, rotation_size ?? undefined, changes)
     return isSure
   }
 

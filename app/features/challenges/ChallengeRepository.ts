@@ -21,21 +21,26 @@ export class ChallengeRepository {
 
   /**
    * Gives a student one more point than the `known` ones. A child must not get two for one: when the answer is lost,
-   * the points tell whether this one is among them.
+   * the points tell whether this one is among them, and whether the browser has repeated it.
    */
-  addChallengePoint(input: operations.ChallengePointAddInput, known: number): Promise<ChallengePointEntry> {
+  async addChallengePoint(
+    input: operations.ChallengePointAddInput,
+    known: number,
+  ): Promise<ChallengePointEntry> {
     const {announcement_id, student_user_id, note} = input
     const isThis = (point: ChallengePointEntry) =>
       point.awarded_by?.id === this.session.state.user?.id && (point.note ?? undefined) === note
-    const find = async () => {
+    const findNew = async () => {
       const points = await this.loadStudentPointsInChallenge(announcement_id, student_user_id)
-      return points.length > known
-        ? newestFirst(points)
-            .slice(0, points.length - known)
-            .find(isThis)
-        : undefined
+      return newestFirst(points)
+        .slice(0, Math.max(0, points.length - known))
+        .filter(isThis)
     }
-    return makeOrFind(() => this.api.runGraphQLMutation(operations.challengePointAdd, {input}), find)
+    const add = () => this.api.runGraphQLMutation(operations.challengePointAdd, {input})
+    const point = await makeOrFind(add, async () => (await findNew())[0])
+    const [, repeated] = await findNew().catch(() => [])
+    if (repeated) await this.deleteChallengePoint(repeated.id).catch(() => {})
+    return point
   }
 
   deleteChallengePoint(id: string) {
