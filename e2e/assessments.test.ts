@@ -65,8 +65,12 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
   })
 })
 
-test('the levels of a scale keep the order they are given', async ({page, signIn}) => {
+test('the levels of a scale keep the order they are given', async ({page, school, signIn}) => {
   await signIn(owner)
+  // Each answer that is lost has the browser ask once more.
+  for (const on of ['DescriptiveScaleTemplateCreate', 'DescriptiveScaleLevelCreate']) {
+    await school.control('addFault', {on, times: 1, drop: 'reply'})
+  }
   await page.goto('/supervisor/descriptive-scales')
   await button(page, 'إضافة سلّم تقدير').click()
   await field(page, 'اسم سلّم التقدير').fill('سلوك')
@@ -84,6 +88,7 @@ test('the levels of a scale keep the order they are given', async ({page, signIn
   }
   await expect(page.getByText('95.5')).toBeVisible()
   const handles = button(page, /^تغيير الترتيب/)
+  await expect(handles).toHaveCount(2)
   await handles.last().focus()
   await page.keyboard.press('ArrowUp')
   await expect(handles.first()).toHaveAccessibleName(/ممتاز/)

@@ -13,7 +13,6 @@ import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
 import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/SubjectItem'
 import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
 import {addOnly} from '#/session/addOnce'
-import {addToShown} from '#/session/addToShown'
 import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -61,8 +60,9 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   createAssessmentCategory(category: AssessmentCategoryCreateInput) {
     const list = () => this.repository.loadAssessmentCategories()
     const add = () => this.repository.createAssessmentCategory(category)
+    const remove = (id: string) => this.repository.deleteAssessmentCategory(id)
     return this.#changeCategory(category, () =>
-      addToShown(this.shown('categories'), list, add, ({name}) => name === category.name),
+      addOnly(list, add, ({name}) => name === category.name, remove),
     )
   }
 

@@ -4,7 +4,7 @@ import type {
   DescriptiveScaleLevelUpdateInput,
 } from '#/features/scales/operations.generated'
 import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/features/scales/records'
-import {addToShown} from '#/session/addToShown'
+import {addOnly} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
@@ -28,10 +28,8 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
   createDescriptiveScaleTemplate(name: string) {
     const list = () => this.repository.fetchTemplates()
     const add = () => this.repository.createTemplate(name)
-    return this.change(
-      () => addToShown(this.shown('templates'), list, add, template => template.name === name),
-      'templates',
-    )
+    const remove = (id: string) => this.repository.deleteTemplate(id)
+    return this.change(() => addOnly(list, add, template => template.name === name, remove), 'templates')
   }
 
   renameDescriptiveScaleTemplate(id: string, name: string) {
@@ -53,7 +51,8 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
       const others = (await this.latest('levels')) ?? (await list())
       const order = Math.max(0, ...others.map(other => other.order)) + 1
       const add = () => this.repository.createLevel({...level, order})
-      return addToShown(others, list, add, ({label}) => label === level.label)
+      const remove = (id: string) => this.repository.deleteLevel(id)
+      return addOnly(list, add, ({label}) => label === level.label, remove)
     }, 'levels')
   }
 
