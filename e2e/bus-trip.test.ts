@@ -149,6 +149,21 @@ test('a trip that runs past midnight stays one trip', async ({page, signIn, scho
   await expect(page.getByRole('button', {name: /^Morning pickup [56] min/}).first()).toContainText('23:57')
 })
 
+test('an update that is demanded waits until the trip is over', async ({page, signIn, school}) => {
+  await signIn(driver)
+  await startTrip(page)
+  await school.control('setMinimumVersion', {version: '99.0'})
+  const checked = page.waitForResponse(one => !!one.request().postData()?.includes('AppVersionCheck'))
+  await page.reload()
+  await checked
+  await button(page, 'Boarded', 1).click()
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
+  await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  await page.reload()
+  await expect(page).toHaveURL('/force-update')
+})
+
 test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {
   const client = await TestClient.signIn(school, owner)
   const {busTripList} = await client.ask(

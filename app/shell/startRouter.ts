@@ -3,6 +3,7 @@ import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {homeOfTab} from '#/features/home/homeOfTab'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
+import {TrackedTrip} from '#/session/TrackedTrip'
 import {removal} from '#/session/unsentShelf'
 import {RedirectConfig} from '#/shell/RedirectConfig'
 import {Router} from '#/shell/router/Router'
@@ -16,18 +17,19 @@ export function startRouter(): void {
   const versions = service(AppVersionChecker)
   const redirects = new RedirectConfig()
   const role = () => currentUserRole(session.state)
+  // It waits until the bus has arrived: a driver must be able to record his students.
+  const isUpdateDue = () => versions.state.requiredUpdate !== undefined && !service(TrackedTrip).isRunning()
 
   router.start(
     {
-      redirect: location =>
-        redirects.appRedirect(location, role(), versions.state.requiredUpdate !== undefined),
+      redirect: location => redirects.appRedirect(location, role(), isUpdateDue()),
       pageOf: path => homeOfTab(path) ?? path,
     },
     '/login',
   )
-  versions.listen(({requiredUpdate}) => {
+  versions.listen(() => {
     // It takes the pages away from their user, who goes on with what is typed there once the program is up to date.
-    removal.isUnasked = requiredUpdate !== undefined
+    removal.isUnasked = isUpdateDue()
     router.refresh()
   })
   session.listen((now, before) => {

@@ -8,5 +8,8 @@ const path = '/supervisor/transport-trip'
 export function openRunningTripScreen(): void {
   const {busId, owner} = service(DriverGpsService)
   const router = service(Router)
-  if (busId && !owner && router.current?.path !== path) void router.push(path, busId)
+  if (!busId || owner) return
+  // A demand to update may have been quicker, and waits for the trip from now on.
+  router.refresh()
+  if (router.current?.path !== path) void router.push(path, busId)
 }
