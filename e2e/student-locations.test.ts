@@ -94,6 +94,36 @@ test('a decision that a colleague has made meanwhile stays', async ({page, schoo
   expect(sent).toBe(0)
 })
 
+test('the moved home of a rider who is not enrolled any more is decided on where his trip is set up', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const {busTemplateStudentList} = await colleague.ask(
+    '{busTemplateStudentList(template_id: "bustriptemplate-1") {student_user_id}}',
+  )
+  const {student_user_id} = busTemplateStudentList.at(-1)
+  await school.control('suggestLocation', {student_user_id})
+  const {studentEnrollmentList} = await colleague.ask(
+    `query ($id: ID!) {studentEnrollmentList(input: {filter: {student_user_id: $id}}) {items {id mode}}}`,
+    {id: student_user_id},
+  )
+  for (const {id, mode} of studentEnrollmentList.items)
+    if (mode === 'BUS')
+      await colleague.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id})
+
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-people-picker')
+  await page.getByRole('button', {name: /حافلة 1/}).click()
+  const requests = page.getByRole('button', {name: /^Location requests/})
+  await expect(requests.last()).toBeVisible()
+  const count = await requests.count()
+  await requests.last().click()
+  await page.getByRole('button', {name: 'Approve suggestion'}).click()
+  await expect(requests).toHaveCount(count - 1)
+})
+
 test('a map that cannot be loaded is drawn when it is tried again', async ({page, school, signIn}) => {
   await school.control('addFault', {on: 'GET /map', times: 1, status: 503})
   await signIn('0911000001')

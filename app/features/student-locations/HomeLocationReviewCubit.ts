@@ -32,7 +32,8 @@ export class HomeLocationReviewCubit extends LoadingHolder<Record<never, never>>
 
   async #isStillOpen(studentUserId: string): Promise<boolean> {
     for (let offset = 0; ; ) {
-      const {items, total} = await this.repository.listLocationReviewRequests(offset)
+      // Whoever rides need not be enrolled for it any more.
+      const {items, total} = await this.repository.listLocationReviewRequests(offset, {})
       if (items.some(({user_id}) => user_id === studentUserId)) return true
       offset += items.length
       if (items.length === 0 || offset >= total) return false

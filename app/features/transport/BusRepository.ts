@@ -244,9 +244,9 @@ export class BusRepository {
   }
 
   /** Students whose parents have suggested a home location that nobody has looked at yet. */
-  listLocationReviewRequests(offset: number) {
+  listLocationReviewRequests(offset: number, filter: {readonly bus_enrolled?: true} = {bus_enrolled: true}) {
     const input = {
-      filter: {bus_enrolled: true},
+      filter,
       limit: 50,
       offset,
       only_pending_review: true,
