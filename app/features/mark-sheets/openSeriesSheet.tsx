@@ -2,6 +2,7 @@ import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import type {MarkSheetEntryInfo} from '#/features/mark-sheets/records'
@@ -30,15 +31,20 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
         {t('markSheet.sessions.title', {name: assessment.name})}
       </Text>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
-        <Text variant="label" tone="muted" grow>
-          {t('markSheet.sessions.hint')}
-        </Text>
-        <ScoreDisplay
-          isAverage
-          score={entry.numeric_score}
-          max={assessment.max_score}
-          level={entry.descriptive_level}
-        />
+        <RowText
+          end={
+            <ScoreDisplay
+              isAverage
+              score={entry.numeric_score}
+              max={assessment.max_score}
+              level={entry.descriptive_level}
+            />
+          }
+        >
+          <Text variant="label" tone="muted">
+            {t('markSheet.sessions.hint')}
+          </Text>
+        </RowText>
       </View>
       {entry.counts_in_average ? null : (
         <Text variant="label" tone="muted">
