@@ -143,6 +143,16 @@ test('what is recorded for one student is shown though another answer is still o
   expect(server.asked.filter(name => name === 'recordStudentEvent')).toHaveLength(1)
 })
 
+test('students who are recorded together are shown together', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.asked.length = 0
+  await Promise.all(['omar', 'lina', 'sami', 'noor'].map(id => cubit.recordBoarded(id)))
+  expect(cubit.state.pendingStudentIds.size).toBe(0)
+  expect(server.asked.filter(name => name === 'fetchManifest')).toHaveLength(1)
+})
+
 test('news that comes while the trip is being loaded is loaded once more', async () => {
   server.running = {bus: trip('trip')}
   await cubit.selectBus('bus')

@@ -4,6 +4,7 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
 import {
@@ -146,6 +147,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   #refreshTimer: ReturnType<typeof setInterval> | undefined
   #lastLiveEventAt = 0
   readonly #refreshSoon = oneAtATime(() => this.refreshActiveTrip())
+  readonly #showRecorded = sharedRequest(() => this.refreshManifest())
   #startedTripId: string | undefined
   /** Since when this phone has had no position that can be believed. */
   #rejectedSince: number | undefined
@@ -570,7 +572,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     this.emit({pendingStudentIds: withOne(this.state.pendingStudentIds, studentId)})
     // The trip may have ended meanwhile.
     if (!(await outcome)) void this.refreshActiveTrip()
-    await this.refreshManifest()
+    await this.#showRecorded()
     this.emit({pendingStudentIds: withoutOne(this.state.pendingStudentIds, studentId)})
   }
 

@@ -107,6 +107,24 @@ test.each([
   }
 })
 
+test('out of a dead zone the list is not loaded for each child who got on there', async () => {
+  const look = vi.spyOn(repository, 'fetchManifest').mockImplementation(async () => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    return []
+  })
+  failure = dropped
+  for (let child = 0; child < 40; child++) {
+    void recordings.record({tripId: 'trip', studentId: `child ${child}`, action: 'board'})
+  }
+  await vi.advanceTimersByTimeAsync(0)
+  failure = undefined
+  await later()
+  await later()
+  expect(recorded).toHaveLength(40)
+  expect(look).toHaveBeenCalledTimes(2)
+  look.mockRestore()
+})
+
 test('nobody hears late that the bus is near', async () => {
   failure = offline
   expect(await ofOmar('notify')).toBe(false)

@@ -1,3 +1,4 @@
+import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import {BusRepository} from '#/features/transport/BusRepository'
 import {isReturnTrip, type TripManifestEntry} from '#/features/transport/records'
@@ -62,6 +63,7 @@ export class StudentRecordings extends LoadingHolder<{
   readonly unsent: ReadonlyMap<string, RecordedAction>
 }> {
   readonly #open = new Map<string, Open>()
+  #look: {readonly tripId: string; readonly manifest: () => Promise<readonly TripManifestEntry[]>} | undefined
 
   constructor(
     private readonly repository = service(BusRepository),
@@ -126,8 +128,7 @@ export class StudentRecordings extends LoadingHolder<{
     const perseverance = {
       isDoubtful,
       // That the student's status has changed would not do: parents say that he is ready just while he gets on.
-      isMade: async () =>
-        isOwn() && isRecorded(await this.repository.fetchManifest(open.latest.tripId), open.latest),
+      isMade: async () => isOwn() && isRecorded(await this.#lookAt(open.latest.tripId), open.latest),
       isWanted: () => isLasting(open.latest.action),
       onWait: () => isOwn() && this.#showUnsent(studentId, open.latest.action),
     }
@@ -146,6 +147,13 @@ export class StudentRecordings extends LoadingHolder<{
         if (isOver) this.#keep()
       }
     }
+  }
+
+  #lookAt(tripId: string): Promise<readonly TripManifestEntry[]> {
+    if (this.#look?.tripId !== tripId) {
+      this.#look = {tripId, manifest: sharedRequest(() => this.repository.fetchManifest(tripId))}
+    }
+    return this.#look.manifest()
   }
 
   #sendTo({tripId, studentId, action}: StudentRecording): Promise<unknown> {
