@@ -333,3 +333,23 @@ test('an older position moves the bus no more, but the time of arrival is the ne
   event(34, 50)
   expect(cubit.state).toMatchObject({busPosition: {latitude: 33}, speedKmh: 33, schoolEtaSeconds: 550})
 })
+
+test('whoever comes back to a trip sees the bus where it is by now', async () => {
+  const at = (last_latitude: number, minute: number) => ({
+    ...{last_latitude, last_longitude: 36, last_speed_kmh: last_latitude},
+    last_location_at: `2027-01-04T07:0${minute}:00Z`,
+  })
+  const refresh = async (place: object) => {
+    server.running = {bus: trip('trip', place)}
+    await cubit.refreshActiveTrip()
+    return cubit.state
+  }
+  await cubit.selectBus('bus')
+  await refresh(at(33, 1))
+  cubit.onLiveEvent({
+    ...{type: 'BUS_LOCATION', tripId: 'trip', latitude: 34, longitude: 36, speedKmh: 34},
+    ...{recordedAt: new Date('2027-01-04T07:02:00Z'), schoolEtaSeconds: 600},
+  })
+  expect(await refresh(at(33, 1))).toMatchObject({busPosition: {latitude: 34}, speedKmh: 34})
+  expect(await refresh(at(35, 9))).toMatchObject({busPosition: {latitude: 35}, speedKmh: 35})
+})

@@ -450,6 +450,11 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       activeTrip: trip,
       schoolEtaSeconds: trip.school_eta_seconds ?? undefined,
     })
+    const place = pointOrNone(trip.last_latitude, trip.last_longitude)
+    // The stream does not repeat where the bus went while nobody looked.
+    if (place && trip.last_location_at && !this.ownsTracking) {
+      this.#showPosition(place, new Date(trip.last_location_at), trip.last_speed_kmh ?? undefined)
+    }
     await this.#claimTrip(trip)
     void this.resumeTrackingIfNeeded(isNew)
     if (isNew) this.#followRecordings(trip.id)
@@ -666,12 +671,16 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       return
     }
     const {tripId, latitude, longitude, recordedAt, schoolEtaSeconds, speedKmh} = event
-    const {activeTrip, lastFixAt} = this.state
-    if (tripId !== activeTrip?.id) return
+    if (tripId !== this.state.activeTrip?.id) return
     this.emit({schoolEtaSeconds})
-    // This phone may know better where it is.
+    this.#showPosition({latitude, longitude}, recordedAt, speedKmh)
+  }
+
+  /** Unless something newer is known: this phone may know better where it is. */
+  #showPosition(busPosition: MapPoint, recordedAt: Date | undefined, speedKmh: number | undefined): void {
+    const {lastFixAt} = this.state
     if (lastFixAt && recordedAt && recordedAt <= lastFixAt) return
-    this.emit({busPosition: {latitude, longitude}, ...(recordedAt && {lastFixAt: recordedAt, speedKmh})})
+    this.emit({busPosition, ...(recordedAt && {lastFixAt: recordedAt, speedKmh})})
   }
 
   pauseLive(): void {
