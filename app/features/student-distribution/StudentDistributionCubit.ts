@@ -36,6 +36,8 @@ interface StudentDistributionState {
   readonly missingLocationCount: number
   readonly focus: FocusedTrip | undefined
   readonly loadingStudents: boolean
+  /** Whether the server has said by now who there is for the present filter. */
+  readonly isAnswered: boolean
   /** The map shows more students than were loaded. */
   readonly truncated: boolean
   /** Whose trips are being changed. */
@@ -73,6 +75,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       missingLocationCount: 0,
       focus: undefined,
       loadingStudents: false,
+      isAnswered: false,
       truncated: false,
       pendingUserIds: new Set(),
       fitPoints: [],
@@ -167,7 +170,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   async applyFilters(filter: DistributionFilter, visible: MapBounds | undefined): Promise<void> {
     this.#filter = filter
     this.#regionLoad++
-    this.emit({students: new Map(), truncated: false})
+    this.emit({students: new Map(), isAnswered: false, truncated: false})
     const isShown = await this.fitAllStudents()
     const region = visible ?? this.#region
     if (!isShown && region) await this.loadForBounds(region)
@@ -194,7 +197,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       }
       const known = new Map(this.state.students)
       for (const [id, student] of found) if (!changed.has(id)) known.set(id, student)
-      this.emit({students: known})
+      this.emit({students: known, isAnswered: true})
       return {found, isComplete}
     } finally {
       this.#changedMeanwhile.delete(changed)

@@ -14,6 +14,7 @@ import {GradeSectionPills, type PlaceChoice} from '#/features/academic/GradeSect
 import {DistributionLegend} from '#/features/student-distribution/DistributionLegend'
 import {DistributionMap} from '#/features/student-distribution/DistributionMap'
 import {DistributionTripBar} from '#/features/student-distribution/DistributionTripBar'
+import {studentHomePointOf} from '#/features/student-distribution/distributionPins'
 import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
 import type {DistributionFilter} from '#/features/transport/BusRepository'
 import {busIcon} from '#/icons/busIcon'
@@ -33,10 +34,9 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 /** Staff see on the map who rides with which bus, and put students on trips. */
 export function StudentDistributionScreen() {
   const {t} = useTexts()
-  const colors = useColors()
   const {bottom} = useSafeAreaInsets()
   const distribution = useHolder(StudentDistributionCubit)
-  const {focus, loadingStudents, truncated} = useHolderState(distribution)
+  const {focus, loadingStudents} = useHolderState(distribution)
   const map = useRef<MapControl>(undefined)
   useLoad(() => distribution.start())
   useReturn(() => distribution.refreshHomes())
@@ -69,15 +69,7 @@ export function StudentDistributionScreen() {
         <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: 8}}>
           <DistributionTripBar />
           <DistributionFilterBar onFilter={wanted => void applyDistributionFilters(wanted)} />
-          {truncated ? (
-            <View style={{alignSelf: 'center', borderRadius: 20, backgroundColor: colors.surface}}>
-              <StatusChip
-                icon={magnifyingGlassPlusIcon}
-                label={t('Zoom in to see students')}
-                color="#F5A623"
-              />
-            </View>
-          ) : null}
+          <MissingPinsNotice />
         </View>
       </View>
       <View pointerEvents="none" style={{position: 'absolute', bottom: 12 + bottom, left: 12}}>
@@ -89,6 +81,25 @@ export function StudentDistributionScreen() {
         </View>
       ) : null}
     </Screen>
+  )
+}
+
+/** Says why the map does not show all students, or none at all. */
+function MissingPinsNotice() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const {students, isAnswered, truncated} = useHolderState(useHolder(StudentDistributionCubit))
+  const isEmpty = isAnswered && ![...students.values()].some(studentHomePointOf)
+  if (!truncated && !isEmpty) return null
+  const nobody = students.size > 0 ? 'Students without location' : 'No students found'
+  return (
+    <View role="status" style={{alignSelf: 'center', borderRadius: 20, backgroundColor: colors.surface}}>
+      <StatusChip
+        icon={truncated ? magnifyingGlassPlusIcon : mapPinAreaIcon}
+        label={t(truncated ? 'Zoom in to see students' : nobody)}
+        color="#F5A623"
+      />
+    </View>
   )
 }
 
