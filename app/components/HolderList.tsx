@@ -115,7 +115,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const items = isReady ? select(all) : []
   const more: LoadState | undefined = loads[`${part}.more`]
   const isComplete = !holder.isPaged(part) || all.length >= (list as ListPage<Loaded>).total
-  const retryMore = () => void holder.loadMore(part)
+  const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)
   // Until the answer is there, the search before it is what can be read, and perhaps tapped.
   const outcome = status === 'failure' ? error : list
   const [shown, setShown] = useState({outcome, search})

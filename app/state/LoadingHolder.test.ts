@@ -397,6 +397,14 @@ describe('pages', () => {
     expect(holder.asked).toEqual([0, 3, 6])
   })
 
+  test('of a list that shows little of itself the next pages come at once', async () => {
+    const holder = new Students()
+    await holder.loadStudents()
+    await holder.loadMore('students', true)
+    expect(holder.state.students).toEqual({items: everyone, total: 7})
+    expect(holder.asked).toEqual([0, 3, 6])
+  })
+
   test('loading again keeps as many rows as were there; another grade starts anew', async () => {
     const holder = new Students()
     await holder.loadStudents('first')

@@ -81,6 +81,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   readonly #present = new Set<string>()
   readonly #edits = new Map<keyof Data, Edits>()
   readonly #pages = new Map<keyof Data, (offset: number) => Promise<Pages>>()
+  readonly #pageSizes = new Map<keyof Data, number>()
   #changes = 0
 
   constructor(empty: Data) {
@@ -190,12 +191,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
       isNew = false
       let list: Pages = await request(0)
       const size = list.items.length
+      this.#pageSizes.set(part, size)
       while (list.items.length < Math.min(wanted, list.total)) {
-        const {length} = list.items
-        const offsets = [0, 1, 2, 3].map(index => length + index * size)
-        const isWanted = (offset: number) => offset < Math.min(wanted, list.total)
-        // Beside each other: on a slow network each of them takes its time.
-        list = (await Promise.all(offsets.filter(isWanted).map(request))).reduce(joined, list)
+        const offsets = nextOffsets(list, size).filter(offset => offset < wanted)
+        list = (await Promise.all(offsets.map(request))).reduce(joined, list)
       }
       return list as Data[Part]
     }
@@ -203,13 +202,14 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * Fetches the next page of a list. Nothing while the list itself or another page is on its way.
-   * Never rejects: `loads['<part>.more']` tells how it went.
+   * Fetches the next page of a list, or several where little of them will be shown. Nothing while the list itself or
+   * another page is on its way. Never rejects: `loads['<part>.more']` tells how it went.
    */
-  loadMore(part: PartOf<Data>): Promise<void> {
+  loadMore(part: PartOf<Data>, isSifted = false): Promise<void> {
     return this.loadFurther(part, async () => {
-      const next = await this.#pages.get(part)!(this.#pagesOf(part).items.length)
-      return joined(this.#pagesOf(part), next) as Data[typeof part]
+      const offsets = nextOffsets(this.#pagesOf(part), this.#pageSizes.get(part)!)
+      const next = await Promise.all(offsets.slice(0, isSifted ? undefined : 1).map(this.#pages.get(part)!))
+      return next.reduce(joined, this.#pagesOf(part)) as Data[typeof part]
     })
   }
 
@@ -377,6 +377,10 @@ const failureOf = (outcome: Promise<unknown>): Promise<unknown> =>
     () => undefined,
     error => error,
   )
+
+/** Where the next pages begin. Several are asked for beside each other: on a slow network each takes its time. */
+const nextOffsets = ({items, total}: Pages, size: number): readonly number[] =>
+  [0, 1, 2, 3].map(index => items.length + index * size).filter(offset => offset < total)
 
 function joined(present: Pages, next: Pages): Pages {
   const items = mergeDistinctByKey(present.items, next.items, item => item.id)
