@@ -102,6 +102,18 @@ test('a grade or a section that was added though no answer came is no failure', 
   expect(records).toHaveLength(2)
 })
 
+test('a section that was deleted though no answer came is no failure; one that is refused stays one', async () => {
+  // The browser has sent it twice, and the second answer is that there is no such section.
+  const refused = new AppException('Not found')
+  const repository = {
+    deleteSection: () => Promise.reject(refused),
+    loadSections: async () => [{id: 'kept'}],
+  }
+  const holder = new AcademicStructureBloc(repository as never)
+  await holder.deleteSection('gone', 'kept')
+  await expect(holder.deleteSection('kept', 'gone')).rejects.toBe(refused)
+})
+
 test('a rollover whose answer is lost counts as done once the new year is the current one', async () => {
   vi.useFakeTimers()
   vi.spyOn(service(SessionScopeLoader), 'reloadAcademicContext').mockResolvedValue()

@@ -50,7 +50,9 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
   }
 
   deleteTerm(id: string) {
-    return this.#changeCalendar(() => this.repository.deleteTerm(id), 'terms')
+    const remove = () => this.repository.deleteTerm(id)
+    const isGone = async () => (await this.repository.loadTermsForYear()).every(term => term.id !== id)
+    return this.#changeCalendar(() => changeOrLook(remove, isGone), 'terms')
   }
 
   loadRolloverPreview(yearId: string) {
@@ -136,7 +138,9 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
 
   /** Its students move to the other section first. */
   deleteSection(id: string, moveToSectionId?: string) {
-    return this.change(() => this.repository.deleteSection(id, moveToSectionId), 'sections')
+    const remove = () => this.repository.deleteSection(id, moveToSectionId)
+    const isGone = async () => (await this.repository.loadSections()).every(section => section.id !== id)
+    return this.change(() => changeOrLook(remove, isGone), 'sections')
   }
 
   /** Places count among the sections of this grade. */
