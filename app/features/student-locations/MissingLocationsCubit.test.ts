@@ -7,25 +7,26 @@ import type {BusRepository, MissingLocationFilter} from '#/features/transport/Bu
 
 /** A school with so many students without a home, whose server refuses the given request to ask parents. */
 function school(count: number, refused?: number) {
-  const students = Array.from(
-    {length: count},
-    (_, index) =>
-      ({
-        id: `p${index}`,
-        user_id: `u${index}`,
-        location_request_sent_today: index === 0,
-      }) as MissingLocationStudent,
-  )
+  const reached = new Set(['u0'])
+  const homeless = Array.from({length: count}, (_, index) => `u${index}`)
   const filters: MissingLocationFilter[] = []
   const asked: (readonly string[])[] = []
   const repository = {
     listMissingLocationStudents: async (filter: MissingLocationFilter, offset: number, limit: number) => {
       filters.push(filter)
-      return {items: students.slice(offset, offset + limit), total: count}
+      const items = homeless
+        .slice(offset, offset + limit)
+        .map(id => ({id, user_id: id, location_request_sent_today: reached.has(id)}))
+      return {items: items as MissingLocationStudent[], total: homeless.length}
     },
     requestStudentLocations: async (ids: readonly string[]) => {
       if (asked.push(ids) === refused) throw new Error('refused')
+      for (const id of ids) reached.add(id)
       return {requested_student_user_ids: ids, skipped_student_user_ids: []}
+    },
+    setStudentHomeLocation: async (id: string) => {
+      homeless.splice(homeless.indexOf(id), 1)
+      throw new Error('no answer')
     },
   } as unknown as BusRepository
   return {asked, filters, missing: new MissingLocationsCubit(repository)}
@@ -51,4 +52,11 @@ test('a run ends near a thousand; when it fails, those who were asked are marked
   const {students, notifyingAll} = missing.state
   expect(students.items.every(student => student.location_request_sent_today)).toBe(true)
   expect(notifyingAll).toBe(false)
+})
+
+test('whose home was saved leaves the list, also when the answer was lost', async () => {
+  const {missing} = school(3)
+  await missing.loadStudents({})
+  await expect(missing.setHomeLocation('u1', {latitude: 33.5, longitude: 36.3})).rejects.toThrow('no answer')
+  await expect.poll(() => missing.state.students.items.map(({user_id}) => user_id)).toEqual(['u0', 'u2'])
 })

@@ -52,7 +52,7 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
     // What is chosen meanwhile is not what was agreed to.
     const filter = this.#filter
     try {
-      return await this.change(async () => {
+      return await this.#changeOrReload(async () => {
         const ids = await this.#findUnasked(filter)
         let sum = 0
         for (let start = 0; start < ids.length; start += askedAtOnce) {
@@ -90,10 +90,18 @@ export class MissingLocationsCubit extends LoadingHolder<MissingLocationsState> 
   async #whileBusy(busy: Busy, userId: string, action: () => Promise<void>): Promise<void> {
     this.emit({[busy]: new Set([...this.state[busy], userId])})
     try {
-      await this.change(action)
+      await this.#changeOrReload(action)
     } finally {
       this.emit({[busy]: new Set([...this.state[busy]].filter(id => id !== userId))})
     }
+  }
+
+  /** Some of what failed may have been done all the same: the list tells. */
+  #changeOrReload<Result>(action: () => Promise<Result>): Promise<Result> {
+    return this.change(action).catch(error => {
+      void this.reload('students')
+      throw error
+    })
   }
 
   #markRequestSent(userIds: readonly string[]): void {
