@@ -295,3 +295,60 @@ test('a payment that was recorded wrongly is put right or taken back; its plan g
     await expect(ownPlan).toHaveCount(0)
   })
 })
+
+test('a family pays in parts of its own, and hears of what is late as often as the school wants', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const amounts = page.getByLabel(/^Amount: Installment/)
+  const isCustomized = page.getByRole('main').getByText('Customized')
+
+  await test.step('asks for the school’s interval in any digits, up to a year', async () => {
+    await button('Overdue tuition reminders').click()
+    const days = page.getByLabel('Number of days')
+    await expect(days).toHaveValue('7')
+    await days.fill('٣٦٦')
+    await button('Save').click()
+    await expect(page.getByText('Enter a number of days between 0 and 365')).toBeVisible()
+    await days.fill('١٤')
+    await button('Save').click()
+    await expect(days).toBeHidden()
+    await button('Overdue tuition reminders').click()
+    await expect(days).toHaveValue('14')
+    await button('Cancel').click()
+  })
+
+  await test.step('leaves a plan with its fee type when nothing was changed', async () => {
+    await button(/قسط الصف الأول/)
+      .first()
+      .click()
+    await button('Edit: Installment schedule').click()
+    await expect(amounts).toHaveCount(4)
+    await button('Save').click()
+    await expect(amounts).toHaveCount(0)
+    await expect(isCustomized).toBeHidden()
+  })
+
+  await test.step('takes one part more once each has its day and they add up', async () => {
+    await button('Edit: Installment schedule').click()
+    await amounts.last().fill('300000')
+    await button('Add an installment').click()
+    await amounts.last().fill('١٠٠٠٠٠')
+    await button('Save').click()
+    await expect(page.getByText('Set a due date for every installment')).toBeVisible()
+    await button(/^Due date/)
+      .last()
+      .click()
+    await page.getByRole('dialog').last().getByRole('button', {name: /^15 /}).click()
+    await button('Save').click()
+    await expect(page.getByText('Installment amounts must add up to the plan amount')).toBeVisible()
+    await amounts.last().fill('200000')
+    await button('Save').click()
+    await expect(amounts).toHaveCount(0)
+    await expect(page.getByText('200000 SYP', {exact: true})).toBeVisible()
+    await expect(isCustomized).toBeVisible()
+  })
+})

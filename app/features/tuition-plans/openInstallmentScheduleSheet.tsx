@@ -3,7 +3,12 @@ import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
-import {rowsOf, toInstallmentInputs, validateInstallmentSchedule} from '#/features/finance/installmentRows'
+import {
+  isScheduleChanged,
+  rowsOf,
+  toInstallmentInputs,
+  validateInstallmentSchedule,
+} from '#/features/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/features/finance/records'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -16,8 +21,11 @@ export const openInstallmentScheduleSheet = (page: PageScope, plan: TuitionPlanI
 function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClose: () => void}) {
   const {t} = useTexts()
   const detail = useHolder(TuitionPlanDetailBloc)
-  const [rows, setRows] = useState(() => rowsOf(plan.installments))
+  const [opened] = useState(() => rowsOf(plan.installments))
+  const [rows, setRows] = useState(opened)
   const save = async () => {
+    // A plan with a schedule of its own no longer follows its fee type.
+    if (!isScheduleChanged(opened, rows)) return onClose()
     const problem = validateInstallmentSchedule(rows, plan.total_amount)
     if (problem) return showAppSnackbar(t(problem), 'warning')
     await detail.setSchedule({tuition_plan_id: plan.id, installments: toInstallmentInputs(rows)})
