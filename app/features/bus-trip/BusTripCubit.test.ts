@@ -1,4 +1,5 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {SnackbarCubit} from '#/components/floating/snackbar'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
@@ -199,6 +200,23 @@ test('a trip goes on while a student who has just got on could not be recorded',
   const changes = server.asked.filter(name => name === 'recordStudentEvent' || name === 'endTrip')
   expect(changes).toEqual(['recordStudentEvent', 'endTrip'])
   expect(cubit.state.activeTrip).toBeUndefined()
+})
+
+test('a driver hears that the school does not know whom he recorded on a trip that was ended', async () => {
+  server.running = {bus: trip('trip')}
+  await cubit.selectBus('bus')
+  await settle()
+  server.recordStudentEvent = async () => {
+    throw new ApiException('This trip has ended')
+  }
+  const told = () => service(SnackbarCubit).state.bar?.text
+  await cubit.recordBoarded('omar')
+  await settle()
+  expect(told()).not.toBe('transport.trips.endedTooEarly')
+  server.running = {}
+  await cubit.recordBoarded('omar')
+  await settle()
+  expect(told()).toBe('transport.trips.endedTooEarly')
 })
 
 test.for([

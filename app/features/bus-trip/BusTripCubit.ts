@@ -573,12 +573,21 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** The student's row is busy until it shows what has become of it. */
   async #follow(studentId: string, outcome: Promise<boolean>): Promise<void> {
-    if (this.state.pendingStudentIds.has(studentId)) return
-    this.emit({pendingStudentIds: withOne(this.state.pendingStudentIds, studentId)})
-    // The trip may have ended meanwhile.
-    if (!(await outcome)) void this.refreshActiveTrip()
+    const {activeTrip, pendingStudentIds} = this.state
+    if (!activeTrip || pendingStudentIds.has(studentId)) return
+    this.emit({pendingStudentIds: withOne(pendingStudentIds, studentId)})
+    if (!(await outcome)) void this.#lookWhetherOver(activeTrip)
     await this.#showRecorded()
     this.emit({pendingStudentIds: withoutOne(this.state.pendingStudentIds, studentId)})
+  }
+
+  /** On a trip that has ended meanwhile nothing can be recorded: its driver has to know what the school does not. */
+  async #lookWhetherOver({id, bus_id}: BusTripRecord): Promise<void> {
+    await this.refreshActiveTrip()
+    const {busId, activeTrip} = this.state
+    if (busId !== bus_id || activeTrip?.id === id) return
+    // Until he has a moment to look.
+    showAppSnackbar(translate('transport.trips.endedTooEarly'), 'warning', 60_000)
   }
 
   notifyParents(studentId: string): Promise<void> {
@@ -612,7 +621,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** What a card that was held to the phone records. Rejects when that cannot be known. */
   async recordCardScan(cardValue: string) {
     const scan = await this.repository.recordCardScan(this.state.activeTrip?.id ?? '', cardValue)
-    void this.refreshManifest()
+    void this.#showRecorded()
     return scan
   }
 
