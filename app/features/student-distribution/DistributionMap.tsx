@@ -60,7 +60,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
     const tapped = pins.map(({properties}) => String(properties?.user_id))
     const here = studentsAtSpotsOf(tapped, distribution.state.students)
     if (here.length === 0) return
-    await distribution.ensureTripRowsLoaded()
+    if (here.length > 1) await distribution.ensureTripRowsLoaded(here)
     const {trips, focus} = distribution.state
     const chosen =
       here.length > 1

@@ -119,6 +119,20 @@ test('the trip that is worked on counts who comes and goes; a refused change is 
   expect(map.state.pendingUserIds.size).toBe(0)
 })
 
+test('a student is taken off a trip that was added meanwhile, and by the place that he has got on it', async () => {
+  const {map, server} = await distribution([pin('rim')])
+  const west = trip('west')
+  server.listBusesWithTrips = async () => [{...west.bus, trip_templates: west.templates}]
+  const moving = map.assignToTrip('rim', west)
+  const rim = map.state.students.get('rim')!
+  await map.ensureTripRowsLoaded([rim])
+  const memberships = membershipsOfStudent(rim, map.state.trips)
+  expect(memberships).toHaveLength(1)
+  await moving
+  await map.removeMemberships('rim', memberships)
+  expect(server.removeStudentFromTemplate).toHaveBeenCalledWith('west-go', 'place')
+})
+
 test('a filter finds its students wherever they live, and applies before the map has a region', async () => {
   const {map, server} = await distribution([pin('omar'), pin('rim')])
   server.students = [pin('rim')]

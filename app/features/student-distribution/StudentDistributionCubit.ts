@@ -102,8 +102,11 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
     if (this.#region) await this.loadForBounds(this.#region)
   }
 
-  async ensureTripRowsLoaded(): Promise<void> {
-    if (this.has('trips')) return
+  /** Asks again when one of these students rides on a trip that was added meanwhile. */
+  async ensureTripRowsLoaded(riders: readonly DistributionStudent[] = []): Promise<void> {
+    const {trips} = this.state
+    const isComplete = riders.every(({tripTemplateIds}) => [...tripTemplateIds].every(id => trips.has(id)))
+    if (this.has('trips') && isComplete) return
     await this.load('trips', async () =>
       tripIndexOf(buildBusOverviewRows(await this.repository.listBusesWithTrips())),
     )
@@ -274,8 +277,11 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       const left = new Set([...student.tripTemplateIds].filter(id => !removed.has(id)))
       this.#replaceStudent(studentWithTrips(student, left, trips))
       if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(userId, false)
-      for (const {primaryTemplateId, busStudentId} of memberships)
-        await this.repository.removeStudentFromTemplate(primaryTemplateId, busStudentId)
+      for (const {row, primaryTemplateId, busStudentId} of memberships) {
+        // When the user was asked, the place may just have been on its way.
+        const place = busStudentIdForBus(student, row.bus.id) ?? busStudentId
+        await this.repository.removeStudentFromTemplate(primaryTemplateId, place)
+      }
     })
   }
 

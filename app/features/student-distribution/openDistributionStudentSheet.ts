@@ -30,11 +30,11 @@ export async function openDistributionStudentSheet(
   map: StudentDistributionCubit,
   userId: string,
 ): Promise<void> {
-  await map.ensureTripRowsLoaded()
-  // Without them he would seem to be on no trip.
-  if (!map.has('trips')) return tellFailure(map.state.loads.trips?.error)
   const student = map.state.students.get(userId)
   if (!student) return
+  await map.ensureTripRowsLoaded([student])
+  // Without them he would seem to be on no trip.
+  if (!map.has('trips')) return tellFailure(map.state.loads.trips?.error)
   const rows = tripRowsOfStudent(student, map.state.trips)
   const action = await showStudentDistributionSheet(page, {student, rows, focus: map.state.focus})
   if (action === 'thisTrip') await toggleFocusedTrip(map, userId)
