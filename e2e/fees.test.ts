@@ -298,6 +298,7 @@ test('a payment that was recorded wrongly is put right or taken back; its plan g
 
 test('a family pays in parts of its own, and hears of what is late as often as the school wants', async ({
   page,
+  school,
   signIn,
 }) => {
   await signIn('0911000001')
@@ -350,5 +351,19 @@ test('a family pays in parts of its own, and hears of what is late as often as t
     await expect(amounts).toHaveCount(0)
     await expect(page.getByText('200000 SYP', {exact: true})).toBeVisible()
     await expect(isCustomized).toBeVisible()
+  })
+
+  await test.step('says so when a new amount is saved without its parts', async () => {
+    await button('More options').click()
+    await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
+    await page.getByLabel('Total Amount').fill('2100000')
+    await amounts.last().fill('300000')
+    await school.control('addFault', {on: 'TuitionPlanScheduleSet', times: 1, refuse: 'CONFLICT'})
+    await button('Save').click()
+    await expect(page.getByText(/but its installments are not/)).toBeVisible()
+    await button('Save').click()
+    await expect(page.getByText('Tuition plan updated successfully')).toBeVisible()
+    await expect(page.getByText('2100000 SYP').first()).toBeVisible()
+    await expect(page.getByText('300000 SYP', {exact: true})).toHaveCount(2)
   })
 })

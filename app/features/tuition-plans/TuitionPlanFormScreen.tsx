@@ -7,6 +7,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
 import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
 import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
@@ -22,9 +23,11 @@ import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
 import {NetAmount} from '#/features/tuition-plans/NetAmount'
 import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
+import {warningIcon} from '#/icons/warningIcon'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
 /** Says what a student has to pay: as a fee type has it, or with an amount and installments of its own. */
@@ -55,17 +58,18 @@ const draftOf = (plan: TuitionPlanInfo | undefined): PlanDraft => ({
 
 function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreateExtra}) {
   const {t} = useTexts()
+  const colors = useColors()
   const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const leave = useLeavePage()
   const place = usePlanPlace(extra)
   const [opened] = useState(() => draftOf(plan))
   const [draft, setDraft] = useState(opened)
+  const [isHalfDone, setIsHalfDone] = useState(false)
   const change = (more: Partial<PlanDraft>) => setDraft(before => ({...before, ...more}))
   useFeedback(plans)
   const total = parseDecimalInput(draft.total)
   const {discount, net, problem} = feeAmountsOf(total ?? 0, {discount: draft.discount, firstPayment: ''})
-  const hasNewRows = isScheduleChanged(opened.rows, draft.rows)
 
   const create = async () => {
     const where = place.ask()
@@ -85,10 +89,15 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     if (!isSound()) return
     const fields = {total_amount: total!, discount_amount: discount!, notes: draft.notes}
     const changes = changedFields(before, fields)
-    await plans.updatePlan(
-      {id: before.id, ...changes},
-      hasNewRows ? toInstallmentInputs(draft.rows) : undefined,
-    )
+    // The amount goes first: the new installments add up to it.
+    if (changes) await plans.updatePlan({id: before.id, ...changes})
+    if (isScheduleChanged(opened.rows, draft.rows)) {
+      const schedule = {tuition_plan_id: before.id, installments: toInstallmentInputs(draft.rows)}
+      await plans.setSchedule(schedule).catch(error => {
+        setIsHalfDone(changes !== undefined)
+        throw error
+      })
+    }
     showAppSnackbar(t('Tuition plan updated successfully'), 'success')
     leave()
   }
@@ -131,6 +140,9 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         {total ? <NetAmount amount={net} problem={problem} /> : null}
       </SectionHeader>
       <SectionHeader title={t('Installment schedule')}>
+        {isHalfDone ? (
+          <TintedNoticeRow icon={warningIcon} text={t('tuition.scheduleNotSaved')} color={colors.warning} />
+        ) : null}
         <InstallmentScheduleEditor rows={draft.rows} target={total ?? 0} onChange={rows => change({rows})} />
       </SectionHeader>
       <TextField label={t('Notes')} lines={3} value={draft.notes} onChange={notes => change({notes})} />

@@ -1,6 +1,7 @@
 import type {
   TuitionPlanAttachInput,
   TuitionPlanCreateInput,
+  TuitionPlanScheduleSetInput,
   TuitionPlanUpdateInput,
 } from '#/features/finance/operations.generated'
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
@@ -59,12 +60,12 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     )
   }
 
-  /** The amount goes first: the new installments add up to it. */
-  updatePlan(plan: TuitionPlanUpdateInput, installments?: TuitionPlanCreateInput['installments']) {
-    return this.change(async () => {
-      if (Object.keys(plan).length > 1) await this.repository.updateTuitionPlan(plan)
-      if (installments) await this.repository.setPlanSchedule({tuition_plan_id: plan.id, installments})
-    })
+  updatePlan(plan: TuitionPlanUpdateInput) {
+    return this.change(() => this.repository.updateTuitionPlan(plan))
+  }
+
+  setSchedule(schedule: TuitionPlanScheduleSetInput) {
+    return this.change(() => this.repository.setPlanSchedule(schedule))
   }
 
   /** One that is gone is deleted, whatever became of the answer. */
