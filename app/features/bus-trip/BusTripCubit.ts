@@ -458,7 +458,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     await this.#claimTrip(trip)
     void this.resumeTrackingIfNeeded(isNew)
     if (isNew) this.#followRecordings(trip.id)
-    await this.refreshManifest()
+    await (isNew ? this.refreshManifest() : this.#showRecorded())
   }
 
   /** A trip that this phone has asked for is its own, also when the answer came to nobody. */
