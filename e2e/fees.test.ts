@@ -353,7 +353,7 @@ test('a family pays in parts of its own, and hears of what is late as often as t
     await expect(isCustomized).toBeVisible()
   })
 
-  await test.step('says so when a new amount is saved without its parts', async () => {
+  await test.step('says so when a new amount is saved without its parts, and takes it back', async () => {
     await button('More options').click()
     await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
     await page.getByLabel('Total Amount').fill('2100000')
@@ -361,9 +361,11 @@ test('a family pays in parts of its own, and hears of what is late as often as t
     await school.control('addFault', {on: 'TuitionPlanScheduleSet', times: 1, refuse: 'CONFLICT'})
     await button('Save').click()
     await expect(page.getByText(/but its installments are not/)).toBeVisible()
+    // Whoever thinks better of it gets the old amount back.
+    await page.getByLabel('Total Amount').fill('2000000')
+    await amounts.last().fill('200000')
     await button('Save').click()
     await expect(page.getByText('Tuition plan updated successfully')).toBeVisible()
-    await expect(page.getByText('2100000 SYP').first()).toBeVisible()
-    await expect(page.getByText('300000 SYP', {exact: true})).toHaveCount(2)
+    await expect(page.getByRole('main').getByText('2000000 SYP').first()).toBeVisible()
   })
 })

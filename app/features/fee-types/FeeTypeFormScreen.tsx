@@ -115,7 +115,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
   const {t} = useTexts()
   const page = usePage()
   const templates = useHolder(TuitionTemplatesBloc)
-  const [isHalfDone, setIsHalfDone] = useState(false)
+  const [saved, setSaved] = useState(opened)
   useFeedback(templates)
 
   const leave = useLeavePage()
@@ -123,7 +123,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
     const asks = hasNewTerms(opened, draft)
     const applies = asks && (await confirmApplyToExistingPlans(page, id))
     if (applies === undefined) return
-    const changes = feeTypeChangesOf(opened, draft)
+    const changes = feeTypeChangesOf(saved, draft)
     if (changes) await templates.updateTemplate({id, ...changes})
     if (!applies) {
       showAppSnackbar(t('Operation completed'), 'success')
@@ -131,7 +131,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
     }
     const applied = await templates.applyTemplate(id).catch(error => {
       // The form stays, and asks again.
-      setIsHalfDone(true)
+      setSaved(draft)
       throw error
     })
     const {plans_to_update: updated, plans_customized_skipped: skipped} = applied
@@ -151,7 +151,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
     showAppSnackbar(t('Operation completed'), 'success')
     leave()
   }
-  return {save, isHalfDone}
+  return {save, isHalfDone: saved !== opened}
 }
 
 interface ForWhomProps {

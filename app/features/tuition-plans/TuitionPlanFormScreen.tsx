@@ -65,7 +65,8 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   const place = usePlanPlace(extra)
   const [opened] = useState(() => draftOf(plan))
   const [draft, setDraft] = useState(opened)
-  const [isHalfDone, setIsHalfDone] = useState(false)
+  /** The plan with its new amount, where the installments could not be saved too. */
+  const [halfSaved, setHalfSaved] = useState<TuitionPlanInfo>()
   const change = (more: Partial<PlanDraft>) => setDraft(before => ({...before, ...more}))
   useFeedback(plans)
   const total = parseDecimalInput(draft.total)
@@ -90,11 +91,11 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
     const fields = {total_amount: total!, discount_amount: discount!, notes: draft.notes}
     const changes = changedFields(before, fields)
     // The amount goes first: the new installments add up to it.
-    if (changes) await plans.updatePlan({id: before.id, ...changes})
-    if (isScheduleChanged(opened.rows, draft.rows)) {
+    const updated = changes && (await plans.updatePlan({id: before.id, ...changes}))
+    if (halfSaved || isScheduleChanged(opened.rows, draft.rows)) {
       const schedule = {tuition_plan_id: before.id, installments: toInstallmentInputs(draft.rows)}
       await plans.setSchedule(schedule).catch(error => {
-        setIsHalfDone(changes !== undefined)
+        if (updated) setHalfSaved(updated)
         throw error
       })
     }
@@ -113,7 +114,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
       flight={['plan-save', plan?.id ?? place.student?.id]}
-      onSave={() => (plan ? update(plan) : create())}
+      onSave={() => (plan ? update(halfSaved ?? plan) : create())}
       hasChanges={changedFields(opened, draft) !== undefined || place.hasPicked}
     >
       {plan ? null : (
@@ -140,7 +141,7 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
         {total ? <NetAmount amount={net} problem={problem} /> : null}
       </SectionHeader>
       <SectionHeader title={t('Installment schedule')}>
-        {isHalfDone ? (
+        {halfSaved ? (
           <TintedNoticeRow icon={warningIcon} text={t('tuition.scheduleNotSaved')} color={colors.warning} />
         ) : null}
         <InstallmentScheduleEditor rows={draft.rows} target={total ?? 0} onChange={rows => change({rows})} />
