@@ -155,7 +155,10 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     const list = async () => (await this.repository.loadAssessmentsPage(subject_id, term_id, 0)).items
     const add = () => this.repository.createAssessment(assessment)
     const remove = (id: string) => this.repository.deleteAssessment(id, false)
-    return this.change(() => addOnly(list, add, one => one.name === name, remove), 'assessments')
+    // A colleague may give theirs the same name at the same time, in another section.
+    const isIt = (one: AssessmentItem) =>
+      one.name === name && (one.section_id ?? null) === (assessment.section_id ?? null)
+    return this.change(() => addOnly(list, add, isIt, remove), 'assessments')
   }
 
   updateSingleAssessment(assessment: AssessmentUpdateInput) {

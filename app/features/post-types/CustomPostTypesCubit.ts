@@ -6,6 +6,7 @@ import type {
   SchoolPostTypeUpdateInput,
 } from '#/features/post-types/operations.generated'
 import {PostTypesRepository} from '#/features/post-types/PostTypesRepository'
+import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -22,7 +23,12 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
   }
 
   createType(input: SchoolPostTypeCreateInput) {
-    return this.change(() => this.repository.createType(input), 'types')
+    const list = () => this.repository.listTypes({includeInactive: true})
+    const add = () => this.repository.createType(input)
+    return this.change(
+      () => addToShown(this.shown('types'), list, add, ({name}) => name.ar === input.name.ar),
+      'types',
+    )
   }
 
   updateType(input: SchoolPostTypeUpdateInput) {
@@ -49,7 +55,14 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
   }
 
   createSubtype(input: SchoolPostSubtypeCreateInput) {
-    return this.change(() => this.repository.createSubtype(input), 'types')
+    const subtypesOf = (types: readonly CustomPostType[] | undefined) =>
+      types?.find(({id}) => id === input.post_type_id)?.subtypes ?? []
+    const list = async () => subtypesOf(await this.repository.listTypes({includeInactive: true}))
+    const add = () => this.repository.createSubtype(input)
+    return this.change(
+      () => addToShown(subtypesOf(this.shown('types')), list, add, ({name}) => name.ar === input.name.ar),
+      'types',
+    )
   }
 
   updateSubtype(input: SchoolPostSubtypeUpdateInput) {
