@@ -34,6 +34,7 @@ export async function benchMessages() {
     times.push(Math.round(performance.now() - start))
   }
   await other.close()
+  await untilTidied(page)
 
   const bare = await scrollBareRows(browser)
   const byFinger = await swipe(page, 'down')
@@ -58,6 +59,10 @@ export async function benchMessages() {
   program.close()
   return results
 }
+
+/** Half a minute after any page was opened, the browser clears its memory; on a slow processor that takes a frame. */
+const untilTidied = (page: Page) =>
+  page.waitForFunction(() => performance.now() > 32_000, undefined, {timeout: 60_000})
 
 /** To the beginning of the thread, where the sample school has two messages. */
 async function readBack(page: Page) {
