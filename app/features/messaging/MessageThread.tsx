@@ -101,16 +101,18 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
   const {t} = texts
   const colors = useColors()
   const userId = useSession().user?.id
-  const {thread: page, conversation, loads} = useHolderState(thread)
+  const page = useHolderState(thread, state => state.thread)
+  const conversation = useHolderState(thread, state => state.conversation)
   const outgoing = useHolderState(thread.composer, state => state.outgoing)
   const startedCount = useHolderState(thread.composer, state => state.startedCount)
   const isReady = useHolderState(thread, () => thread.has('thread'))
-  const status = loads.thread?.status
-  const failure = [loads.thread, conversation ? undefined : loads.conversation].find(
-    load => load?.status === 'failure',
+  const failure = useHolderState(thread, ({loads}) =>
+    [loads.thread, conversation ? undefined : loads.conversation].find(load => load?.status === 'failure'),
   )
-  const older = loads['thread.more']
-  const isHeldUp = older?.status === 'loading' || older?.status === 'failure'
+  const mayGoOn = useHolderState(
+    thread,
+    ({loads}) => loads.thread?.status !== 'loading' && loads['thread.more']?.status !== 'failure',
+  )
   const messages = withoutRepeats(page.messages)
   const entries: readonly Entry[] = [...messages, ...outgoing].reverse()
 
@@ -159,16 +161,17 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
         failure && {
           header: <ErrorNotice error={failure.error} onRetry={() => thread.refresh()} />,
         })}
-      footer={
-        older?.status === 'failure' ? (
-          <ErrorNotice error={older.error} onRetry={() => thread.loadOlder()} />
-        ) : (
-          <LoadMoreIndicator isLoading={older?.status === 'loading'} />
-        )
-      }
-      onNearEnd={page.hasMore && status !== 'loading' && !isHeldUp ? () => thread.loadOlder() : undefined}
+      footer={<OlderMessages thread={thread} />}
+      onNearEnd={page.hasMore && mayGoOn ? () => thread.loadOlder() : undefined}
     />
   )
+}
+
+/** By itself: the messages are not drawn again when somebody who reads back comes near the oldest of them. */
+function OlderMessages({thread}: {thread: MessageThreadCubit}) {
+  const load = useHolderState(thread, state => state.loads['thread.more'])
+  if (load?.status !== 'failure') return <LoadMoreIndicator isLoading={load?.status === 'loading'} />
+  return <ErrorNotice error={load.error} onRetry={() => thread.loadOlder()} />
 }
 
 interface MessageRowProps {
