@@ -26,8 +26,11 @@ interface Sight {
 /** How far beyond the edges of what is seen rows are drawn; at twice that distance they may go. */
 const margin = 800
 
-/** So many rows are drawn at once, so that no frame is late for those that nobody sees yet; a quick finger needs more. */
-const portionAt = (reserve: number) => (reserve < 0 ? 4 : reserve < margin / 2 ? 2 : 1)
+/**
+ * So few rows are drawn at once that no frame is late for them. Whoever is quicker sees their shades for a moment: with
+ * more at once each frame would take longer, and the list fall behind still further.
+ */
+const portionAt = (reserve: number) => (reserve < 0 ? 2 : 1)
 
 /**
  * The next step towards the rows that are wanted: the same object when they are all there.
