@@ -1,3 +1,4 @@
+import {filledFields} from '#/components/filledFields'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import * as operations from '#/features/announcements/operations.generated'
 import {mayHaveArrived} from '#/session/AppException'
@@ -65,8 +66,7 @@ export class AnnouncementsRepository {
   /** Whom an announcement would reach, and whether somebody has to approve it first. */
   audiencePreview(targets: operations.AnnouncementAudiencePreviewInput) {
     // One that is there says null where it has no targets.
-    const given = Object.entries(targets).filter(([, value]) => value !== null)
-    const input = {...Object.fromEntries(given), target_scope: targets.target_scope}
+    const input = filledFields(targets)
     return this.api.runGraphQLQuery(operations.announcementAudiencePreview, {input})
   }
 
