@@ -115,8 +115,10 @@ test('a teacher’s marks reach an open sheet, become report cards, and are anno
 test('a child’s card is issued with remarks, which stay until they are removed', async ({page, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/report-cards')
-  const ofTeacher = page.getByText('مجتهد ويشارك في الصف')
-  const ofSupervisor = page.getByText('يحتاج إلى متابعة في المنزل')
+  // Not on the form, which is still seen for a moment after it was left.
+  const shown = page.getByRole('main')
+  const ofTeacher = shown.getByText('مجتهد ويشارك في الصف')
+  const ofSupervisor = shown.getByText('يحتاج إلى متابعة في المنزل')
   const child = /^باسل العلي/
   const openForm = async () => {
     await button(page, 'إصدار جلاء').click()
