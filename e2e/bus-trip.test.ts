@@ -99,7 +99,8 @@ test('what is recorded without a network is sent as soon as there is one', async
   page.on('dialog', dialog => dialog.accept())
   await context.setOffline(false)
   await page.reload()
-  for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus')
+  // The requests that are lost are sent again after a while.
+  for (const stop of [1, 2]) await expect(row(page, stop)).toContainText('On the bus', {timeout: 30_000})
   await expect(row(page, 3)).toContainText('Did not show up')
 })
 

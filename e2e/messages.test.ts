@@ -49,11 +49,22 @@ async function openLongChat(page: Page, school: SchoolServer, browser: Browser) 
 }
 
 /** Older pages come in above, without end. */
-async function scrollUpTo(page: Page, text: RegExp) {
-  const message = shown(page).getByText(text)
+async function scrollTo(page: Page, number: number) {
+  const messages = shown(page).getByText(/^\d+: /)
+  const message = shown(page).getByText(new RegExp(`^${number}: `))
   await page.mouse.move(200, 400)
   await expect(async () => {
-    await page.mouse.wheel(0, -700)
+    const inView = await messages.evaluateAll(all =>
+      all
+        .filter(one => {
+          const {top, bottom} = one.getBoundingClientRect()
+          return top > 0 && bottom < innerHeight
+        })
+        .map(one => Number.parseInt(one.textContent, 10)),
+    )
+    // A slow machine draws nothing on the way, and has gone past.
+    const isPast = inView.length > 0 && inView.every(each => each < number)
+    await page.mouse.wheel(0, isPast ? 300 : -700)
     await expect(message).toBeInViewport({timeout: 300})
   }).toPass({intervals: [50]})
   return message
@@ -315,7 +326,7 @@ test('whoever reads what was written long ago stays there when something new com
 }) => {
   const other = await openLongChat(page, school, browser)
 
-  const old = await scrollUpTo(page, /^120: /)
+  const old = await scrollTo(page, 120)
   const placeOf = async () => (await old.boundingBox())!.y
   await expect(async () => {
     const before = await placeOf()
@@ -351,7 +362,7 @@ test('older messages come in also after new ones could not be looked for', async
   await write(other, 'Something new')
   await expect(shown(page).getByRole('button', {name: 'Retry'})).toBeVisible()
   await school.control('clearFaults')
-  await scrollUpTo(page, /^120: /)
+  await scrollTo(page, 120)
   await other.close()
 })
 
