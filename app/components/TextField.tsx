@@ -8,6 +8,7 @@ import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
+import {fieldLine} from '#/platform/field-line'
 import {lineCount} from '#/platform/line-count'
 import {goToNextField} from '#/platform/next-field'
 import {markText, typedOver} from '#/platform/typed-over'
@@ -81,6 +82,8 @@ export function TextField({
   // An iPhone makes a page's fields anew when it is seen again: by then its user does something else.
   const [isFirst, setIsFirst] = useState(autoFocus)
   const isMultiline = lines > 1 || mostLines > 1
+  const font = fontStyle(language, 'regular', 16)
+  const drop = fontDrop(language, 16)
   /** A single line grows with its letters, and what stands beside it keeps to its middle. */
   const beside = (top: number): ViewStyle =>
     isMultiline
@@ -140,15 +143,16 @@ export function TextField({
             {
               // An English name in an Arabic form still begins where the form's lines begin.
               textAlign: direction === 'rtl' ? 'right' : 'left',
-              ...fontStyle(language, 'regular', 16),
+              ...font,
               color: colors.text,
-              paddingTop: 12 + fontDrop(language, 16),
-              paddingBottom: 12 - fontDrop(language, 16),
+              paddingTop: 12 + drop,
+              paddingBottom: 12 - drop,
               paddingStart: icon ? 48 : 16,
               paddingEnd: trailing ? 48 : 16,
             },
             // Addresses keep their order in an Arabic form.
             native.inputMode === 'url' && {writingDirection: 'ltr'},
+            !isMultiline && fieldLine(font.fontSize, drop),
             isMultiline && {minHeight: 28 + lines * 24, textAlignVertical: 'top'},
             mostLines > 1 && {maxHeight: 28 + mostLines * 24},
             {outlineStyle: 'none', fieldSizing: isMultiline ? 'content' : undefined} as object,
