@@ -138,6 +138,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
   await test.step('gives the supervisor the role', async () => {
     await page.goto('/supervisor/roles')
     await button(page, 'إعطاء الدور: مراقب الصف الثاني').click()
+    await expect(inSheet(page, /وائل الدرويش.*موقوف/)).toBeVisible()
     await page.getByRole('dialog').getByRole('searchbox').fill('سامي الأسعد')
     await inSheet(page, /سامي الأسعد/).click()
     await expect(page.getByText('لدى سامي الأسعد الآن دور «مراقب الصف الثاني»')).toBeVisible()

@@ -4,8 +4,10 @@ import {HolderList} from '#/components/HolderList'
 import {Icon, type IconShape} from '#/components/Icon'
 import {PersonRow} from '#/components/PersonRow'
 import {SearchSheet} from '#/components/SearchSheet'
+import {StatusChip} from '#/components/StatusChip'
 import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
 import {UserSearchBloc} from '#/features/users/UserSearchBloc'
+import {accountLook} from '#/features/users/userLook'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -48,10 +50,18 @@ export function PeopleSearchSheet({
         empty={{icon: emptyIcon, message: t('No results')}}
         row={user => (
           <PersonRow name={staffDisplayName(user)} detail={detailOf(user)} onPress={() => onPick(user)}>
+            <Standing user={user} />
             <Icon icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} directional />
           </PersonRow>
         )}
       />
     </SearchSheet>
   )
+}
+
+/** Those who were suspended or turned away are found, too. */
+function Standing({user}: {user: SchoolUserRecord}) {
+  const {label, color} = accountLook(user, useTexts(), useColors())
+  const isInUse = user.status === 'ACTIVE' && !user.auth?.deactivated_at
+  return isInUse ? null : <StatusChip isDense label={label} color={color} />
 }
