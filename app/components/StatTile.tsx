@@ -22,14 +22,14 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
       <View
         style={{
           flexDirection: 'row',
-          // In large letters a figure of three digits has no room beside a word.
-          flexWrap: isLarge ? 'wrap' : 'nowrap',
+          // On a small phone a figure of three digits has no room beside a word.
+          flexWrap: 'wrap',
           alignItems: 'flex-end',
           justifyContent: 'space-between',
           columnGap: 8,
         }}
       >
-        <Text variant="caption" tone="muted" numberOfLines={2} grow={isLarge ? 'wrapping' : true}>
+        <Text variant="caption" tone="muted" numberOfLines={2} grow="wrapping">
           {label}
         </Text>
         <Text variant={isPhone ? 'title' : 'headline'}>{value}</Text>

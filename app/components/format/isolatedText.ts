@@ -3,8 +3,11 @@ export const isolatedText = (text: string): string =>
   `\u2066${text.replace(/(\d-)(?=\d)/g, '$1\u2060')}\u2069`
 
 /** Two dates or times, the earlier one first in Arabic text too. */
-export const isolatedRangeText = (first: string, second: string, separator = '→'): string =>
-  isolatedText(`${first} ${separator} ${second}`)
+export function isolatedRangeText(first: string, second: string, separator = '→'): string {
+  const range = `${first} ${separator} ${second}`
+  // Over two lines of Arabic text, times are read in the wrong order. Two dates may need them.
+  return isolatedText(first.length > 5 ? range : range.replaceAll(' ', '\u2060\u00A0\u2060'))
+}
 
 /** The days from the first to the last; one day stands alone. */
 export const isolatedDaysText = (first: string, last: string, separator?: string): string =>

@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
 import type {SectionOption} from '#/features/academic/records'
+import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -13,6 +14,7 @@ interface OccupancyProps {
 
 /** How many students a section has, and of how many places. */
 export function Occupancy({section: {student_count: count, capacity}, isWide = false}: OccupancyProps) {
+  const {t} = useTexts()
   const colors = useColors()
   const isFull = capacity !== null && count >= capacity
   const color = isFull ? colors.error : colors.brand
@@ -25,7 +27,7 @@ export function Occupancy({section: {student_count: count, capacity}, isWide = f
     >
       <View style={{flexDirection: 'row', gap: 4, direction: 'ltr'}}>
         <Text variant="label" weight="bold" color={colors.asText(color)}>
-          {count}
+          {isWide && capacity === null ? t('{count} students', {count}) : count}
         </Text>
         {capacity === null ? null : (
           <Text variant="label" weight="regular" tone="muted">
