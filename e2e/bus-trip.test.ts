@@ -104,6 +104,44 @@ test('what is recorded without a network is sent as soon as there is one', async
   await expect(row(page, 3)).toContainText('Did not show up')
 })
 
+test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({
+  page,
+  signIn,
+  school,
+  context,
+}) => {
+  await signIn(driver)
+  await startTrip(page)
+  await context.setOffline(true)
+  await button(page, 'Boarded', 1).click()
+  await button(page, 'More options', 2).click()
+  await page.getByRole('menuitem', {name: 'No-show'}).click()
+  await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
+  await page.close()
+
+  const office = await TestClient.signIn(school, owner)
+  const {busTripList} = await office.ask('{busTripList(input: {limit: 1}) {items {id}}}')
+  const [{id}] = busTripList.items
+  await office.ask('mutation ($id: ID!) {busTripEnd(id: $id) {id}}', {id})
+  const {busTripManifest} = await office.ask(
+    'query ($id: ID!) {busTripManifest(trip_id: $id) {student {first_name}}}',
+    {id},
+  )
+  await context.setOffline(false)
+  const next = await context.newPage()
+  const errors = await connect(next, school)
+  await next.goto('/')
+  const notice = next.getByRole('dialog')
+  const [first, second] = busTripManifest.map(
+    ({student}: {student: {first_name: string}}) => student.first_name,
+  )
+  await expect(notice).toContainText(new RegExp(`${first}.*: Boarded`))
+  await expect(notice).toContainText(new RegExp(`${second}.*: No-show`))
+  await notice.getByRole('button', {name: 'OK'}).click()
+  await expect(notice).toBeHidden()
+  expect(errors).toEqual([])
+})
+
 test('on a phone that lies in its holder, a trip is started and students recorded without a search', async ({
   page,
   signIn,

@@ -1,5 +1,5 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
-import {SnackbarCubit} from '#/components/floating/snackbar'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
@@ -55,6 +55,9 @@ class Server {
     })
   }
   fetchActiveTrip = (id: string) => this.answer('fetchActiveTrip', this.running[id] ?? null)
+  getTrip = async (id: string) => ({
+    status: Object.values(this.running).some(one => one?.id === id) ? 'ACTIVE' : 'ENDED',
+  })
   fetchManifest = () => this.answer('fetchManifest', this.manifest)
   submitLocationBatch = async () => ({trip_status: 'ACTIVE'})
   listTemplateStudents = (id: string) => this.answer('listTemplateStudents', [id])
@@ -209,14 +212,15 @@ test('a driver hears that the school does not know whom he recorded on a trip th
   server.recordStudentEvent = async () => {
     throw new ApiException('This trip has ended')
   }
-  const told = () => service(SnackbarCubit).state.bar?.text
+  const notices = () => service(FloatingCubit).state.layers
   await cubit.recordBoarded('omar')
   await settle()
-  expect(told()).not.toBe('transport.trips.endedTooEarly')
+  expect(notices()).toHaveLength(0)
   server.running = {}
   await cubit.recordBoarded('omar')
   await settle()
-  expect(told()).toBe('transport.trips.endedTooEarly')
+  expect(notices()).toHaveLength(1)
+  expect(cubit.state.activeTrip).toBeUndefined()
 })
 
 test.for([

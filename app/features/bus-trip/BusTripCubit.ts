@@ -576,18 +576,10 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     const {activeTrip, pendingStudentIds} = this.state
     if (!activeTrip || pendingStudentIds.has(studentId)) return
     this.emit({pendingStudentIds: withOne(pendingStudentIds, studentId)})
-    if (!(await outcome)) void this.#lookWhetherOver(activeTrip)
+    // The trip may have ended meanwhile.
+    if (!(await outcome)) void this.refreshActiveTrip()
     await this.#showRecorded()
     this.emit({pendingStudentIds: withoutOne(this.state.pendingStudentIds, studentId)})
-  }
-
-  /** On a trip that has ended meanwhile nothing can be recorded: its driver has to know what the school does not. */
-  async #lookWhetherOver({id, bus_id}: BusTripRecord): Promise<void> {
-    await this.refreshActiveTrip()
-    const {busId, activeTrip} = this.state
-    if (busId !== bus_id || activeTrip?.id === id) return
-    // Until he has a moment to look.
-    showAppSnackbar(translate('transport.trips.endedTooEarly'), 'warning', 60_000)
   }
 
   notifyParents(studentId: string): Promise<void> {

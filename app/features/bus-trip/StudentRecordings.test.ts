@@ -1,7 +1,9 @@
+import type {ReactElement} from 'react'
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import type {BusRepository} from '#/features/transport/BusRepository'
-import {AppException} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, service} from '#/shell/service'
@@ -14,6 +16,7 @@ const dropped = new AppException('Lost', {isNetwork: true, mayHaveArrived: true}
 /** What the school's server has recorded for Omar. */
 let recorded: string[]
 let status: string
+let endedTrip: string | undefined
 let failure: AppException | undefined
 let recordings: StudentRecordings
 
@@ -24,10 +27,17 @@ async function record(event: string, reached: string) {
   }
   if (failure) throw failure
 }
+const riderOf = (first_name: string, status: string) => ({
+  ...{status, direction: 'GO_TO_SCHOOL'},
+  bus_student: {student_user_id: first_name.toLowerCase(), student: {first_name}},
+})
 const repository = {
-  fetchManifest: async () => [{status, direction: 'GO_TO_SCHOOL', bus_student: {student_user_id: 'omar'}}],
-  recordStudentEvent: (_trip: string, _student: string, event: string) =>
-    record(event, event === 'BOARDED' ? 'IN_BUS' : 'ARRIVED'),
+  getTrip: async (id: string) => ({status: id === endedTrip ? 'ENDED' : 'ACTIVE'}),
+  fetchManifest: async () => [riderOf('Omar', status), riderOf('Lina', 'IN_BUS'), riderOf('Sami', 'READY')],
+  async recordStudentEvent(trip: string, _student: string, event: string) {
+    if (!failure && trip === endedTrip) throw new ApiException('This trip has ended', {code: 'CONFLICT'})
+    await record(event, event === 'BOARDED' ? 'IN_BUS' : 'ARRIVED')
+  },
   recordNoShow: () => record('NO_SHOW', 'NO_SHOW'),
   setNotComing: () => record('NOT_COMING', 'NOT_COMING'),
   cancelNotComing: () => record('COMING', 'NOT_NOTIFIED'),
@@ -36,6 +46,13 @@ const repository = {
 
 const ofOmar = (action: RecordedAction) => recordings.record({tripId: 'trip', studentId: 'omar', action})
 const later = () => vi.advanceTimersByTimeAsync(5000)
+const signIn = (id: string | undefined) => service(SessionCubit).update({user: (id && {id}) as never})
+const notices = () => service(FloatingCubit).state.layers.filter(({isOpen}) => isOpen)
+/** Of whom each notice speaks. */
+const told = () =>
+  notices().map(({content}) =>
+    (content as ReactElement<{message: string}>).props.message.match(/Omar|Lina|Sami/g),
+  )
 const restart = () => {
   // Nothing goes on in a program that has ended.
   vi.clearAllTimers()
@@ -46,13 +63,19 @@ const restart = () => {
 beforeEach(() => {
   vi.useFakeTimers()
   forgetServices()
-  service(SessionCubit).update({user: {id: 'driver'} as never})
+  signIn('driver')
   recorded = []
   status = 'NOT_NOTIFIED'
+  endedTrip = undefined
   failure = undefined
   restart()
 })
-afterEach(() => vi.useRealTimers())
+afterEach(async () => {
+  // What has been seen is not told in the next test.
+  for (const {dismiss} of notices()) dismiss()
+  await vi.advanceTimersByTimeAsync(0)
+  vi.useRealTimers()
+})
 
 test('what is recorded without a network waits for one; the last word counts', async () => {
   failure = offline
@@ -135,7 +158,6 @@ test('nobody hears late that the bus is near', async () => {
 })
 
 test('what waits for a network is sent by nobody but the driver who recorded it', async () => {
-  const signIn = (id: string) => service(SessionCubit).update({user: {id} as never})
   failure = offline
   void ofOmar('board')
   await vi.advanceTimersByTimeAsync(0)
@@ -152,4 +174,71 @@ test('what waits for a network is sent by nobody but the driver who recorded it'
   recordings.resume('trip')
   await later()
   expect(recorded).toEqual(['NO_SHOW', 'BOARDED'])
+})
+
+test.each([
+  ['as soon as there is a network', () => {}],
+  [
+    'when he opens the program again',
+    () => {
+      vi.clearAllTimers()
+      recordings = new StudentRecordings(repository)
+      void recordings.resumeAll()
+    },
+  ],
+])('a driver hears by name whom a trip that was ended did not take any more, %s', async (_, goOn) => {
+  failure = offline
+  for (const studentId of ['omar', 'lina', 'sami']) {
+    void recordings.record({tripId: 'trip', studentId, action: 'board'})
+  }
+  await vi.advanceTimersByTimeAsync(0)
+  endedTrip = 'trip'
+  failure = undefined
+  goOn()
+  await later()
+  // A colleague has recorded Lina.
+  expect(told()).toEqual([['Omar', 'Sami']])
+
+  // His session may end before he has looked.
+  signIn(undefined)
+  service(LogoutHooks).run()
+  await later()
+  expect(notices()).toHaveLength(0)
+  signIn('driver')
+  await recordings.resumeAll()
+  await later()
+  expect(notices()).toHaveLength(1)
+  notices()[0]!.dismiss()
+  await later()
+  await recordings.resumeAll()
+  await later()
+  expect(notices()).toHaveLength(0)
+})
+
+test('a driver who goes on with the next student hears of both that the trip had ended', async () => {
+  endedTrip = 'trip'
+  const look = vi.spyOn(repository, 'getTrip').mockImplementation(async () => {
+    await new Promise(resolve => setTimeout(resolve, 500))
+    return {status: 'ENDED'} as never
+  })
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(100)
+  void recordings.record({tripId: 'trip', studentId: 'sami', action: 'board'})
+  await later()
+  expect(told()).toEqual([['Omar', 'Sami']])
+  look.mockRestore()
+})
+
+test('what an ended trip did not take is not forgotten over the next trip', async () => {
+  failure = offline
+  void ofOmar('board')
+  await vi.advanceTimersByTimeAsync(0)
+  endedTrip = 'trip'
+  failure = undefined
+  void recordings.record({tripId: 'trip 2', studentId: 'omar', action: 'noShow'})
+  await later()
+  await recordings.resumeAll()
+  await later()
+  expect(recorded).toEqual(['NO_SHOW'])
+  expect(told()).toEqual([['Omar']])
 })

@@ -1,7 +1,10 @@
+import {recordingsKey} from '#/features/bus-trip/recordingsKey'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
+import {showLostRecordings} from '#/features/bus-trip/showLostRecordings'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import {BusRepository} from '#/features/transport/BusRepository'
 import {isReturnTrip, type TripManifestEntry} from '#/features/transport/records'
+import {isTripGone} from '#/features/trip-tracking/DriverGpsService'
 import {preferences} from '#/platform/preferences'
 import {SessionExpiredException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -9,11 +12,13 @@ import {SessionCubit} from '#/session/SessionCubit'
 import {sendWhenOnline} from '#/session/sendWhenOnline'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {runSingleFlight} from '#/state/runSingleFlight'
+import {PageScope} from '#/state/useHolder'
 
 export type RecordedAction = Exclude<StudentTripAction, 'call'>
 
 /** What a driver records for a student of a running trip. */
-interface StudentRecording {
+export interface StudentRecording {
   readonly tripId: string
   readonly studentId: string
   readonly action: RecordedAction
@@ -51,6 +56,20 @@ interface Open {
   outcome: Promise<boolean>
 }
 
+/** At a trip, for all of its students together. */
+interface Look {
+  readonly tripId: string
+  readonly manifest: () => Promise<readonly TripManifestEntry[]>
+  readonly isRunning: () => Promise<boolean>
+}
+
+/** The answer, or what holds for a trip that is none of this driver's business any more. */
+const unlessGone = <Answer>(request: Promise<Answer>, otherwise: Answer): Promise<Answer> =>
+  request.catch(error => {
+    if (isTripGone(error)) return otherwise
+    throw error
+  })
+
 /** Who hears only later that the bus is near, or at the door, is misled. */
 export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
 
@@ -63,7 +82,9 @@ export class StudentRecordings extends LoadingHolder<{
   readonly unsent: ReadonlyMap<string, RecordedAction>
 }> {
   readonly #open = new Map<string, Open>()
-  #look: {readonly tripId: string; readonly manifest: () => Promise<readonly TripManifestEntry[]>} | undefined
+  #look: Look | undefined
+  /** Of whoever is signed in. */
+  readonly #notices = new PageScope()
 
   constructor(
     private readonly repository = service(BusRepository),
@@ -73,11 +94,19 @@ export class StudentRecordings extends LoadingHolder<{
     // It stays on the device until its driver is back.
     service(LogoutHooks).add(() => {
       this.#open.clear()
+      this.#notices.close()
       this.emit({unsent: new Map()})
     })
   }
 
-  /** Goes on with what was recorded on a trip before a restart. On one that is over by now nothing can be recorded. */
+  /** Goes on with all that was recorded before a restart, also where nobody opens the trip's page again. */
+  async resumeAll(): Promise<void> {
+    for (const tripId of new Set(this.#kept().map(recording => recording.tripId))) {
+      if (await this.#takesRecordings(tripId)) this.resume(tripId)
+    }
+  }
+
+  /** Goes on with what was recorded on a running trip. */
   resume(tripId: string): void {
     for (const recording of this.#kept()) {
       if (recording.tripId === tripId && !this.#open.has(recording.studentId))
@@ -96,12 +125,11 @@ export class StudentRecordings extends LoadingHolder<{
   record(recording: StudentRecording): Promise<boolean> {
     const {tripId, studentId, action} = recording
     const open = this.#open.get(studentId)
-    if (!open) return this.#begin(recording)
-    const isKnown = open.latest.tripId === tripId && open.latest.action === action
-    if (!isKnown && isLasting(action)) {
+    if (open?.latest.tripId !== tripId) return this.#begin(recording)
+    if (open.latest.action !== action && isLasting(action)) {
       open.latest = recording
       if (this.state.unsent.has(studentId)) this.#showUnsent(studentId, action)
-      this.#keep()
+      this.#keep(recording)
     }
     return open.outcome
   }
@@ -110,13 +138,13 @@ export class StudentRecordings extends LoadingHolder<{
   #begin(latest: StudentRecording, isDoubtful = false): Promise<boolean> {
     const open: Open = {latest, outcome: Promise.resolve(false)}
     this.#open.set(latest.studentId, open)
-    this.#keep()
+    if (isLasting(latest.action)) this.#keep(latest)
     open.outcome = this.#send(open, isDoubtful)
     return open.outcome
   }
 
   async #send(open: Open, isDoubtful: boolean): Promise<boolean> {
-    const {studentId} = open.latest
+    const {studentId, tripId} = open.latest
     const isOwn = () => this.#open.get(studentId) === open
     const send = async (): Promise<void> => {
       // Somebody else may have signed in while it waited.
@@ -128,32 +156,72 @@ export class StudentRecordings extends LoadingHolder<{
     const perseverance = {
       isDoubtful,
       // That the student's status has changed would not do: parents say that he is ready just while he gets on.
-      isMade: async () => isOwn() && isRecorded(await this.#lookAt(open.latest.tripId), open.latest),
+      isMade: async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), open.latest),
       isWanted: () => isLasting(open.latest.action),
       onWait: () => isOwn() && this.#showUnsent(studentId, open.latest.action),
     }
-    let isOver = true
-    try {
-      await this.change(() => sendWhenOnline(send, perseverance))
-      return true
-    } catch (error) {
+    const sending = this.change(() => sendWhenOnline(send, perseverance))
+    const failure = await sending.then(
+      () => undefined,
+      (error: unknown) => error,
+    )
+    if (isOwn()) {
+      this.#open.delete(studentId)
+      this.#showUnsent(studentId, undefined)
+      if (!failure) this.#forget([open.latest])
       // Whoever signs in again goes on with it.
-      isOver = !(error instanceof SessionExpiredException)
-      return false
-    } finally {
-      if (isOwn()) {
-        this.#open.delete(studentId)
-        this.#showUnsent(studentId, undefined)
-        if (isOver) this.#keep()
+      else if (!(failure instanceof SessionExpiredException)) void this.#giveUp(open.latest)
+    }
+    return !failure
+  }
+
+  /** What a running trip has refused is over: its driver has been told, and sees it. */
+  async #giveUp(refused: StudentRecording): Promise<void> {
+    if (!isLasting(refused.action) || !(await this.#takesRecordings(refused.tripId))) return
+    // He may have recorded something else meanwhile.
+    if (!this.#open.has(refused.studentId)) this.#forget([refused])
+  }
+
+  #lookAt(tripId: string): Look {
+    if (this.#look?.tripId !== tripId) {
+      this.#look = {
+        tripId,
+        manifest: sharedRequest(() => unlessGone(this.repository.fetchManifest(tripId), [])),
+        isRunning: sharedRequest(() =>
+          unlessGone(
+            this.repository.getTrip(tripId).then(({status}) => status !== 'ENDED'),
+            false,
+          ),
+        ),
       }
+    }
+    return this.#look
+  }
+
+  /**
+   * Whether a trip still takes recordings. Of one that has ended its driver is told what the school does not have.
+   * While nobody can say, it stays on the device until the next time.
+   */
+  async #takesRecordings(tripId: string): Promise<boolean> {
+    try {
+      const isRunning = await this.#lookAt(tripId).isRunning()
+      if (!isRunning) runSingleFlight('lost-recordings', tripId, () => this.#tellLost(tripId)).catch(() => {})
+      return isRunning
+    } catch {
+      return false
     }
   }
 
-  #lookAt(tripId: string): Promise<readonly TripManifestEntry[]> {
-    if (this.#look?.tripId !== tripId) {
-      this.#look = {tripId, manifest: sharedRequest(() => this.repository.fetchManifest(tripId))}
-    }
-    return this.#look.manifest()
+  async #tellLost(tripId: string): Promise<void> {
+    const {user} = this.session.state
+    // He hears of all of them at once.
+    await Promise.all(this.openOf(tripId).map(([, outcome]) => outcome))
+    const manifest = await this.#lookAt(tripId).manifest()
+    const late = this.#kept().filter(recording => recording.tripId === tripId)
+    const lost = late.filter(recording => !isRecorded(manifest, recording))
+    if (lost.length > 0) await showLostRecordings(this.#notices, manifest, lost)
+    // Whose session ended meanwhile may not have seen it.
+    if (user?.id === this.session.state.user?.id) this.#forget(late)
   }
 
   #sendTo({tripId, studentId, action}: StudentRecording): Promise<unknown> {
@@ -179,13 +247,18 @@ export class StudentRecordings extends LoadingHolder<{
   }
 
   get #key(): string {
-    return `unsent_trip_recordings.${this.session.state.user?.id}`
+    return recordingsKey(this.session.state.user?.id)
   }
 
-  #keep(): void {
-    const recordings = [...this.#open.values()]
-      .map(({latest}) => latest)
-      .filter(({action}) => isLasting(action))
+  /** The last word on each student of a trip. */
+  #keep(recording: StudentRecording): void {
+    this.#forget([recording], [recording])
+  }
+
+  #forget(old: readonly StudentRecording[], latest: readonly StudentRecording[] = []): void {
+    const isOld = ({tripId, studentId}: StudentRecording) =>
+      old.some(one => one.tripId === tripId && one.studentId === studentId)
+    const recordings = [...this.#kept().filter(one => !isOld(one)), ...latest]
     const saving =
       recordings.length > 0
         ? preferences.set(this.#key, JSON.stringify(recordings))

@@ -1,13 +1,17 @@
+import {recordingsKey} from '#/features/bus-trip/recordingsKey'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import {connectivity} from '#/platform/connectivity'
 import {addLaunchIntentListener} from '#/platform/launch-intents'
 import {lifecycle} from '#/platform/lifecycle'
+import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
 import {TrackedTrip} from '#/session/TrackedTrip'
 import {service} from '#/shell/service'
 
 /**
- * Brings a driver back to a trip that still runs: at start, when somebody signs in and when the program comes to
- * the front. Everybody else needs nothing of it, so it is loaded only for a device that has begun a trip.
+ * Brings a driver back to a trip that still runs, and to the school what he has recorded there: at start, when somebody
+ * signs in and when the program comes to the front. Everybody else needs nothing of it, so it is loaded only for a
+ * device that has begun a trip, or has something recorded.
  */
 export function watchRunningTripRecovery(): void {
   const session = service(SessionCubit)
@@ -22,13 +26,24 @@ export function watchRunningTripRecovery(): void {
     const {openRunningTripScreen} = await import('#/features/trip-tracking/openRunningTripScreen')
     openRunningTripScreen()
   }
+  const bringRecordings = async () => {
+    const {user} = session.state
+    if (!user || preferences.get(recordingsKey(user.id)) === undefined) return
+    const {StudentRecordings} = await import('#/features/bus-trip/StudentRecordings')
+    await service(StudentRecordings).resumeAll()
+  }
   // What cannot be had now is tried again the next time.
-  const begin = () =>
+  const bring = () => void bringRecordings().catch(() => {})
+  const begin = () => {
     void resume()
       .then(openPage)
       .catch(() => {})
+    bring()
+  }
   begin()
   session.listen(({user}, before) => user?.id !== before.user?.id && begin())
   lifecycle.listen(isInForeground => isInForeground && void resume().catch(() => {}))
+  lifecycle.listen(isInForeground => isInForeground && bring())
+  connectivity.listen(kind => kind !== 'none' && bring())
   addLaunchIntentListener(() => void openPage().catch(() => {}))
 }
