@@ -252,10 +252,14 @@ export class StudentRecordings extends LoadingHolder<{
 
   /** The last word on each student of a trip. */
   #keep(recording: StudentRecording): void {
-    this.#forget([recording], [recording])
+    this.#replace([recording], [recording])
   }
 
-  #forget(old: readonly StudentRecording[], latest: readonly StudentRecording[] = []): void {
+  #forget(old: readonly StudentRecording[]): void {
+    this.#replace(old, [])
+  }
+
+  #replace(old: readonly StudentRecording[], latest: readonly StudentRecording[]): void {
     const isOld = ({tripId, studentId}: StudentRecording) =>
       old.some(one => one.tripId === tripId && one.studentId === studentId)
     const recordings = [...this.#kept().filter(one => !isOld(one)), ...latest]
