@@ -254,6 +254,8 @@ test('a ticket is answered, questioned, closed and opened again, and others see 
     await expect(window.getByText('Status is now: Closed')).toBeVisible()
     await expect(field(window)).toBeHidden()
   }
+  // What the colleague was writing can still be read and copied.
+  await expect(shown(office).getByText('Which stop?')).toBeVisible()
   await button(office, 'Change status').click()
   await office.getByRole('menuitem', {name: 'Reopen'}).click()
   await field(page).pressSequentially('Hello!\nWhich stop?')

@@ -1,6 +1,7 @@
 import {expect, test} from 'vitest'
 import {formatByteSize} from '#/components/format/formatByteSize'
 import {formatMoney} from '#/components/format/formatMoney'
+import {withIsolatedPhones} from '#/components/format/isolatedText'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {subjectTermsLabel} from '#/components/format/termLabels'
@@ -40,6 +41,14 @@ test.each([
   [2048 * 1024 ** 3, '2048.0 GB'],
 ])('%i bytes are %j', (bytes, text) => {
   expect(formatByteSize(bytes)).toBe(`\u2066${text}\u2069`)
+})
+
+test.each([
+  ['الرقم 0911 000 001 للسائق', 'الرقم \u20660911 000 001\u2069 للسائق'],
+  ['+963 911 000 001', '\u2066+963 911 000 001\u2069'],
+  ['الحصص 1 2 3 4 5 6', 'الحصص 1 2 3 4 5 6'],
+])('the phone numbers in %j keep their order', (text, shown) => {
+  expect(withIsolatedPhones(text)).toBe(shown)
 })
 
 test.each([

@@ -2,6 +2,10 @@
 export const isolatedText = (text: string): string =>
   `\u2066${text.replace(/(\d-)(?=\d)/g, '$1\u2060')}\u2069`
 
+/** What people wrote, in which phone numbers have spaces: Arabic text would turn their parts around. */
+export const withIsolatedPhones = (text: string): string =>
+  text.replace(/(?<!\d)[+0]\d[\d ]{6,}\d/g, '\u2066$&\u2069')
+
 /** Two dates or times, the earlier one first in Arabic text too. */
 export function isolatedRangeText(first: string, second: string, separator = '→'): string {
   const range = `${first} ${separator} ${second}`

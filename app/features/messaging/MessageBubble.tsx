@@ -1,6 +1,7 @@
 import {type ReactNode, useRef} from 'react'
 import {View} from 'react-native'
 import {openMenu} from '#/components/floating/openMenu'
+import {withIsolatedPhones} from '#/components/format/isolatedText'
 import {messageTimeLabel} from '#/components/format/relativeTime'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -122,7 +123,7 @@ export function MessageText({text, isMine}: {text: string | null; isMine: boolea
   if (!text) return null
   return (
     <Text selectable tone={isMine ? 'onFill' : 'text'} reading={ownDirection(text)}>
-      {text}
+      {withIsolatedPhones(text)}
     </Text>
   )
 }

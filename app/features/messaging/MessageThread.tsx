@@ -14,7 +14,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {contentWidth} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {MessageBubble} from '#/features/messaging/MessageBubble'
-import type {OutgoingMessage} from '#/features/messaging/MessageComposer'
+import type {MessageComposer, OutgoingMessage} from '#/features/messaging/MessageComposer'
 import type {MessageThreadCubit} from '#/features/messaging/MessageThreadCubit'
 import {OutgoingBubble} from '#/features/messaging/OutgoingBubble'
 import {
@@ -55,7 +55,7 @@ export function MessageThread({thread, isTicket = false, foot, closedNote}: Mess
   useEffect(() => composer.show(), [composer])
   return (
     <View style={{flex: 1}}>
-      <Messages thread={thread} isTicket={isTicket} />
+      <Messages thread={thread} isTicket={isTicket} isClosed={closedNote !== undefined} />
       {foot}
       {closedNote ?? <ThreadComposer composer={composer} isReady={isReady} isTicket={isTicket} />}
     </View>
@@ -96,7 +96,13 @@ type Entry = ThreadMessage | OutgoingMessage
 
 const isOutgoing = (entry: Entry | undefined): entry is OutgoingMessage => !!entry && 'drafts' in entry
 
-function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boolean}) {
+interface MessagesProps {
+  thread: MessageThreadCubit
+  isTicket: boolean
+  isClosed: boolean
+}
+
+function Messages({thread, isTicket, isClosed}: MessagesProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
@@ -114,7 +120,8 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
     ({loads}) => loads.thread?.status !== 'loading' && loads['thread.more']?.status !== 'failure',
   )
   const messages = withoutRepeats(page.messages)
-  const entries: readonly Entry[] = [...messages, ...outgoing].reverse()
+  const unsent = useUnsent(thread.composer, isClosed)
+  const entries: readonly Entry[] = [...messages, ...outgoing, ...unsent].reverse()
 
   const othersReadAt = Math.max(
     ...(conversation?.read_states ?? [])
@@ -139,7 +146,7 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
       keyOf={({id}) => id}
       row={(entry, before) =>
         isOutgoing(entry) ? (
-          <OutgoingBubble message={entry} />
+          <OutgoingBubble message={entry} isSending={!unsent.includes(entry)} />
         ) : (
           <MessageRow
             thread={thread}
@@ -166,6 +173,15 @@ function Messages({thread, isTicket}: {thread: MessageThreadCubit; isTicket: boo
     />
   )
 }
+
+/** What is being written. Where nobody may write any more, its writer can still read and copy it. */
+function useUnsent(composer: MessageComposer, isClosed: boolean): readonly OutgoingMessage[] {
+  const body = useHolderState(composer, ({text}) => (isClosed ? text.trim() : ''))
+  const drafts = useHolderState(composer.attachments, state => (isClosed ? state.drafts : none))
+  return body || drafts.length > 0 ? [{id: 'unsent', body, drafts}] : none
+}
+
+const none: readonly never[] = []
 
 /** By itself: the messages are not drawn again when somebody who reads back comes near the oldest of them. */
 function OlderMessages({thread}: {thread: MessageThreadCubit}) {

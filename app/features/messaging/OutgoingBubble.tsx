@@ -5,11 +5,18 @@ import {AttachmentThumbnail} from '#/features/files/AttachmentThumbnail'
 import {BubbleFrame, MessageText} from '#/features/messaging/MessageBubble'
 import type {OutgoingMessage} from '#/features/messaging/MessageComposer'
 import {clockIcon} from '#/icons/clockIcon'
+import {warningCircleIcon} from '#/icons/warningCircleIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
+interface OutgoingBubbleProps {
+  message: OutgoingMessage
+  /** False for what was being written when nobody could write any more. */
+  isSending: boolean
+}
+
 /** A message that has not reached the server yet. */
-export function OutgoingBubble({message: {body, drafts}}: {message: OutgoingMessage}) {
+export function OutgoingBubble({message: {body, drafts}, isSending}: OutgoingBubbleProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
@@ -31,9 +38,9 @@ export function OutgoingBubble({message: {body, drafts}}: {message: OutgoingMess
       ) : null}
       <MessageText text={body} isMine />
       <View style={{alignSelf: 'flex-end', flexDirection: 'row', alignItems: 'center', gap: 4}}>
-        <Icon icon={clockIcon} size={12} color={colors.onFill} />
+        <Icon icon={isSending ? clockIcon : warningCircleIcon} size={12} color={colors.onFill} />
         <Text size={11} tone="onFill">
-          {t('msg.sending')}
+          {t(isSending ? 'msg.sending' : 'msg.unsent')}
         </Text>
       </View>
     </BubbleFrame>
