@@ -378,14 +378,14 @@ describe('pages', () => {
   class Students extends LoadingHolder<{students: ListPage<{id: string}>}> {
     list = everyone
     asked: number[] = []
-    answer = async (offset: number) => {
+    answer = async (offset: number, limit = 3) => {
       this.asked.push(offset)
-      return {items: this.list.slice(offset, offset + 3), total: this.list.length}
+      return {items: this.list.slice(offset, offset + limit), total: this.list.length}
     }
     constructor() {
       super({students: noPages})
     }
-    loadStudents = (grade?: string) => this.loadPages('students', offset => this.answer(offset), grade)
+    loadStudents = (grade?: string) => this.loadPages('students', (...page) => this.answer(...page), grade)
   }
 
   test('the next page comes once, behind the last, until all are there', async () => {
@@ -414,6 +414,18 @@ describe('pages', () => {
     expect(holder.state.students.items).toEqual(everyone.slice(1))
     await holder.loadStudents('second')
     expect(holder.state.students.items).toHaveLength(3)
+  })
+
+  test('however much was read comes again, in few large pages, and small ones go on behind it', async () => {
+    const holder = new Students()
+    holder.list = Array.from({length: 500}, (_, index) => ({id: `${index}`}))
+    await holder.loadStudents()
+    for (let page = 2; page <= 120; page++) await holder.loadMore('students')
+    holder.asked = []
+    await holder.reload('students')
+    expect(holder.asked).toEqual([0, 100, 200, 300])
+    await holder.loadMore('students', true)
+    expect(holder.state.students.items).toEqual(holder.list.slice(0, 412))
   })
 
   test('the next page comes also after the list could not be loaded again', async () => {

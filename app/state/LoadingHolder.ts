@@ -26,8 +26,11 @@ interface Entry {
 
 type Pages = ListPage<Entry>
 
-/** A list that is loaded again keeps this many of its rows, so that the user's place is not lost. */
-const mostKept = 300
+/** Gives the rows from an offset on: as many as are asked for, else as come at a time while one scrolls. */
+type FetchPage<Page> = (offset: number, limit?: number) => Promise<Page>
+
+/** So many rows are asked for at once where many have been read already. */
+const largestPage = 100
 
 /** What a part was last asked for. */
 interface Load {
@@ -80,7 +83,7 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   readonly #loads = new Map<keyof Data, Load>()
   readonly #present = new Set<string>()
   readonly #edits = new Map<keyof Data, Edits>()
-  readonly #pages = new Map<keyof Data, (offset: number) => Promise<Pages>>()
+  readonly #pages = new Map<keyof Data, FetchPage<Pages>>()
   readonly #pageSizes = new Map<keyof Data, number>()
   #changes = 0
 
@@ -175,26 +178,28 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   }
 
   /**
-   * Loads the beginning of a long list; `loadMore` then goes on behind it. `request` gives the items from an
-   * offset on. Otherwise like `load`.
+   * Loads the beginning of a long list; `loadMore` then goes on behind it. Loading it again brings all that had been
+   * read, so that nobody loses their place. Otherwise like `load`.
    */
   protected loadPages<Part extends PartOf<Data>>(
     part: Part,
-    request: (offset: number) => Promise<Data[Part] & Pages>,
+    request: FetchPage<Data[Part] & Pages>,
     of?: unknown,
   ): Promise<void> {
     this.#pages.set(part, request)
     let isNew = true
     const loadFirst = async () => {
       // The answer to another search is read from its beginning.
-      const wanted = isNew ? 0 : Math.min(this.#pagesOf(part).items.length, mostKept)
+      const wanted = isNew ? 0 : this.#pagesOf(part).items.length
       isNew = false
-      let list: Pages = await request(0)
+      // Several pages come again as few large ones.
+      const limit = wanted > this.#pageSizes.get(part)! ? Math.min(wanted, largestPage) : undefined
+      let list: Pages = await request(0, limit)
       const size = list.items.length
-      this.#pageSizes.set(part, size)
+      if (!limit) this.#pageSizes.set(part, size)
       while (list.items.length < Math.min(wanted, list.total)) {
         const offsets = nextOffsets(list, size).filter(offset => offset < wanted)
-        list = (await Promise.all(offsets.map(request))).reduce(joined, list)
+        list = (await Promise.all(offsets.map(offset => request(offset, limit)))).reduce(joined, list)
       }
       return list as Data[Part]
     }
@@ -208,7 +213,10 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
   loadMore(part: PartOf<Data>, isSifted = false): Promise<void> {
     return this.loadFurther(part, async () => {
       const offsets = nextOffsets(this.#pagesOf(part), this.#pageSizes.get(part)!)
-      const next = await Promise.all(offsets.slice(0, isSifted ? undefined : 1).map(this.#pages.get(part)!))
+      const request = this.#pages.get(part)!
+      const next = await Promise.all(
+        offsets.slice(0, isSifted ? undefined : 1).map(offset => request(offset)),
+      )
       return next.reduce(joined, this.#pagesOf(part)) as Data[typeof part]
     })
   }

@@ -28,19 +28,21 @@ export class AnnouncementsBloc extends LoadingHolder<AnnouncementsState> {
 
   loadSent(chosen: AnnouncementListFilter): Promise<void> {
     const filter = sentFilterOf(chosen)
-    return this.#loadList('sent', filter, offset => this.repository.loadSentAnnouncements(filter, offset))
+    return this.#loadList('sent', filter, (...page) => this.repository.loadSentAnnouncements(filter, ...page))
   }
 
   loadSchool(chosen: AnnouncementListFilter): Promise<void> {
     const filter = schoolFilterOf(chosen)
-    return this.#loadList('school', filter, offset => this.repository.loadSchoolAnnouncements(filter, offset))
+    return this.#loadList('school', filter, (...page) =>
+      this.repository.loadSchoolAnnouncements(filter, ...page),
+    )
   }
 
   /** A list that is only looked at again keeps all of its rows, and so the user's place. */
   #loadList(
     part: keyof AnnouncementsState,
     filter: object,
-    request: (offset: number) => Promise<ListPage<AnnouncementDetails>>,
+    request: (offset: number, limit?: number) => Promise<ListPage<AnnouncementDetails>>,
   ): Promise<void> {
     const asked = JSON.stringify(filter)
     if (this.#asked.get(part) === asked) return this.reload(part)

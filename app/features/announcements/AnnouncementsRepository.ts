@@ -26,9 +26,9 @@ export type SentFilter = operations.AnnouncementSentListInputFilter
 
 const pageSize = 20
 
-const pageOf = <Filter extends object>(filter: Filter, offset: number) => ({
+const pageOf = <Filter extends object>(filter: Filter, offset: number, limit = pageSize) => ({
   ...(Object.keys(filter).length > 0 && {filter}),
-  limit: pageSize,
+  limit,
   offset,
 })
 
@@ -49,13 +49,13 @@ export class AnnouncementsRepository {
   }
 
   /** Those of the signed-in person, the newest first. */
-  loadSentAnnouncements(filter: SentFilter, offset: number) {
-    return this.api.runGraphQLQuery(operations.announcementSentList, {input: pageOf(filter, offset)})
+  loadSentAnnouncements(filter: SentFilter, offset: number, limit?: number) {
+    return this.api.runGraphQLQuery(operations.announcementSentList, {input: pageOf(filter, offset, limit)})
   }
 
   /** What the school has sent, as far as this person may read it. */
-  loadSchoolAnnouncements(filter: SchoolFilter, offset: number) {
-    return this.api.runGraphQLQuery(operations.announcementSchoolList, {input: pageOf(filter, offset)})
+  loadSchoolAnnouncements(filter: SchoolFilter, offset: number, limit?: number) {
+    return this.api.runGraphQLQuery(operations.announcementSchoolList, {input: pageOf(filter, offset, limit)})
   }
 
   /** What somebody has yet to approve. */

@@ -41,7 +41,7 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
     const of = JSON.stringify(filter)
     return forMarking
       ? this.load('records', () => this.repository.listAllAttendance(filter), of)
-      : this.loadPages('records', offset => this.repository.listAttendance(filter, offset), of)
+      : this.loadPages('records', (...page) => this.repository.listAttendance(filter, ...page), of)
   }
 
   loadSectionStudents(section_id: string) {

@@ -28,7 +28,7 @@ export class ExpensesBloc extends LoadingHolder<ExpensesState> {
 
   loadExpenses({from, to}: DayRange, typeId: string | undefined) {
     const filter = {date_from: from, date_to: to, expense_type_id: typeId}
-    const request = (offset: number) => this.repository.listExpenses(filter, {limit: 30, offset})
+    const request = (offset: number, limit = 30) => this.repository.listExpenses(filter, {limit, offset})
     this.#shown = ({expense_date: day, expense_type_id}) =>
       from <= day && day <= to && (!typeId || typeId === expense_type_id)
     return this.loadPages('expenses', request, JSON.stringify(filter))

@@ -24,12 +24,12 @@ export class FinanceSummaryCubit extends LoadingHolder<FinanceSummaryState> {
   loadPeriod({from, to}: DayRange, withExpenses: boolean) {
     const period = {date_from: from, date_to: to}
     const key = `${from} ${to}`
-    const page = (offset: number) => ({limit: 30, offset})
+    const page = (offset: number, limit = 30) => ({limit, offset})
     return Promise.all([
       this.load('totals', () => this.repository.getFinanceSummary(period), key),
-      this.loadPages('income', offset => this.repository.listFinanceIncome(period, page(offset)), key),
+      this.loadPages('income', (...asked) => this.repository.listFinanceIncome(period, page(...asked)), key),
       withExpenses &&
-        this.loadPages('expenses', offset => this.repository.listExpenses(period, page(offset)), key),
+        this.loadPages('expenses', (...asked) => this.repository.listExpenses(period, page(...asked)), key),
     ])
   }
 }

@@ -33,12 +33,12 @@ export class NotificationsBloc extends LoadingHolder<NotificationsState> {
   }
 
   loadAlerts(category?: NotificationCategory) {
-    return this.loadPages('alerts', offset => this.#fetchAlerts(offset, category), category)
+    return this.loadPages('alerts', (offset, limit) => this.#fetchAlerts(offset, category, limit), category)
   }
 
-  async #fetchAlerts(offset: number, category?: NotificationCategory) {
+  async #fetchAlerts(offset: number, category?: NotificationCategory, limit?: number) {
     const asked = Date.now()
-    const page = await this.repository.loadSchoolNotifications(offset, category)
+    const page = await this.repository.loadSchoolNotifications(offset, category, limit)
     return withRead(page, id => this.marks.isReadSince(id, asked))
   }
 

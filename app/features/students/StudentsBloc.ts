@@ -56,7 +56,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     const filter = {...place, search: search?.trim() || undefined}
     return this.loadPages(
       'students',
-      offset => this.repository.listStudents(filter, offset),
+      (...page) => this.repository.listStudents(filter, ...page),
       JSON.stringify(place),
     )
   }

@@ -32,7 +32,8 @@ export class TeacherAssignmentsBloc extends LoadingHolder<TeacherAssignmentsStat
 
   /** Of one year: what was taught before is no longer so. */
   loadTeacherAssignments(academic_year_id: string | undefined) {
-    const load = (offset: number) => this.repository.listAssignments({academic_year_id}, offset)
+    const load = (offset: number, limit?: number) =>
+      this.repository.listAssignments({academic_year_id}, offset, limit)
     return this.loadPages('assignments', load, academic_year_id)
   }
 

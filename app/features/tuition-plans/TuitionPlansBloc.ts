@@ -27,7 +27,8 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
 
   loadPlans(given: TuitionPlansFilter) {
     const filter = {...given, search: given.search?.trim() || undefined}
-    const request = (offset: number) => this.repository.searchTuitionPlans(filter, {limit: 30, offset})
+    const request = (offset: number, limit = 30) =>
+      this.repository.searchTuitionPlans(filter, {limit, offset})
     return this.loadPages('plans', request, JSON.stringify(filter))
   }
 

@@ -43,7 +43,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
   /** While only the search changes, those found before stay until the answer is there. */
   loadUsers({search, roles}: SchoolUsersFilter) {
     const filter = {roles, search: search?.trim() || undefined}
-    return this.loadPages('users', offset => this.users.listSchoolUsers(filter, offset), roles?.join())
+    return this.loadPages('users', (...page) => this.users.listSchoolUsers(filter, ...page), roles?.join())
   }
 
   loadUser(id: string) {
