@@ -368,6 +368,35 @@ test('older messages come in also after new ones could not be looked for', async
   await other.close()
 })
 
+test('messages stay where they are while others are still drawn around them', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await school.control('writeForYears', {count: 100})
+  await signIn(owner)
+  await openChat(page, 'supervisor', /سامر الحلبي/)
+  await scrollTo(page, 3)
+  // As the scrollbar does it: nothing is drawn there yet.
+  const farthest = await shown(page).evaluate(async main => {
+    const list = [...main.querySelectorAll('div')].findLast(
+      one => getComputedStyle(one).overflowY === 'auto' && one.scrollHeight > 5000,
+    )!
+    list.scrollTop = -6000
+    const places = new Map<Element, number[]>()
+    for (let frame = 0; frame < 60; frame++) {
+      await new Promise(requestAnimationFrame)
+      for (const one of list.querySelectorAll('div')) {
+        if (one.children.length > 0 || !/^\d+: /.test(one.textContent)) continue
+        const {top} = one.getBoundingClientRect()
+        if (top > 100 && top < 700) places.set(one, [...(places.get(one) ?? []), top])
+      }
+    }
+    return Math.max(...[...places.values()].map(tops => Math.max(...tops) - Math.min(...tops)))
+  })
+  expect(farthest).toBeLessThan(5)
+})
+
 test('each message is drawn once while one scrolls up and older ones come in', async ({
   page,
   school,

@@ -5,6 +5,7 @@ import {
   type RefObject,
   useDeferredValue,
   useEffect,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react'
@@ -153,6 +154,7 @@ function Rows<Item>({
   const end = Math.min(state.end, items.length)
   const first = Math.min(state.first, end - 1)
   const drawn = end === state.end && first === state.first ? state : {...state, first, end}
+  const holdRows = useSteadyRows(scroller, list, state)
   useEffect(() => {
     // Held here: a frame may still come after the list has gone.
     const page = scroller.current!
@@ -171,6 +173,7 @@ function Rows<Item>({
         : {top: seen.top - top, bottom: seen.bottom - top}
       const next = nextDrawnRows(drawn, {...sight, height, measure}, items.length)
       if (next === drawn) return
+      holdRows()
       // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
       isBusy = true
       // The browser may show an earlier state once more while items come in: what follows from it has been asked for.
@@ -191,7 +194,7 @@ function Rows<Item>({
       resized.disconnect()
       page.removeEventListener('scroll', look)
     }
-  }, [scroller, state, drawn, items.length, isFromFoot])
+  }, [scroller, state, drawn, items.length, isFromFoot, holdRows])
   const {above, typical} = drawn
   const background =
     shade && `repeating-linear-gradient(${shade} 0 ${typical - gap}px, transparent 0 ${typical}px)`
@@ -213,6 +216,35 @@ function Rows<Item>({
       <div style={column}>{isFromFoot ? parts.reverse() : parts}</div>
     </div>
   )
+}
+
+/**
+ * Rows are seldom as high as the room that was kept for them. The browser makes up for that while somebody scrolls, but
+ * not always once they have stopped: then what they have begun to read would jump while more is drawn around it.
+ * Gives what is called before that.
+ */
+function useSteadyRows(
+  scroller: RefObject<HTMLDivElement | null>,
+  list: RefObject<HTMLDivElement | null>,
+  drawn: DrawnRows,
+): () => void {
+  const place = useRef(0)
+  const held = useRef<{readonly row: Element; readonly top: number}>(undefined)
+  useLayoutEffect(() => {
+    const page = scroller.current!
+    if (!held.current?.row.isConnected || page.scrollTop !== place.current) return
+    page.scrollTop += held.current.row.getBoundingClientRect().top - held.current.top
+    place.current = page.scrollTop
+  }, [scroller, drawn])
+  return () => {
+    const page = scroller.current!
+    // Whoever is at the list's beginning is to see what comes in there.
+    const isStill = page.scrollTop !== 0 && page.scrollTop === place.current
+    place.current = page.scrollTop
+    const {top} = page.getBoundingClientRect()
+    const row = isStill && [...list.current!.children].find(one => one.getBoundingClientRect().bottom > top)
+    held.current = row ? {row, top: row.getBoundingClientRect().top} : undefined
+  }
 }
 
 const column = {flex: '1 1 0', minWidth: 0, display: 'flex', flexDirection: 'column'} as const
