@@ -192,10 +192,15 @@ test('an update that is demanded waits until the trip is over', async ({page, si
   await signIn(driver)
   await startTrip(page)
   await school.control('setMinimumVersion', {version: '99.0'})
+  // The update is demanded before the school has said that the trip still goes on.
+  await school.control('addFault', {on: 'BusTripActive', delayMs: 2000})
+  const opened: string[] = []
+  page.on('framenavigated', frame => opened.push(new URL(frame.url()).pathname))
   const checked = page.waitForResponse(one => !!one.request().postData()?.includes('AppVersionCheck'))
-  await page.reload()
+  await page.goto('/')
   await checked
   await button(page, 'Boarded', 1).click()
+  expect(opened).not.toContain('/force-update')
   await page.getByRole('button', {name: 'End Trip'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
   await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()

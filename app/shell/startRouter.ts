@@ -1,9 +1,9 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {homeOfTab} from '#/features/home/homeOfTab'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {SessionCubit} from '#/session/SessionCubit'
 import {activeMembershipOf, currentUserRole} from '#/session/SessionState'
-import {TrackedTrip} from '#/session/TrackedTrip'
 import {removal} from '#/session/unsentShelf'
 import {RedirectConfig} from '#/shell/RedirectConfig'
 import {Router} from '#/shell/router/Router'
@@ -17,8 +17,11 @@ export function startRouter(): void {
   const versions = service(AppVersionChecker)
   const redirects = new RedirectConfig()
   const role = () => currentUserRole(session.state)
-  // It waits until the bus has arrived: a driver must be able to record his students.
-  const isUpdateDue = () => versions.state.requiredUpdate !== undefined && !service(TrackedTrip).isRunning()
+  // It waits until the bus has arrived: a driver must be able to record his students. What he has begun is known at
+  // once after a restart, long before the school says whether it still goes on.
+  const isDriving = () =>
+    session.state.user !== undefined && service(RunningTripMarkerStore).read() !== undefined
+  const isUpdateDue = () => versions.state.requiredUpdate !== undefined && !isDriving()
 
   router.start(
     {
