@@ -154,7 +154,7 @@ function Rows<Item>({
   const end = Math.min(state.end, items.length)
   const first = Math.min(state.first, end - 1)
   const drawn = end === state.end && first === state.first ? state : {...state, first, end}
-  const holdRows = useSteadyRows(scroller, list, state)
+  const holdRows = useSteadyRows(scroller, state)
   useEffect(() => {
     // Held here: a frame may still come after the list has gone.
     const page = scroller.current!
@@ -173,7 +173,7 @@ function Rows<Item>({
         : {top: seen.top - top, bottom: seen.bottom - top}
       const next = nextDrawnRows(drawn, {...sight, height, measure}, items.length)
       if (next === drawn) return
-      holdRows()
+      holdRows(page, rows)
       // Until these are there, scrolling asks for no others. In a transition the user would be there before them.
       isBusy = true
       // The browser may show an earlier state once more while items come in: what follows from it has been asked for.
@@ -225,9 +225,8 @@ function Rows<Item>({
  */
 function useSteadyRows(
   scroller: RefObject<HTMLDivElement | null>,
-  list: RefObject<HTMLDivElement | null>,
   drawn: DrawnRows,
-): () => void {
+): (page: Element, rows: Element) => void {
   const place = useRef(0)
   const held = useRef<{readonly row: Element; readonly top: number}>(undefined)
   useLayoutEffect(() => {
@@ -236,13 +235,12 @@ function useSteadyRows(
     page.scrollTop += held.current.row.getBoundingClientRect().top - held.current.top
     place.current = page.scrollTop
   }, [scroller, drawn])
-  return () => {
-    const page = scroller.current!
+  return (page, rows) => {
     // Whoever is at the list's beginning is to see what comes in there.
     const isStill = page.scrollTop !== 0 && page.scrollTop === place.current
     place.current = page.scrollTop
     const {top} = page.getBoundingClientRect()
-    const row = isStill && [...list.current!.children].find(one => one.getBoundingClientRect().bottom > top)
+    const row = isStill && [...rows.children].find(one => one.getBoundingClientRect().bottom > top)
     held.current = row ? {row, top: row.getBoundingClientRect().top} : undefined
   }
 }
