@@ -1,5 +1,6 @@
 import {Text as NativeText} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {withIsolatedPhones} from '#/components/format/isolatedText'
 import {decodeRichMarkupWithLinks} from '#/components/rich-text/decodeRichMarkupWithLinks'
 import {hasOnlyPlainRuns} from '#/components/rich-text/RichMarkup'
 import {richSpanStyle} from '#/components/rich-text/richSpanStyle'
@@ -27,9 +28,12 @@ export function MarkupTextView({body, hasLinks = true, ...look}: MarkupTextViewP
   return (
     <Text {...look} reading={ownDirection(text)}>
       {hasOnlyPlainRuns(markup)
-        ? text
+        ? withIsolatedPhones(text)
         : runs.map(({start, end, attrs}) => {
-            const span = {style: richSpanStyle(attrs, brightness, language), children: text.slice(start, end)}
+            const span = {
+              style: richSpanStyle(attrs, brightness, language),
+              children: withIsolatedPhones(text.slice(start, end)),
+            }
             const {link} = attrs
             if (!link || !hasLinks) return <NativeText key={start} {...span} />
             return <TextLink key={start} address={link} onPress={() => open(link)} {...span} />

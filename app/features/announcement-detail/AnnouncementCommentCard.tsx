@@ -3,8 +3,9 @@ import {listText} from '#/components/format/listText'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {ownDirection, Text} from '#/components/Text'
+import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
+import {WrittenText} from '#/components/WrittenText'
 import type {AnnouncementReply} from '#/features/announcement-detail/AnnouncementRepliesRepository'
 import {CommentMenu} from '#/features/announcement-detail/CommentMenu'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
@@ -62,7 +63,7 @@ export function AnnouncementCommentCard({post, comment}: AnnouncementCommentCard
             ) : null}
             <Complaints post={post} comment={comment} />
           </View>
-          {body ? <Text reading={ownDirection(body)}>{body}</Text> : null}
+          {body ? <WrittenText text={body} /> : null}
           <AttachmentsSection isCompact attachments={attachments.map(attachmentItem)} />
         </View>
       </View>

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {useTimeAgo} from '#/components/format/useTimeAgo'
-import {ownDirection, Text} from '#/components/Text'
+import {WrittenText} from '#/components/WrittenText'
 import {AnnouncementSeenSummaryTile} from '#/features/announcement-detail/AnnouncementSeenSummaryTile'
 import {type AnnouncementDetails, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {CardMetaItem, CardMetaItems} from '#/features/announcements/CardMetaItem'
@@ -27,9 +27,7 @@ export function PostHeader({post}: {post: AnnouncementDetails}) {
   return (
     <View style={{gap: 8}}>
       <PostPills post={post} />
-      <Text role="heading" variant="title" reading={ownDirection(title)}>
-        {title}
-      </Text>
+      <WrittenText role="heading" variant="title" text={title} />
       <CardMetaItems>
         {sender ? <CardMetaItem icon={userIcon} text={fullNameOf(sender)} /> : null}
         <CardMetaItem icon={clockIcon} text={age} />

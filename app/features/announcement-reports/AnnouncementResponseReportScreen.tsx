@@ -8,7 +8,8 @@ import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StarRatingRow} from '#/components/StarRatingRow'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {ownDirection, Text} from '#/components/Text'
+import {Text} from '#/components/Text'
+import {WrittenText} from '#/components/WrittenText'
 import {
   AnnouncementReportsCubit,
   type ResponseOfParent,
@@ -115,11 +116,7 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
               {chosen.join('، ')}
             </Text>
           ) : null}
-          {note ? (
-            <Text variant="label" weight="regular" reading={ownDirection(note)}>
-              {note}
-            </Text>
-          ) : null}
+          {note ? <WrittenText variant="label" weight="regular" text={note} /> : null}
         </View>
       </View>
     </SurfaceCard>

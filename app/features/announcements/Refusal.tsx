@@ -1,5 +1,6 @@
 import {View} from 'react-native'
-import {ownDirection, Text} from '#/components/Text'
+import {Text} from '#/components/Text'
+import {WrittenText} from '#/components/WrittenText'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -15,9 +16,7 @@ export function Refusal({post: {approval_status, rejection_reason: reason}}: {po
       <Text variant="caption" weight="medium" tone="error">
         {t('notif.approval.reason')}
       </Text>
-      <Text variant="label" weight="regular" reading={ownDirection(reason)}>
-        {reason}
-      </Text>
+      <WrittenText variant="label" weight="regular" text={reason} />
     </View>
   )
 }

@@ -1,7 +1,7 @@
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {ownDirection, Text} from '#/components/Text'
+import {WrittenText} from '#/components/WrittenText'
 import {EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
 import {type HomePositiveEntry, HomePositivesCubit} from '#/features/behavior/HomePositivesCubit'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
@@ -40,7 +40,7 @@ function PositiveCard({positive}: {positive: HomePositiveEntry}) {
   return (
     <SurfaceCard style={{gap: 8}}>
       <EntryHeading title={title || t('homePositives.title')} time={created_at} />
-      {body ? <Text reading={ownDirection(body)}>{body}</Text> : null}
+      {body ? <WrittenText text={body} /> : null}
       <EntryAuthor text={name && t('homePositives.by', {name})} />
       <AttachmentsSection isCompact attachments={positive.attachments.map(attachmentItem)} />
     </SurfaceCard>

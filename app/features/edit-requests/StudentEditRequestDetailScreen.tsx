@@ -9,10 +9,11 @@ import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {usePagePadding} from '#/components/screenSize'
-import {ownDirection, Text} from '#/components/Text'
+import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useFormEntries} from '#/components/useFormEntries'
+import {WrittenText} from '#/components/WrittenText'
 import {EditRequestChangeRow} from '#/features/edit-requests/EditRequestChangeRow'
 import {EditRequestStatusChip} from '#/features/edit-requests/EditRequestStatusChip'
 import {
@@ -92,9 +93,7 @@ function Head({request}: {request: StudentEditRequest}) {
       ) : null}
       {note ? (
         <View style={{padding: 12, borderRadius: 12, backgroundColor: colors.tint}}>
-          <Text selectable reading={ownDirection(note)}>
-            {note}
-          </Text>
+          <WrittenText selectable text={note} />
         </View>
       ) : null}
     </SurfaceCard>
@@ -178,11 +177,7 @@ function Review({request}: {request: StudentEditRequest}) {
           {t('studentEditReq.reviewedBy', {name})}
         </Text>
       ) : null}
-      {notes ? (
-        <Text selectable reading={ownDirection(notes)}>
-          {notes}
-        </Text>
-      ) : null}
+      {notes ? <WrittenText selectable text={notes} /> : null}
     </SurfaceCard>
   )
 }

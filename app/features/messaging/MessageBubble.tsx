@@ -1,7 +1,6 @@
 import {type ReactNode, useRef} from 'react'
 import {View} from 'react-native'
 import {openMenu} from '#/components/floating/openMenu'
-import {withIsolatedPhones} from '#/components/format/isolatedText'
 import {messageTimeLabel} from '#/components/format/relativeTime'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -9,7 +8,8 @@ import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {Pressable} from '#/components/Pressable'
 import {StatusChip} from '#/components/StatusChip'
 import {useScreenSize} from '#/components/screenSize'
-import {ownDirection, Text} from '#/components/Text'
+import {Text} from '#/components/Text'
+import {WrittenText} from '#/components/WrittenText'
 import {AttachmentsSection} from '#/features/files/AttachmentsSection'
 import {attachmentItem} from '#/features/files/attachmentItem'
 import {FileUrlCache} from '#/features/files/FileUrlCache'
@@ -121,11 +121,7 @@ export function BubbleFrame({isMine, hasMenu = false, children}: BubbleFrameProp
 
 export function MessageText({text, isMine}: {text: string | null; isMine: boolean}) {
   if (!text) return null
-  return (
-    <Text selectable tone={isMine ? 'onFill' : 'text'} reading={ownDirection(text)}>
-      {withIsolatedPhones(text)}
-    </Text>
-  )
+  return <WrittenText selectable tone={isMine ? 'onFill' : 'text'} text={text} />
 }
 
 function MessageAttachments({attachments}: Pick<ThreadMessage, 'attachments'>) {
