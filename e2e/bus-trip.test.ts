@@ -208,6 +208,25 @@ test('an update that is demanded waits until the trip is over', async ({page, si
   await expect(page).toHaveURL('/force-update')
 })
 
+test('after a restart a driver stays in the school of his trip and at what he does, however slow its answer', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await signIn(owner)
+  await startTrip(page)
+  await school.control('addFault', {on: 'BusTripActive', delayMs: 4000})
+  await page.goto('/')
+  await page.getByRole('button', {name: 'Menu', exact: true}).click()
+  const answer = page.waitForResponse(one => !!one.request().postData()?.includes('BusTripActive'))
+  await page.getByRole('button', {name: 'مدرسة الربيع الجديدة'}).click()
+  await expect(page.getByText('End the running trip before switching')).toBeVisible()
+  await page.getByRole('button', {name: 'Notification Settings'}).click()
+  await answer
+  await page.waitForTimeout(1000)
+  await expect(page).toHaveURL('/notifications/settings')
+})
+
 test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {
   const client = await TestClient.signIn(school, owner)
   const {busTripList} = await client.ask(

@@ -82,7 +82,8 @@ function MembershipRow({membership, isActive, onPress}: MembershipRowProps) {
 }
 
 function requestSchoolSwitch(membership: Membership): void {
-  if (service(TrackedTrip).isRunning()) {
+  const trip = service(TrackedTrip)
+  if (trip.isRunning() || trip.isLookedFor) {
     showAppSnackbar(translate('End the running trip before switching'), 'warning')
   } else {
     // In place of all pages, which belong to the school that is left.

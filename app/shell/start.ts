@@ -3,6 +3,7 @@ import {tellFailure} from '#/components/floating/tellFailure'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
 import {forgetFilesInBrowser} from '#/features/files/forgetFilesInBrowser'
 import {resumeDownloads} from '#/features/files/resumeDownloads'
+import {watchRunningTripRecovery} from '#/features/trip-tracking/watchRunningTripRecovery'
 import {takeLossOfInput} from '#/platform/closing'
 import {device} from '#/platform/device'
 import {loadFonts} from '#/platform/fonts'
@@ -66,9 +67,5 @@ export function runPostStartHooks(): void {
   setTimeout(() => service(CodePushUpdateService).checkAndStage(), 15_000)
   // Without the store the attachments are fetched when they are asked for.
   resumeDownloads().catch(() => {})
-  // What cannot be had now comes with the next start.
-  import('#/features/trip-tracking/watchRunningTripRecovery').then(
-    ({watchRunningTripRecovery}) => watchRunningTripRecovery(),
-    () => {},
-  )
+  watchRunningTripRecovery()
 }

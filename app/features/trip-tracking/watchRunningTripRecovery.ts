@@ -1,3 +1,4 @@
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
 import {recordingsKey} from '#/features/bus-trip/recordingsKey'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {connectivity} from '#/platform/connectivity'
@@ -6,6 +7,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {SessionCubit} from '#/session/SessionCubit'
 import {TrackedTrip} from '#/session/TrackedTrip'
+import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 /**
@@ -15,14 +17,20 @@ import {service} from '#/shell/service'
  */
 export function watchRunningTripRecovery(): void {
   const session = service(SessionCubit)
+  const trip = service(TrackedTrip)
   const resume = async () => {
-    if (!session.state.user || !lifecycle.isInForeground || service(TrackedTrip).isRunning()) return
+    if (!session.state.user || !lifecycle.isInForeground || trip.isRunning()) return
     if (!service(RunningTripMarkerStore).read()) return
-    const {recoverRunningTrip} = await import('#/features/trip-tracking/recoverRunningTrip')
-    await recoverRunningTrip()
+    trip.isLookedFor = true
+    try {
+      const {recoverRunningTrip} = await import('#/features/trip-tracking/recoverRunningTrip')
+      await recoverRunningTrip()
+    } finally {
+      trip.isLookedFor = false
+    }
   }
   const openPage = async () => {
-    if (!service(TrackedTrip).isRunning()) return
+    if (!trip.isRunning()) return
     const {openRunningTripScreen} = await import('#/features/trip-tracking/openRunningTripScreen')
     openRunningTripScreen()
   }
@@ -34,9 +42,12 @@ export function watchRunningTripRecovery(): void {
   }
   // What cannot be had now is tried again the next time.
   const bring = () => void bringRecordings().catch(() => {})
+  // The school's answer may take long: who is at something else by then is not to be torn from it.
+  const isBusy = () =>
+    service(Router).canPop || service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)
   const begin = () => {
     void resume()
-      .then(openPage)
+      .then(() => (isBusy() ? undefined : openPage()))
       .catch(() => {})
     bring()
   }
