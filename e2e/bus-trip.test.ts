@@ -227,6 +227,32 @@ test('after a restart a driver stays in the school of his trip and at what he do
   await expect(page).toHaveURL('/notifications/settings')
 })
 
+test('an update that waited for a trip takes nothing of what was typed meanwhile', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await signIn(owner)
+  await startTrip(page)
+  const office = await TestClient.signIn(school, owner)
+  const {busTripList} = await office.ask('{busTripList(input: {limit: 1}) {items {id}}}')
+  await office.ask('mutation ($id: ID!) {busTripEnd(id: $id) {id}}', {id: busTripList.items[0].id})
+  await school.control('setMinimumVersion', {version: '99.0'})
+  // The program hears first that it has to be updated, and then that the trip is over.
+  await school.control('addFault', {on: 'BusTripActive', delayMs: 2000})
+  const ended = page.waitForResponse(one => !!one.request().postData()?.includes('BusTripActive'))
+  await page.goto('/supervisor/transport-settings')
+  const distance = page.getByRole('textbox').first()
+  await distance.fill('432')
+  await ended
+  await page.getByRole('button', {name: 'Change the school location'}).click()
+  await expect(page).toHaveURL('/force-update')
+
+  await school.control('setMinimumVersion', {version: '1.0.0'})
+  await page.goto('/supervisor/transport-settings')
+  await expect(distance).toHaveValue('432')
+})
+
 test('a notification leads to the trip that it is about', async ({page, signIn, school}) => {
   const client = await TestClient.signIn(school, owner)
   const {busTripList} = await client.ask(

@@ -25,16 +25,16 @@ export function startRouter(): void {
 
   router.start(
     {
-      redirect: location => redirects.appRedirect(location, role(), isUpdateDue()),
+      redirect(location) {
+        // It takes the pages away from their user, who goes on with what is typed there once the program is up to date.
+        removal.isUnasked = isUpdateDue()
+        return redirects.appRedirect(location, role(), removal.isUnasked)
+      },
       pageOf: path => homeOfTab(path) ?? path,
     },
     '/login',
   )
-  versions.listen(() => {
-    // It takes the pages away from their user, who goes on with what is typed there once the program is up to date.
-    removal.isUnasked = isUpdateDue()
-    router.refresh()
-  })
+  versions.listen(() => router.refresh())
   session.listen((now, before) => {
     if (now.user?.id === before.user?.id) {
       if (now.user?.role !== before.user?.role) router.refresh()
