@@ -212,6 +212,34 @@ test('a half-typed form goes, with a word why, when another window changes the s
   await expect(name).toBeHidden()
 })
 
+test('a window that is opened while another one changes the school ends in the same school', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/')
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  const other = await page.context().newPage()
+  await connect(other, school)
+  // The school's server has made the change, but its answers take long.
+  await page.route('**/graphql', async route => {
+    if (!route.request().postData()?.includes('AuthActiveMembershipSwitch')) return route.fallback()
+    const response = await route.fetch()
+    const isSettled = other.waitForResponse(one => !!one.request().postData()?.includes('UserMine'))
+    await other.goto('/')
+    await isSettled
+    await school.control('addFault', {on: 'SchoolSettings', delayMs: 2000})
+    await route.fulfill({response})
+  })
+  await page.getByRole('button', {name: 'مدرسة الربيع الجديدة'}).click()
+  await expect(page).toHaveURL('/switch-school')
+  for (const window of [page, other]) {
+    await expect(window).toHaveURL('/supervisor/home')
+    await expect(window.getByRole('heading', {name: 'مدرسة الياسمين الخاصة'}).first()).toBeVisible()
+  }
+})
+
 test('a lost phone is signed out from another device', async ({page, browser, school}) => {
   const [other] = await Promise.all([
     browser.newContext({locale: 'ar'}).then(async context => {

@@ -284,7 +284,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       const user = await this.api.changeSchool(change, undo)
       if (this.state !== state) return
       await withTimeLimit(15, this.#setUser(user)).catch(() => {})
-      if (this.state === state) this.#activate()
+      if (this.state !== state) return
+      this.#activate()
+      // A window that was opened meanwhile may have gone back to the school before.
+      this.#checkUser()
     } catch (error) {
       if (this.state === state) {
         this.emit({status: 'authenticated'})
