@@ -81,6 +81,41 @@ test('a family pays at the counter: in any digits, once, and the balance follows
   })
 })
 
+test('whoever is quicker than the school sees what they have saved as soon as it is there', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/tuition-plans')
+  const button = (name: string) => page.getByRole('button', {name, exact: true})
+  const plan = page.getByRole('button').filter({hasText: 'باسل العلي'})
+  const remaining = button('Add payment').locator('../..')
+  await plan.click()
+  await expect(remaining).toContainText('750000 SYP')
+
+  // They go back to a page that was there before,
+  await school.control('addFault', {on: 'TuitionPlanUpdate', times: 1, delayMs: 2000})
+  await button('More options').click()
+  await page.getByRole('menuitem', {name: 'Edit Tuition Plan'}).click()
+  await page.getByLabel('Discount Amount').fill('50000')
+  await button('Save').click()
+  await page.goBack()
+  await expect(remaining).toContainText('700000 SYP')
+
+  // or open one anew: a payment that did not show there would be recorded once more.
+  await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, delayMs: 3000})
+  await button('Add payment').click()
+  await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
+  await page.keyboard.press('Enter')
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await page.goBack()
+  await plan.click()
+  await expect(remaining).toContainText('700000 SYP')
+  await expect(remaining).toContainText('699000 SYP')
+})
+
 test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({
   page,
   school,

@@ -27,6 +27,18 @@ export async function allSaved(): Promise<void> {
   while (unsaved.size > 0) await Promise.allSettled(unsaved)
 }
 
+/** Calls back as each change that is on its way now has its outcome, until the returned function is called. */
+export function afterChanges(callback: () => void): () => void {
+  let isWanted = true
+  const tell = () => {
+    if (isWanted) callback()
+  }
+  for (const outcome of unsaved) outcome.then(tell, tell)
+  return () => {
+    isWanted = false
+  }
+}
+
 /** The session is over: what still waits for its turn is not sent. */
 export function forgetUnsavedChanges(): void {
   session++
