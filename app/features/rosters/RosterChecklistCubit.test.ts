@@ -5,9 +5,11 @@ import type {RosterChecklist, RosterChecklistRow} from '#/features/rosters/recor
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {ApiException} from '#/session/AppException'
+import {forgetSingleFlights} from '#/state/runSingleFlight'
 
 beforeEach(() => {
   vi.useFakeTimers()
+  forgetSingleFlights()
   for (const key of preferences.keys()) preferences.remove(key).catch(() => {})
   vi.spyOn(lifecycle, 'listen').mockReturnValue(() => {})
 })
@@ -41,8 +43,7 @@ class Server {
     })
 }
 
-async function opened() {
-  const server = new Server()
+async function opened(server = new Server()) {
   const holder = new RosterChecklistCubit(server as unknown as RostersRepository)
   await holder.loadChecklist('trip')
   const tick = (id: string) =>
@@ -73,6 +74,22 @@ test('ticks are saved together after a pause, and newer ones follow', async () =
   await settle()
   expect(server.ticks.get('rami')).toBe(false)
   expect(holder.state).toMatchObject({unsaved: new Map(), hasSaved: true, saving: false})
+})
+
+test('who comes back and changes a tick again is not overtaken by the first one', async () => {
+  const {server, holder, tick, settle} = await opened()
+  tick('rami')
+  holder.close()
+  const again = await opened(server)
+  again.tick('rami')
+  again.tick('rami')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(server.saves.map(({entries}) => entries)).toEqual([{rami: true}])
+  server.saves[0]!.succeed()
+  await settle()
+  server.saves[1]!.succeed()
+  await settle()
+  expect(server.ticks.get('rami')).toBe(false)
 })
 
 test('what could not be saved stays, and goes along with the next ticks', async () => {

@@ -5,6 +5,7 @@ import {isRefusal} from '#/session/AppException'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
+import {runInTurn} from '#/state/runSingleFlight'
 
 /** So long after the last tick all new ones are saved together. */
 const pause = 1500
@@ -74,7 +75,9 @@ export class RosterChecklistCubit extends LoadingHolder<RosterChecklistState> {
     while (this.#unsaved.size > 0) {
       const sent = this.#unsaved
       try {
-        const checklist = await this.change(() => this.repository.setRosterEntries(this.#rosterId, sent))
+        // Those of an earlier visit may still be on their way.
+        const set = () => this.repository.setRosterEntries(this.#rosterId, sent)
+        const checklist = await this.change(() => runInTurn('roster-ticks', this.#rosterId, set))
         this.emit({checklist, hasSaved: true})
       } catch (error) {
         // The user has been told; the ticks stay, and go along with the next ones.
