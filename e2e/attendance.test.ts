@@ -70,12 +70,14 @@ test('marks that were not sent outlast the program, and a colleague’s hold aga
   const [{user_id, section_id, user}] = studentList.items
   const late = letter(rows(page).and(page.getByLabel(`${user.first_name} ${user.last_name}`)), 'Late')
   const date = new Date().toLocaleDateString('sv', {timeZone: 'Asia/Damascus'})
+  const place = await late.boundingBox()
   await colleague.ask(`mutation {
     attendanceBatchRecord(input: {
       section_id: "${section_id}", date: "${date}", records: [{student_user_id: "${user_id}", status: LATE}]
     }) {id}
   }`)
   await expect(late).toBeChecked()
+  expect(await late.boundingBox(), 'nothing moves under the finger').toEqual(place)
 
   await page.reload()
   await expect(page.getByText('What you had entered before is back')).toBeVisible()

@@ -1,3 +1,4 @@
+import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorNotice} from '#/components/ErrorNotice'
@@ -29,9 +30,8 @@ interface ClassRosterProps {
 /** The students of the class, each with their mark of the day. */
 export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
   const {t} = useTexts()
-  const colors = useColors()
   const attendance = useHolder(AttendanceBloc)
-  const {students, records} = useHolderState(attendance)
+  const {students} = useHolderState(attendance)
   const {status, error, reload} = useLoads(attendance, 'students', 'records')
   const mayAdd = hasPermission(useSession(), 'STUDENT_CREATE')
 
@@ -59,16 +59,26 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
   return (
     <>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={() => void reload()} /> : null}
-      {records.items.length > 0 ? (
-        <TintedNoticeRow
-          icon={infoIcon}
-          color={colors.amber}
-          text={t('Attendance already recorded for this date')}
-        />
-      ) : null}
+      <RecordedNotice key={`notice ${marked.section?.id} ${marked.date}`} />
       <Progress marked={marked} mayRecord={mayRecord} />
       <StudentCards key={`${marked.section?.id} ${marked.date}`} marked={marked} mayRecord={mayRecord} />
     </>
+  )
+}
+
+/** As it was when the class was opened: coming later, it would push the next student's letters from under the finger. */
+function RecordedNotice() {
+  const {t} = useTexts()
+  const colors = useColors()
+  const attendance = useHolder(AttendanceBloc)
+  const [isRecorded] = useState(() => attendance.state.records.items.length > 0)
+  if (!isRecorded) return null
+  return (
+    <TintedNoticeRow
+      icon={infoIcon}
+      color={colors.amber}
+      text={t('Attendance already recorded for this date')}
+    />
   )
 }
 
