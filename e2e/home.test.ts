@@ -50,6 +50,26 @@ for (const {who, phone, home, tabs, shown, missing} of [
   })
 }
 
+test('who adds somebody and goes home at once finds them counted as soon as they are there', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/home')
+  const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
+  const staff = button(/^الكادر: \d+$/)
+  const before = Number((await staff.getAttribute('aria-label'))!.split(': ')[1])
+  await button('إضافة موظف').click()
+  await page.getByLabel('الاسم', {exact: true}).fill('نور')
+  await page.getByLabel('الكنية', {exact: true}).fill('العلي')
+  await page.getByLabel('رقم الهاتف').fill('0933112244')
+  await school.control('addFault', {on: 'SchoolUserCreate', times: 1, delayMs: 700})
+  await button('حفظ').click()
+  await page.goBack()
+  await expect(button(`الكادر: ${before + 1}`)).toBeVisible()
+})
+
 test('what others do shows by itself: badges at once, figures when the home is shown again', async ({
   page,
   school,
