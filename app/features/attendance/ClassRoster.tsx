@@ -59,14 +59,17 @@ export function ClassRoster({marked, mayRecord}: ClassRosterProps) {
   return (
     <>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={() => void reload()} /> : null}
-      <RecordedNotice key={`notice ${marked.section?.id} ${marked.date}`} />
+      <RecordedNotice key={`notice ${marked.section?.id} ${marked.date} ${marked.isSent}`} />
       <Progress marked={marked} mayRecord={mayRecord} />
       <StudentCards key={`${marked.section?.id} ${marked.date}`} marked={marked} mayRecord={mayRecord} />
     </>
   )
 }
 
-/** As it was when the class was opened: coming later, it would push the next student's letters from under the finger. */
+/**
+ * As it was when the class was opened or sent off. While it is being marked, it would push the next student's letters
+ * from under the finger.
+ */
 function RecordedNotice() {
   const {t} = useTexts()
   const colors = useColors()
