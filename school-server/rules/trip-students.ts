@@ -176,8 +176,8 @@ function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'REA
   notify(school, crew, {
     title:
       answer === 'READY'
-        ? {ar: `${name} جاهز بانتظار الحافلة`, en: `${name} is ready and waiting for the bus`}
-        : {ar: `${name} لن يأتي اليوم`, en: `${name} is not coming today`},
+        ? {ar: `${name}: بانتظار الحافلة`, en: `${name} is ready and waiting for the bus`}
+        : {ar: `${name}: غياب اليوم`, en: `${name} is not coming today`},
     category: 'BUS',
     event: answer === 'READY' ? 'bus.student_ready' : 'bus.student_not_coming',
     entity_type: 'bus_trip',

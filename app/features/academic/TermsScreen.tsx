@@ -31,7 +31,7 @@ export function TermsScreen() {
   useLoad(() => structure.loadTerms())
   useLoad(() => structure.loadAcademicYears())
   return (
-    <Screen title={t('Term')}>
+    <Screen title={t('Academic Terms')}>
       <HolderList
         holder={structure}
         part="terms"

@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {formatDayAndTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {RowText} from '#/components/RowText'
@@ -72,7 +73,8 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
 }
 
 function ResponseTile({parent}: {parent: ResponseOfParent}) {
-  const {t, language} = useTexts()
+  const texts = useTexts()
+  const {t, language} = texts
   const colors = useColors()
   const reports = useHolder(AnnouncementReportsCubit)
   const options = useHolderState(reports, state => state.responses.option_counts)
@@ -105,7 +107,7 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
           </View>
           {student_names.length > 0 ? (
             <Text variant="caption" tone="muted">
-              {student_names.join('، ')}
+              {listText(student_names, texts)}
             </Text>
           ) : null}
           {rating === null ? null : (
@@ -113,7 +115,7 @@ function ResponseTile({parent}: {parent: ResponseOfParent}) {
           )}
           {chosen.length > 0 ? (
             <Text variant="label" tone="accent">
-              {chosen.join('، ')}
+              {listText(chosen, texts)}
             </Text>
           ) : null}
           {note ? <WrittenText variant="label" weight="regular" text={note} /> : null}

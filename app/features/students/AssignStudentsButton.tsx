@@ -1,5 +1,6 @@
 import {Button, type ButtonProps} from '#/components/Button'
 import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
+import {listText} from '#/components/format/listText'
 import {saveOnce} from '#/components/saveOnce'
 import {studentDisplayName} from '#/features/students/records'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
@@ -14,7 +15,8 @@ interface AssignStudentsButtonProps extends Pick<ButtonProps, 'look'> {
 
 /** Brings students of other sections into this one, and says who could not be moved. */
 export function AssignStudentsButton({sectionId, look = 'filled'}: AssignStudentsButtonProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const page = usePage()
   const students = useHolder(StudentsBloc)
   const assign = async () => {
@@ -26,7 +28,7 @@ export function AssignStudentsButton({sectionId, look = 'filled'}: AssignStudent
       const counts = {count: notMoved.length, total: chosen.length}
       await showNoticeDialog(page, {
         title: t('students.assignNotMoved', counts),
-        message: `${notMoved.map(studentDisplayName).join('، ')}\n${problem}`,
+        message: `${listText(notMoved.map(studentDisplayName), texts)}\n${problem}`,
       })
     })
   }

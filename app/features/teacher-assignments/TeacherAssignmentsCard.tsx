@@ -20,7 +20,7 @@ export function TeacherAssignmentsCard({teacherId}: {teacherId: string}) {
   useLoadOfYear(yearId => assignments.loadAssignmentsOf(teacherId, yearId), [teacherId])
   useReturn(() => assignments.reload('ofTeacher'))
   return (
-    <SectionHeader title={t('Teacher Assignments')}>
+    <SectionHeader title={t('deletePreview.user.teachingAssignments')}>
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       {status === 'loading' && ofTeacher.length === 0 ? <Spinner size={24} /> : null}
       {status === 'success' && ofTeacher.length === 0 ? (

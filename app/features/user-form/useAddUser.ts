@@ -1,5 +1,6 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
+import {listText} from '#/components/format/listText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {TeacherAssignmentsBloc} from '#/features/teacher-assignments/TeacherAssignmentsBloc'
 import {newUserOf} from '#/features/user-form/requests'
@@ -34,7 +35,8 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
         failed.push(ofSection[0]!.sectionLabel)
       })
     }
-    if (failed.length > 0) showAppSnackbar(t('classLinks.failed', {sections: failed.join('، ')}), 'error')
+    if (failed.length > 0)
+      showAppSnackbar(t('classLinks.failed', {sections: listText(failed, texts)}), 'error')
   }
 
   return async form => {
