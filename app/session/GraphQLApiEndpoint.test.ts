@@ -14,14 +14,18 @@ const fetch = vi.spyOn(globalThis, 'fetch')
 const report = vi.spyOn(crashReports, 'report')
 const languages = service(LanguageCubit)
 
-type Answer = object | string | number | 'lost' | 'silent'
+/** As Android's network says it. */
+const unanswered = new Error('fetch failed: java.net.SocketTimeoutException: timeout')
+const unsent = new Error('fetch failed: java.net.UnknownHostException: Unable to resolve host')
+
+type Answer = object | string | number | 'silent'
 
 /** The server's next answers: a reply's JSON, its text, a status, or none. */
 function answer(...answers: Answer[]) {
   for (const next of answers) {
     fetch.mockImplementationOnce(async () => {
       await new Promise(resolve => setTimeout(resolve, 50))
-      if (next === 'lost') throw new TypeError('Failed to fetch')
+      if (next instanceof Error) throw next
       if (next === 'silent') return new Promise(() => {})
       if (next instanceof Response) return next.clone()
       if (typeof next === 'number') return new Response('<h1>Sorry</h1>', {status: next})
@@ -70,8 +74,9 @@ test('a request carries the token, the device and the language, and gives the va
 })
 
 test.each<[string, Answer]>([
-  ['the connection broke', 'lost'],
+  ['the connection broke', unanswered],
   ['no answer came in time', 'silent'],
+  ['a part of the answer came', '{"data": {"authSess'],
   ['the server was restarting', 503],
 ])('a query goes out again when %s; a change, which may have been made, does not', async (_, trouble) => {
   answer(trouble, sessions)
@@ -88,17 +93,39 @@ test.each<[string, Answer]>([
   expect(fetch).toHaveBeenCalledTimes(1)
 })
 
-test('a change goes out again when the device was offline: the first cannot have left it', async () => {
-  Object.assign(navigator, {onLine: false})
-  answer('lost', deleted)
-  const change = api.runGraphQLMutation(studentDelete, {id: '1'})
-  await vi.advanceTimersByTimeAsync(1)
-  Object.assign(navigator, {onLine: true})
-  expect(await settle(change)).toEqual(deleted.data.studentDelete)
+test.each([
+  ['was offline', false, unanswered],
+  ['found no way to the server', true, unsent],
+])(
+  'a change goes out again when the device %s: the first cannot have left it',
+  async (_, onLine, trouble) => {
+    Object.assign(navigator, {onLine})
+    answer(trouble, deleted)
+    const change = api.runGraphQLMutation(studentDelete, {id: '1'})
+    await vi.advanceTimersByTimeAsync(1)
+    Object.assign(navigator, {onLine: true})
+    expect(await settle(change)).toEqual(deleted.data.studentDelete)
+  },
+)
+
+test('an answer that keeps coming is waited for', async () => {
+  const text = new TextEncoder().encode(JSON.stringify(sessions))
+  let sent = 0
+  const slowly = new ReadableStream({
+    async pull(stream) {
+      await new Promise(resolve => setTimeout(resolve, 15_000))
+      stream.enqueue(text.slice(sent, sent + 100))
+      sent += 100
+      if (sent >= text.length) stream.close()
+    },
+  })
+  fetch.mockResolvedValueOnce(new Response(slowly))
+  expect(await query()).toHaveLength(2)
+  expect(sent).toBeGreaterThan(200)
+  expect(fetch).toHaveBeenCalledOnce()
 })
 
 test.each<[string, Answer, object]>([
-  ['a page instead of a reply', '<html>', {message: 'Network error occurred', isNetwork: false}],
   ['a fault of the server', 500, {message: 'Server error, please try later', isNetwork: false}],
   [
     'a server that has lost its own connections',

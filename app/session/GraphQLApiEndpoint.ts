@@ -6,16 +6,17 @@ import {connectivity} from '#/platform/connectivity'
 import {crashReports} from '#/platform/crash-reports'
 import {ApiException, type AppException, SessionExpiredException} from '#/session/AppException'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
+import {fetchText, NoAnswerException, parseWhole, type TextAnswer} from '#/session/fetchText'
 import {type GraphQLError, LinkFailure, mapGraphQLError, ServerRefusal} from '#/session/mapGraphQLError'
 import {maskVariables} from '#/session/maskVariables'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
-import {withTimeLimit} from '#/session/withTimeLimit'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {translate} from '#/shell/texts/translate'
 
-const secondsPerAttempt = 20
+/** In seconds: an answer that keeps coming is waited for. */
+const longestSilence = 20
 const pauseBeforeRetry = 200
 const deletionGrace = 30_000
 
@@ -146,27 +147,22 @@ export class GraphQLApiEndpoint {
   /** One attempt: the reply's data. */
   async #post(body: string, token: string | undefined): Promise<unknown> {
     const isOffline = connectivity.kind === 'none'
-    const abort = new AbortController()
-    const exchange = async () => {
-      const response = await fetch(`${settings.apiUrl}/graphql`, {
-        method: 'POST',
-        headers: {
-          ...this.client.buildHeaders(),
-          'Content-Type': 'application/json',
-          Accept: 'application/json',
-          ...(token && {Authorization: `Bearer ${token}`}),
-        },
-        body,
-        signal: abort.signal,
-      })
-      return readData(response.status, await response.text())
+    const request = {
+      method: 'POST',
+      headers: {
+        ...this.client.buildHeaders(),
+        'Content-Type': 'application/json',
+        Accept: 'application/json',
+        ...(token && {Authorization: `Bearer ${token}`}),
+      },
+      body,
     }
     try {
-      return await withTimeLimit(secondsPerAttempt, exchange())
+      return readData(await fetchText(`${settings.apiUrl}/graphql`, request, longestSilence))
     } catch (error) {
-      abort.abort()
-      if (error instanceof LinkFailure || error instanceof ServerRefusal) throw error
-      throw new LinkFailure(isOffline ? 'connectionNeverEstablished' : 'mayHaveReachedServer', String(error))
+      if (!(error instanceof NoAnswerException)) throw error
+      const kind = isOffline || error.neverLeft ? 'connectionNeverEstablished' : 'mayHaveReachedServer'
+      throw new LinkFailure(kind, String(error.reason))
     }
   }
 
@@ -201,19 +197,13 @@ interface ServerReply {
   readonly errors?: readonly GraphQLError[]
 }
 
-function readData(status: number, text: string): unknown {
-  let reply: ServerReply | null | undefined
-  try {
-    reply = JSON.parse(text)
-  } catch {}
-  const errors = reply?.errors ?? []
+function readData({status, body}: TextAnswer): unknown {
   if (status >= 300) {
-    const message = [`HTTP status ${status}`, ...errors.map(error => error.message)].join(' | ')
-    throw new LinkFailure('mayHaveReachedServer', message, status)
+    throw new LinkFailure('mayHaveReachedServer', `HTTP status ${status}: ${body.slice(0, 300)}`, status)
   }
-  if (reply === undefined) throw new LinkFailure('notRetryable', 'The reply is no JSON')
-  if (errors.length > 0) throw new ServerRefusal(errors)
-  if (!reply?.data) throw new LinkFailure('mayHaveReachedServer', 'The reply holds nothing')
+  const reply = parseWhole(body) as ServerReply | null
+  if (reply?.errors?.length) throw new ServerRefusal(reply.errors)
+  if (!reply?.data) throw new LinkFailure('mayHaveReachedServer', 'The reply holds nothing', status)
   return reply.data
 }
 

@@ -5,7 +5,7 @@ import {
   RateLimitedException,
   SessionExpiredException,
 } from '#/session/AppException'
-import {addBackendBreadcrumb, isNetworkFailure, reportError} from '#/shell/crashReporting'
+import {addBackendBreadcrumb, reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -25,7 +25,7 @@ interface Detail {
 }
 
 /** How far a request came that got no answer it could use. */
-type LinkFailureKind = 'connectionNeverEstablished' | 'mayHaveReachedServer' | 'notRetryable'
+type LinkFailureKind = 'connectionNeverEstablished' | 'mayHaveReachedServer'
 
 export class LinkFailure extends Error {
   constructor(
@@ -61,15 +61,12 @@ function mapLinkFailure(failure: LinkFailure, {operation, isChange}: Occasion): 
   const {kind, status} = failure
   const mayHaveArrived = isChange && kind !== 'connectionNeverEstablished'
   // What the server says of its own connections is no fault of this one.
-  const isNetwork = status === undefined ? isNetworkFailure(failure) : status >= 502 && status <= 504
-  if (kind === 'connectionNeverEstablished' || isNetwork) {
+  if (status === undefined || (status >= 502 && status <= 504)) {
     reportError(new ApiException(failure.message, {isNetwork: true}), 'GraphQL.transport', {operation})
     return new ApiException(translate('Check your internet connection'), {isNetwork: true, mayHaveArrived})
   }
   reportError(failure, 'GraphQL.link', {operation})
-  const isServersFault = kind === 'mayHaveReachedServer'
-  const message = translate(isServersFault ? 'Server error, please try later' : 'Network error occurred')
-  return new ApiException(message, {mayHaveArrived})
+  return new ApiException(translate('Server error, please try later'), {mayHaveArrived})
 }
 
 function mapRefusal({errors}: ServerRefusal, occasion: Occasion): AppException {

@@ -39,6 +39,14 @@ test('an id stays one part of the address', async () => {
   expect(request?.headers).toMatchObject({Authorization: 'Bearer token', 'x-language': 'ar'})
 })
 
+test('half an answer is asked for again', async () => {
+  answer(200, '{"url": "https://sto')
+  answer(200, '{"url": "https://storage/1"}')
+  const address = client.fetchDownloadUrl('1')
+  await vi.advanceTimersByTimeAsync(1_000)
+  expect(await address).toBe('https://storage/1')
+})
+
 test('a request is tried again after a cut connection and a silent server, and ends when it is no longer wanted', async () => {
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'))
   fetch.mockReturnValueOnce(new Promise(() => {}))

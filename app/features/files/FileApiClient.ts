@@ -1,13 +1,14 @@
 import {AttachmentDownloadException} from '#/features/files/downloadFailures'
 import {AppException} from '#/session/AppException'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
+import {fetchText, parseWhole, type TextAnswer} from '#/session/fetchText'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
-import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {translate} from '#/shell/texts/translate'
 
-const secondsPerAttempt = 30
+/** In seconds. */
+const longestSilence = 30
 const pauses = [1000, 3000]
 
 /** The server takes no files of this kind. */
@@ -15,11 +16,6 @@ export class UnsupportedFileTypeException extends AppException {
   constructor(readonly mimeType: string) {
     super(translate('Unsupported file type'))
   }
-}
-
-export interface Answer {
-  readonly status: number
-  readonly body: string
 }
 
 interface CopyDetails {
@@ -55,7 +51,7 @@ export class FileApiClient {
 
   async requestUploadUrl(file: UploadAnnouncement, signal?: AbortSignal): Promise<UploadAddress> {
     if (this.#refusedTypes.has(file.mime_type)) throw new UnsupportedFileTypeException(file.mime_type)
-    const {status, body} = await this.#request('POST', 'upload-url', file, signal)
+    const {status, body} = await this.#ask('POST', 'upload-url', file, signal)
     if (status === 400 && body.includes('Unsupported file type')) {
       this.#refusedTypes.add(file.mime_type)
       throw new UnsupportedFileTypeException(file.mime_type)
@@ -67,14 +63,16 @@ export class FileApiClient {
   /** Makes the file one of the school's. `skipHigh`: the announced high copy does not come. */
   async confirmUpload(fileId: string, {skipHigh = false, signal}: ConfirmOptions = {}): Promise<void> {
     const note = skipHigh ? {skip_high: true} : undefined
-    const {status, body} = await this.#request('POST', `${encodeURIComponent(fileId)}/confirm`, note, signal)
+    const place = `${encodeURIComponent(fileId)}/confirm`
+    const confirm = () => this.#request('POST', place, note, signal)
+    const {status, body} = await retryFileRequest(confirm, signal)
     if (!isSuccess(status)) throw new Error(`Failed to confirm upload: ${status} ${body}`)
   }
 
   /** An address from which anybody can fetch the file for a while; the standard copy where there is no high one. */
   async fetchDownloadUrl(fileId: string, {high = false, signal}: DownloadOptions = {}): Promise<string> {
     const place = `${encodeURIComponent(fileId)}/url${high ? '?quality=high' : ''}`
-    const {status, body} = await this.#request('GET', place, undefined, signal)
+    const {status, body} = await this.#ask('GET', place, undefined, signal)
     // The school has no such file, or not for this user: asking again does not help.
     if (status >= 400 && status < 500 && status !== 408 && status !== 429) {
       throw new AttachmentDownloadException(status)
@@ -85,28 +83,28 @@ export class FileApiClient {
     return url
   }
 
-  #request(method: 'GET' | 'POST', place: string, content: unknown, signal?: AbortSignal): Promise<Answer> {
+  /** What the server says about a file. */
+  #ask(method: 'GET' | 'POST', place: string, content: unknown, signal?: AbortSignal): Promise<TextAnswer> {
     return retryFileRequest(async () => {
-      const headers = await this.#requestHeaders()
-      const abort = new AbortController()
-      const stop = () => abort.abort()
-      signal?.addEventListener('abort', stop)
-      try {
-        const exchange = async () => {
-          const response = await fetch(`${settings.apiUrl}/files/${place}`, {
-            method,
-            headers,
-            signal: abort.signal,
-            ...(content !== undefined && {body: JSON.stringify(content)}),
-          })
-          return {status: response.status, body: await response.text()}
-        }
-        return await withTimeLimit(secondsPerAttempt, exchange())
-      } finally {
-        signal?.removeEventListener('abort', stop)
-        stop()
-      }
+      const answer = await this.#request(method, place, content, signal)
+      if (isSuccess(answer.status)) parseWhole(answer.body)
+      return answer
     }, signal)
+  }
+
+  async #request(
+    method: 'GET' | 'POST',
+    place: string,
+    content: unknown,
+    signal: AbortSignal | null = null,
+  ): Promise<TextAnswer> {
+    const request = {
+      method,
+      headers: await this.#requestHeaders(),
+      signal,
+      ...(content !== undefined && {body: JSON.stringify(content)}),
+    }
+    return fetchText(`${settings.apiUrl}/files/${place}`, request, longestSilence)
   }
 
   async #requestHeaders(): Promise<Record<string, string>> {
@@ -134,9 +132,9 @@ export const isSuccess = (status: number): boolean => status === 200 || status =
 
 /** Three attempts, when the connection fails or a gateway says that the server is away. */
 export async function retryFileRequest(
-  request: () => Promise<Answer>,
+  request: () => Promise<TextAnswer>,
   signal?: AbortSignal,
-): Promise<Answer> {
+): Promise<TextAnswer> {
   for (let attempt = 0; ; attempt++) {
     if (signal?.aborted) throw new Error('The request was ended')
     const pause = pauses[attempt]

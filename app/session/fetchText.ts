@@ -1,0 +1,61 @@
+import {ApiException} from '#/session/AppException'
+import {withTimeLimit} from '#/session/withTimeLimit'
+import {translate} from '#/shell/texts/translate'
+
+/** Nothing came back, or not all of it. */
+export class NoAnswerException extends ApiException {
+  constructor(readonly reason: unknown) {
+    super(translate('Check your internet connection'), {isNetwork: true})
+  }
+
+  /** Android says so of a server that it cannot find or reach, in the same words in every language. */
+  get neverLeft(): boolean {
+    return /java\.net\.(UnknownHost|Connect)Exception/.test(String(this.reason))
+  }
+}
+
+export interface TextAnswer {
+  readonly status: number
+  readonly body: string
+}
+
+/**
+ * Asks a server, and reads its answer to the end. That may take as long as it needs, but no part of it longer than
+ * `patience` seconds. Whatever goes wrong on the way is the connection's fault.
+ */
+export async function fetchText(
+  address: string,
+  {signal, ...request}: RequestInit,
+  patience: number,
+): Promise<TextAnswer> {
+  const abort = new AbortController()
+  const stop = () => abort.abort()
+  signal?.addEventListener('abort', stop)
+  try {
+    const answer = fetch(address, {...request, signal: abort.signal})
+    const {status, body} = await withTimeLimit(patience, answer)
+    const reader = body?.getReader()
+    const decoder = new TextDecoder()
+    let text = ''
+    while (reader) {
+      const {done, value} = await withTimeLimit(patience, reader.read())
+      if (done) break
+      text += decoder.decode(value, {stream: true})
+    }
+    return {status, body: text + decoder.decode()}
+  } catch (error) {
+    stop()
+    throw new NoAnswerException(error)
+  } finally {
+    signal?.removeEventListener('abort', stop)
+  }
+}
+
+/** Where a phone's connection breaks, what has come until then can look like the whole answer. */
+export function parseWhole(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw new NoAnswerException('The answer is no JSON')
+  }
+}
