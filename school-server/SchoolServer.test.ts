@@ -30,6 +30,16 @@ test('a list is filtered, paged and counted over HTTP', async () => {
 })
 
 test.for([
+  ['/map', 'gzip, deflate', 'gzip'],
+  ['/map', 'identity', null],
+  ['/nothing', 'gzip, deflate', null],
+] as const)('%s for a program that takes %s is sent as %s', async ([path, accepted, encoding]) => {
+  const answer = await fetch(server.url + path, {headers: {'accept-encoding': accepted}})
+  expect(answer.headers.get('content-encoding')).toBe(encoding)
+  expect(await answer.json()).toBeTypeOf('object')
+})
+
+test.for([
   ['0911000003', 'a teacher creates no grades'],
   ['0911000006', 'a parent has no business here'],
   ['0911000008', 'a suspended supervisor does nothing'],

@@ -1,4 +1,5 @@
 import type {IncomingMessage, ServerResponse} from 'node:http'
+import {gzipSync} from 'node:zlib'
 
 const largestBody = 5 * 1024 * 1024
 
@@ -17,10 +18,23 @@ export async function readJson<T>(request: IncomingMessage): Promise<T> {
   }
 }
 
+/** What fits into one packet is sent as it is. */
+const smallestCompressed = 1024
+
+/** Compressed for whoever takes that, as every server does: on a slow line a list would take minutes without. */
 export function sendJson(response: ServerResponse, status: number, body: unknown) {
-  const text = JSON.stringify(body)
-  response.writeHead(status, {'content-type': 'application/json', 'content-length': Buffer.byteLength(text)})
-  response.end(text)
+  const text = Buffer.from(JSON.stringify(body))
+  const isCompressed =
+    text.length >= smallestCompressed &&
+    /\bgzip\b/.test(response.req.headers['accept-encoding']?.toString() ?? '')
+  const sent = isCompressed ? gzipSync(text) : text
+  response.writeHead(status, {
+    'content-type': 'application/json',
+    'content-length': sent.length,
+    vary: 'accept-encoding',
+    ...(isCompressed && {'content-encoding': 'gzip'}),
+  })
+  response.end(sent)
 }
 
 export class HttpError extends Error {
