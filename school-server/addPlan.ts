@@ -1,3 +1,4 @@
+import {addDays, daysBetween} from './Clock'
 import {scheduleOf} from './installments'
 import {linkPlan} from './linkPlan'
 import {amountOf, less} from './money'
@@ -11,8 +12,12 @@ type Terms = Partial<Pick<TuitionPlan, 'discount_amount' | 'notes'>>
 /** A student's plan with the amount and the schedule of its fee type. Nobody pays the same fee twice. */
 export function addPlanOfType(school: School, template: TuitionTemplate, place: Place, terms: Terms = {}) {
   if (school.TuitionPlan.count({...place, template_id: template.id}) > 0) throw conflict(hasPlan)
-  const {total_amount, installments, term_id} = template
+  const {total_amount, academic_year, term_id} = template
   checkDiscount(total_amount, terms.discount_amount ?? 0)
+  // A fee of an earlier year is due as long after the beginning of this one.
+  const {start_date} = school.AcademicYear.get(place.academic_year_id)
+  const later = daysBetween(academic_year.start_date, start_date)
+  const installments = template.installments.map(one => ({...one, due_date: addDays(one.due_date, later)}))
   return addPlan(school, {...place, ...terms, template_id: template.id, total_amount, term_id}, installments)
 }
 

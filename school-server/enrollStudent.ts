@@ -1,13 +1,14 @@
 import {addPayment, addPlanOfType} from './addPlan'
 import type {Call} from './Call'
+import {enroll, sectionIn} from './classes'
 import {customValues} from './customValues'
 import {linkParent, parentFrom} from './parents'
-import {placeStudent} from './placeStudent'
 import {filled, invalid} from './refusals'
 import type {School} from './School'
 import {addUser} from './sample/people'
-import type {StudentEnroll, StudentEnrollInput, StudentProfile} from './schema.generated'
+import type {StudentEnrollInput, StudentProfile} from './schema.generated'
 import {scopeOf} from './scope'
+import {usualFeesOf} from './usualFee'
 
 /** Takes a student into the school with all that belongs to it, or not at all. */
 export function enrollStudent(call: Call, input: StudentEnrollInput) {
@@ -15,11 +16,11 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
   const {first_name, last_name, avatar_file_id, parents, section_id, custom_fields, ...rest} = input
   const {bus_enrollment, enrollment_term_id, tuition_selections, discount_amount, ...fields} = rest
   const name = {first_name: filled('first_name', first_name), last_name: filled('last_name', last_name)}
-  const section = section_id ? school.Section.get(section_id) : undefined
-  const place = {grade_id: section?.grade_id ?? fields.grade_id ?? null, section_id: section_id ?? null}
-  if (!scopeOf(call)(place)) throw invalid('grade_id', otherScope)
   // Classes, rides and fees belong to a year.
   const {id: academic_year_id} = school.presentYear
+  const section = section_id ? sectionIn(school, section_id, academic_year_id) : undefined
+  const place = {grade_id: section?.grade_id ?? fields.grade_id ?? null, section_id: section_id ?? null}
+  if (!scopeOf(call)(place)) throw invalid('grade_id', otherScope)
   checkCustomId(school, fields.custom_id)
   const drafts = parents ?? []
   for (const relationship of ['Father', 'Mother']) {
@@ -40,15 +41,12 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
     is_active: true,
   })
   const student_user_id = user.id
-  const addEnrollment = (enrollment: Pick<StudentEnroll, 'mode'> & Partial<StudentEnroll>) =>
-    school.StudentEnroll.add({academic_year_id, student_user_id, ...enrollment})
-  if (section) placeStudent(school, student, section)
-  else if (fields.grade_id) addEnrollment({mode: 'GRADE', grade_id: fields.grade_id})
+  if (place.grade_id) enroll(school, student_user_id, place)
   if (enrollment_term_id) {
     for (const enrollment of school.StudentEnroll.where({student_user_id}))
       school.StudentEnroll.change(enrollment, {term_id: enrollment_term_id})
   }
-  if (bus_enrollment) addEnrollment({mode: 'BUS'})
+  if (bus_enrollment) school.StudentEnroll.add({academic_year_id, student_user_id, mode: 'BUS'})
   const links = addParents.map((addParent, index) => {
     const {relationship, is_primary} = drafts[index]!
     return linkParent(school, {student_user_id, parent_user_id: addParent().id, relationship, is_primary})
@@ -68,11 +66,8 @@ function addPlans(
   discount_amount: number | null | undefined,
 ) {
   const {school} = call
-  const ofAnyYear = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
-  const ofThisYear = ofAnyYear.filter(({academic_year}) => academic_year.is_current)
-  // Until a new year has fees of its own, those of the year before go on.
-  const usual = ofThisYear.length > 0 ? ofThisYear : ofAnyYear
-  const selections = chosen ?? (grade_id ? usual.map(({id}) => ({template_id: id, discount_amount})) : [])
+  const selections =
+    chosen ?? usualFeesOf(school, grade_id).map(({id}) => ({template_id: id, discount_amount}))
   const place = {academic_year_id: school.presentYear.id, student_user_id: user_id}
   return selections.map(selection => {
     const template = school.TuitionTemplate.get(selection.template_id)

@@ -1,7 +1,11 @@
+import {tellClasses} from './classes'
 import type {School} from './School'
 
 /** A school has one current year, and one current term of it where the year has terms. */
-export function makeCurrent({AcademicYear, Term}: School, academic_year_id: string, term_id?: string) {
+export function makeCurrent(school: School, academic_year_id: string, term_id?: string) {
+  const {AcademicYear, Term} = school
+  const isOtherYear = school.currentYear?.id !== academic_year_id
   for (const term of Term.all) Term.change(term, {is_current: term.id === term_id})
   for (const year of AcademicYear.all) AcademicYear.change(year, {is_current: year.id === academic_year_id})
+  if (isOtherYear) tellClasses(school, academic_year_id)
 }

@@ -1,3 +1,4 @@
+import {type Student, studentIn} from './classes'
 import type {School} from './School'
 import type {
   AssessmentSeries,
@@ -6,7 +7,6 @@ import type {
   MarkSheetEntry,
   MarkSheetSubject,
   StudentGrade,
-  StudentProfile,
   Subject,
   Term,
   YearMarkSheet,
@@ -15,10 +15,8 @@ import type {
 
 /*
  * All sums of marks, so that sheets, reports and cards agree. A mark that is missing counts for nothing, and not as
- * a zero: the average is of what there is.
+ * a zero: the average is of what there is. A student's class is the one of that year.
  */
-
-export type Student = Pick<StudentProfile, 'user_id' | 'grade_id' | 'section_id'>
 
 export type Period = {readonly term_id: string} | {readonly academic_year_id: string}
 
@@ -200,13 +198,15 @@ interface Completeness {
   readonly missing_subject_count: number
 }
 
-export function markSheetOf(school: School, student: Student, term_id: string): MarkSheet & Completeness {
+export function markSheetOf(school: School, user_id: string, term_id: string): MarkSheet & Completeness {
+  const term = school.Term.get(term_id)
+  const student = studentIn(school, user_id, term.academic_year_id)
   const subjects = subjectsIn(school, student.grade_id, term_id).map(subject =>
     subjectOfTerm(school, student, subject, term_id),
   )
   return {
     ...overallOf(subjects),
-    term: school.Term.get(term_id),
+    term,
     subjects,
     missing_subject_count: subjects.filter(({is_complete}) => is_complete === false).length,
   }
@@ -228,7 +228,7 @@ export function subjectOfYear(
     const worth = result_level ? worthOf.get(result_level.id) : percentage
     return worth == null ? [] : worth / 100
   })
-  const missing = ofTerms.filter(({graded_count, is_complete}) => graded_count === 0 && is_complete !== null)
+  const missing = ofTerms.filter(({graded_count, is_taught}) => graded_count === 0 && is_taught)
   return {
     subject,
     terms: ofTerms,
@@ -245,9 +245,10 @@ export const termsOfYear = ({Term}: School, academic_year_id: string): readonly 
 
 export function yearSheetOf(
   school: School,
-  student: Student,
+  user_id: string,
   academic_year_id: string,
 ): YearMarkSheet & Completeness {
+  const student = studentIn(school, user_id, academic_year_id)
   const terms = termsOfYear(school, academic_year_id)
   const taught = [...new Set(terms.flatMap(({id}) => subjectsIn(school, student.grade_id, id)))]
   const subjects = taught.map(subject => subjectOfYear(school, student, subject, terms))
@@ -260,16 +261,16 @@ export function yearSheetOf(
     missing_subject_count,
     term_overall: terms.map(term => ({
       term,
-      overall_percentage: markSheetOf(school, student, term.id).overall_percentage,
+      overall_percentage: markSheetOf(school, user_id, term.id).overall_percentage,
     })),
     subjects,
   }
 }
 
-export const sheetOf = (school: School, student: Student, period: Period) =>
+export const sheetOf = (school: School, user_id: string, period: Period) =>
   'term_id' in period
-    ? markSheetOf(school, student, period.term_id)
-    : yearSheetOf(school, student, period.academic_year_id)
+    ? markSheetOf(school, user_id, period.term_id)
+    : yearSheetOf(school, user_id, period.academic_year_id)
 
 /** Equal averages share a place, and the next one after them is empty. */
 export function rankAmong(percentages: readonly (number | null)[], own: number | null): number | null {

@@ -12,6 +12,7 @@ import type {
   User,
 } from './schema.generated'
 import {normalPhone, searchKey, westernDigits} from './text'
+import {usualFeesOf} from './usualFee'
 
 type Writable<T> = {-readonly [Field in keyof T]: T[Field]}
 
@@ -213,9 +214,7 @@ class RowReader {
     }
     const [discount_amount, first_payment_amount] = [amount('DISCOUNT'), amount('FIRST_PAYMENT')]
     if (discount_amount || first_payment_amount) {
-      const grade = gradeCalled(this.school, grade_name)
-      const fee =
-        grade && this.school.TuitionTemplate.where({grade_id: grade.id, is_default: true, is_active: true})[0]
+      const [fee] = usualFeesOf(this.school, gradeCalled(this.school, grade_name)?.id)
       const total = fee?.total_amount ?? 0
       if (!fee) this.#say('ERROR', 'TUITION_NOT_CONFIGURED', 'FIRST_PAYMENT')
       else if ((discount_amount ?? 0) > total)

@@ -1,3 +1,4 @@
+import {by} from './lists'
 import type {School} from './School'
 import type {Grade, TuitionTemplate} from './schema.generated'
 
@@ -12,6 +13,15 @@ export function addUsualFee(school: School, {id, name, default_payment_amount}: 
     is_default: true,
     is_active: true,
   })
+}
+
+/** What every student of the grade pays this year. Until it has fees of its own, those of the year before go on. */
+export function usualFeesOf(school: School, grade_id: string | null | undefined): readonly TuitionTemplate[] {
+  if (!grade_id) return []
+  const usual = school.TuitionTemplate.where({grade_id, is_default: true, is_active: true})
+  const years = usual.map(({academic_year}) => academic_year).sort(by('start_date'))
+  const year = years.findLast(({start_date}) => start_date <= school.presentYear.start_date)
+  return usual.filter(({academic_year_id}) => academic_year_id === year?.id)
 }
 
 /** The grade names the amount of its usual fee, also once that has changed. */

@@ -1,6 +1,5 @@
 import {backwards, by, page} from '../lists'
 import {makeCurrent} from '../makeCurrent'
-import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
@@ -254,8 +253,8 @@ const sectionsBeside = (school: School, {id, grade_id, academic_year_id}: Sectio
   school.Section.where({grade_id, academic_year_id}).filter(section => section.id !== id)
 
 function moveEverything(school: School, from: Section, to: Section) {
-  for (const student of school.StudentProfile.where({section_id: from.id})) placeStudent(school, student, to)
-  for (const records of [school.StudentEnroll, school.Attendance, school.Assessment] as const) {
+  const {StudentProfile, StudentEnroll, Attendance, Assessment} = school
+  for (const records of [StudentProfile, StudentEnroll, Attendance, Assessment] as const) {
     for (const record of records.where({section_id: from.id}))
       records.change(record as never, {section_id: to.id})
   }

@@ -1,5 +1,5 @@
+import {enroll, sectionIn} from '../classes'
 import {newestFirst, page} from '../lists'
-import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
 import {conflict, invalid} from '../refusals'
 import type {School} from '../School'
@@ -39,7 +39,7 @@ export const rules: Rules = {
       const mode = bus ? 'BUS' : fields.subject_id ? 'SUBJECT' : 'GRADE'
       const same = {student_user_id, academic_year_id, mode, subject_id: fields.subject_id} as const
       if (school.StudentEnroll.count(same) > 0) throw conflict(enrolledAlready)
-      checkGrade(school, fields)
+      checkPlace(school, fields, academic_year_id)
       return settle(school, school.StudentEnroll.add({...fields, academic_year_id, mode}))
     },
 
@@ -48,7 +48,7 @@ export const rules: Rules = {
       const {school} = call
       const enrollment = school.StudentEnroll.get(input.id)
       studentOfUser(call, enrollment.student_user_id)
-      checkGrade(school, input)
+      checkPlace(school, input, enrollment.academic_year_id)
       return settle(school, school.StudentEnroll.change(enrollment, input))
     },
 
@@ -80,23 +80,25 @@ export const rules: Rules = {
   },
 }
 
-function checkGrade(
-  {Section}: School,
+function checkPlace(
+  school: School,
   {grade_id, section_id}: Pick<StudentEnrollmentUpdateInput, 'grade_id' | 'section_id'>,
+  academic_year_id: string,
 ) {
-  if (grade_id && section_id && Section.get(section_id).grade_id !== grade_id)
-    throw invalid('section_id', otherGrade)
+  const section = section_id && sectionIn(school, section_id, academic_year_id)
+  if (section && grade_id && section.grade_id !== grade_id) throw invalid('section_id', otherGrade)
 }
 
-/** A section decides the grade, and a student's record tells the place of the present year. */
+/** A section decides the grade. */
 function settle(school: School, enrollment: StudentEnroll): StudentEnroll {
-  const {section, grade_id, mode, student_user_id, academic_year_id} = enrollment
+  const {section, grade_id, section_id, mode, student_user_id, academic_year_id} = enrollment
   if (mode !== 'GRADE') return enrollment
-  if (academic_year_id !== school.currentYear?.id) return enrollment
-  const student = school.StudentProfile.where({user_id: student_user_id})[0]!
-  if (section) placeStudent(school, student, section)
-  else school.StudentProfile.change(student, {section_id: null, grade_id})
-  return enrollment
+  return enroll(
+    school,
+    student_user_id,
+    {grade_id: section?.grade_id ?? grade_id, section_id},
+    academic_year_id,
+  )
 }
 
 const enrolledAlready = {ar: 'الطالب مسجّل من قبل', en: 'The student is enrolled already'}

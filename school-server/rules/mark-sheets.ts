@@ -1,8 +1,8 @@
+import {type Student, studentsOf} from '../classes'
 import {
   markSheetOf,
   overallOf,
   rankAmong,
-  type Student,
   type SubjectResult,
   subjectOfTerm,
   subjectOfYear,
@@ -19,13 +19,12 @@ export const rules: Rules = {
   queries: {
     markSheet(call, {student_user_id, term_id}) {
       call.requirePermission('MARK_VIEW')
-      return markSheetOf(call.school, studentOfUser(call, student_user_id), call.school.Term.get(term_id).id)
+      return markSheetOf(call.school, studentOfUser(call, student_user_id).user_id, term_id)
     },
 
     yearMarkSheet(call, {student_user_id, academic_year_id}) {
       call.requirePermission('MARK_VIEW')
-      const year = call.school.AcademicYear.get(academic_year_id)
-      return yearSheetOf(call.school, studentOfUser(call, student_user_id), year.id)
+      return yearSheetOf(call.school, studentOfUser(call, student_user_id).user_id, academic_year_id)
     },
 
     /** The results of a section, with a cell for each student and subject; there are none without a section. */
@@ -41,7 +40,7 @@ export const rules: Rules = {
       const subjects = section
         ? [...new Set(terms.flatMap(({id}) => subjectsIn(school, section.grade_id, id)))]
         : []
-      const students = section ? school.StudentProfile.where({section_id: section.id, is_active: true}) : []
+      const students = section ? studentsOf(school, {section_id: section.id}) : []
       const resultOf = (student: Student, subject: Subject): SubjectResult & {readonly subject: Subject} =>
         term
           ? subjectOfTerm(school, student, subject, term.id)
@@ -50,7 +49,7 @@ export const rules: Rules = {
         const results = subjects.map(subject => resultOf(student, subject))
         return {
           student_user_id: student.user_id,
-          student: student.user,
+          student: school.User.get(student.user_id),
           overall_percentage: overallOf(results).overall_percentage,
           cells: results.map(result => ({subject_id: result.subject.id, ...result})),
         }

@@ -1,12 +1,13 @@
 import {countsOf, staffOf} from '../attendance'
 import type {Call} from '../Call'
+import {type Student, studentIn, studentsOf} from '../classes'
 import {newestFirst, page} from '../lists'
-import {type Period, rankAmong, type Student, sheetOf} from '../markSheets'
+import {type Period, rankAmong, sheetOf} from '../markSheets'
 import {notify} from '../notify'
 import type {Rules} from '../Rules'
 import {conflict, invalid, notFound} from '../refusals'
 import type {School} from '../School'
-import type {ReportCard, ReportCardKind, StudentProfile} from '../schema.generated'
+import type {ReportCard, ReportCardKind} from '../schema.generated'
 import {studentOfUser, studentScopeOf} from '../scope'
 
 export const rules: Rules = {
@@ -24,14 +25,15 @@ export const rules: Rules = {
       call.requirePermission('REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH')
       const {kinds, grade_id, section_id, ...filter} = input.filter ?? {}
       const isSeen = studentScopeOf(call)
-      const cards = call.school.ReportCard.where(filter).filter(({kind, student_user_id}) => {
-        const student = call.school.StudentProfile.where({user_id: student_user_id})[0]
+      const cards = call.school.ReportCard.where(filter).filter(card => {
+        const [student] = call.school.StudentProfile.where({user_id: card.student_user_id})
+        const place = studentOn(call.school, card)
         return (
           student !== undefined &&
           isSeen(student) &&
-          (!kinds || kinds.includes(kind)) &&
-          (!grade_id || student.grade_id === grade_id) &&
-          (!section_id || student.section_id === section_id)
+          (!kinds || kinds.includes(card.kind)) &&
+          (!grade_id || place.grade_id === grade_id) &&
+          (!section_id || place.section_id === section_id)
         )
       })
       return page(cards, input, newestFirst)
@@ -50,9 +52,12 @@ export const rules: Rules = {
     reportCardGenerate(call, {input}) {
       call.requirePermission('REPORT_CARD_PUBLISH')
       const {school} = call
-      const student = studentOfUser(call, input.student_user_id)
+      const {user_id} = studentOfUser(call, input.student_user_id)
       const period = periodOf(school, input)
-      const card = issue(school, student, period, figuresOf(school, classOf(school, student), period))
+      const student = studentIn(school, user_id, yearOf(school, period))
+      const {section_id} = student
+      const classmates = section_id ? studentsOf(school, {section_id}) : [student]
+      const card = issue(school, student, period, figuresOf(school, classmates, period))
       return school.ReportCard.change(card, {
         teacher_remarks: input.clear_teacher_remarks ? null : (input.teacher_remarks ?? undefined),
         supervisor_remarks: input.clear_supervisor_remarks ? null : (input.supervisor_remarks ?? undefined),
@@ -62,9 +67,9 @@ export const rules: Rules = {
     reportCardPublish(call, {id, confirm_incomplete}) {
       call.requirePermission('REPORT_CARD_PUBLISH')
       const card = call.school.ReportCard.get(id)
-      const student = studentOfUser(call, card.student_user_id)
+      studentOfUser(call, card.student_user_id)
       if (card.missing_subject_count && !confirm_incomplete) throw incomplete()
-      publish(call, [card], student.section_id)
+      publish(call, [card], studentOn(call.school, card).section_id)
       return card
     },
 
@@ -73,7 +78,7 @@ export const rules: Rules = {
       const {school} = call
       const period = periodOf(school, input)
       const counts = {created: 0, updated: 0, skipped_no_marks: 0, skipped_published: 0, incomplete_count: 0}
-      const students = studentsFor(call, input)
+      const students = studentsFor(call, input, period)
       for (const section_id of new Set(students.map(student => student.section_id))) {
         const classmates = students.filter(student => student.section_id === section_id)
         const figures = figuresOf(school, classmates, period)
@@ -97,7 +102,7 @@ export const rules: Rules = {
       call.requirePermission('REPORT_CARD_PUBLISH')
       const {school} = call
       const period = periodOf(school, input)
-      const cards = studentsFor(call, input).flatMap(student => cardOf(school, student, period) ?? [])
+      const cards = studentsFor(call, input, period).flatMap(student => cardOf(school, student, period) ?? [])
       const drafts = cards.filter(({is_published}) => !is_published)
       const incomplete_count = drafts.filter(({missing_subject_count}) => missing_subject_count).length
       if (incomplete_count > 0 && !input.confirm_incomplete) throw incomplete()
@@ -111,7 +116,7 @@ export const rules: Rules = {
     const [lastTerm] = full.Term.where({academic_year_id: full.currentYear!.id})
     const [first, second] = full.Section.where({academic_year_id: full.currentYear!.id})
     for (const section of [first!, second!]) {
-      const students = full.StudentProfile.where({section_id: section.id})
+      const students = studentsOf(full, {section_id: section.id})
       const period = {term_id: lastTerm!.id}
       const figures = figuresOf(full, students, period)
       for (const student of students.filter(({user_id}) => figures.get(user_id)!.hasMarks)) {
@@ -124,10 +129,15 @@ export const rules: Rules = {
   },
 }
 
-const liveSheet = (school: School, card: ReportCard) => {
-  const [student] = school.StudentProfile.where({user_id: card.student_user_id})
-  return student ? sheetOf(school, student, periodOf(school, card)) : null
-}
+const liveSheet = (school: School, card: ReportCard) =>
+  sheetOf(school, card.student_user_id, periodOf(school, card))
+
+/** The student in the class that the card is of. */
+const studentOn = (school: School, card: ReportCard) =>
+  studentIn(school, card.student_user_id, yearOf(school, periodOf(school, card)))
+
+const yearOf = ({Term}: School, period: Period) =>
+  'term_id' in period ? Term.get(period.term_id).academic_year_id : period.academic_year_id
 
 interface PeriodInput {
   readonly kind?: ReportCardKind | null
@@ -146,26 +156,25 @@ function periodOf(school: School, {kind, term_id, academic_year_id}: PeriodInput
 const cardOf = ({ReportCard}: School, {user_id}: Student, period: Period): ReportCard | undefined =>
   ReportCard.where({student_user_id: user_id, ...period})[0]
 
-const classOf = ({StudentProfile}: School, student: StudentProfile): readonly StudentProfile[] =>
-  student.section_id ? StudentProfile.where({section_id: student.section_id, is_active: true}) : [student]
-
 function studentsFor(
   call: Call,
   {section_id, grade_id}: {section_id?: string | null; grade_id?: string | null},
-): readonly StudentProfile[] {
+  period: Period,
+): readonly Student[] {
+  const {school} = call
   if (!section_id && !grade_id) {
     throw invalid('section_id', {ar: 'اختر شعبة أو صفاً', en: 'Choose a section or a grade'})
   }
   const isSeen = studentScopeOf(call)
-  const place = section_id ? {section_id} : {grade_id}
-  const students = call.school.StudentProfile.where({...place, is_active: true}).filter(isSeen)
-  if (students.length === 0 && section_id && !isSeen(call.school.Section.get(section_id))) throw notFound()
+  const place = section_id ? {section_id} : {grade_id: grade_id!, academic_year_id: yearOf(school, period)}
+  const students = studentsOf(school, place).filter(isSeen)
+  if (students.length === 0 && section_id && !isSeen(school.Section.get(section_id))) throw notFound()
   return students
 }
 
 /** What a card says of each student of a class, at this moment. */
-function figuresOf(school: School, classmates: readonly StudentProfile[], period: Period) {
-  const sheets = classmates.map(student => sheetOf(school, student, period))
+function figuresOf(school: School, classmates: readonly Student[], period: Period) {
+  const sheets = classmates.map(({user_id}) => sheetOf(school, user_id, period))
   const averages = sheets.map(({overall_percentage}) => overall_percentage)
   const {start_date, end_date} =
     'term_id' in period ? school.Term.get(period.term_id) : school.AcademicYear.get(period.academic_year_id)
@@ -190,7 +199,7 @@ function figuresOf(school: School, classmates: readonly StudentProfile[], period
 
 function issue(
   school: School,
-  student: StudentProfile,
+  student: Student,
   period: Period,
   figures: ReturnType<typeof figuresOf>,
 ): ReportCard {

@@ -1,17 +1,12 @@
 import {addDays, daysBetween} from '../Clock'
+import {enroll, studentIn, studentsOf} from '../classes'
 import {by} from '../lists'
 import {makeCurrent} from '../makeCurrent'
-import {placeStudent} from '../placeStudent'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
-import type {
-  AcademicYear,
-  AcademicYearRolloverInput,
-  Grade,
-  Section,
-  StudentProfile,
-} from '../schema.generated'
+import type {AcademicYear, AcademicYearRolloverInput, Grade} from '../schema.generated'
+import {searchKey} from '../text'
 import {addUsualFee} from '../usualFee'
 
 /** From one school year into the next: its terms, sections, subjects and books are copied, and the students move up. */
@@ -24,7 +19,7 @@ export const rules: Rules = {
       const grades = progression(school).map(([grade, next]) => ({
         grade,
         next_grade: next ?? null,
-        student_count: enrolledIn(school, year, grade).length,
+        student_count: studentsOf(school, {grade_id: grade.id, academic_year_id: year.id}).length,
       }))
       const leaving = grades.filter(({next_grade}) => !next_grade)
       return {current_year: year, grades, graduating_count: leaving[0]?.student_count ?? 0}
@@ -39,9 +34,9 @@ export const rules: Rules = {
       if (!from.is_current) throw conflict(onlyTheCurrentYear)
       const to = school.AcademicYear.find(input.target_academic_year_id) ?? nextYear(school, from, input)
       copyStructure(school, from, to)
-      moveStudentsUp(school, from, to)
       const [firstTerm] = [...school.Term.where({academic_year_id: to.id})].sort(by('start_date'))
       makeCurrent(school, to.id, firstTerm?.id)
+      moveStudentsUp(school, from, to)
       for (const grade of school.Grade.all) {
         if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
           addUsualFee(school, grade)
@@ -57,10 +52,7 @@ function progression(school: School): [Grade, Grade | undefined][] {
   return grades.map((grade, index) => [grade, grades[index + 1]])
 }
 
-const enrolledIn = (school: School, year: AcademicYear, grade: Grade) =>
-  school.StudentEnroll.where({grade_id: grade.id, academic_year_id: year.id, mode: 'GRADE'})
-
-/** The one that the school has planned under this name, else a new one. */
+/** The one that the school has planned, else a new one. */
 function nextYear(
   school: School,
   from: AcademicYear,
@@ -71,14 +63,29 @@ function nextYear(
   if (end < start)
     throw invalid('end_date', {ar: 'تاريخ النهاية قبل البداية', en: 'The end date is before the start date'})
   const year = {name: filled('name', name), start_date: start, end_date: end}
-  const planned = school.AcademicYear.where({name: year.name}).find(one => one.start_date > from.start_date)
-  return planned ? school.AcademicYear.change(planned, year) : school.AcademicYear.add(year)
+  const planned = school.AcademicYear.all.find(
+    one =>
+      one.start_date > from.start_date &&
+      (searchKey(one.name) === searchKey(year.name) || (one.start_date <= end && start <= one.end_date)),
+  )
+  if (!planned) return school.AcademicYear.add(year)
+  const moved = dayIn(year, planned)
+  for (const term of school.Term.where({academic_year_id: planned.id}))
+    school.Term.change(term, {start_date: moved(term.start_date), end_date: moved(term.end_date)})
+  return school.AcademicYear.change(planned, year)
+}
+
+type Dates = Pick<AcademicYear, 'start_date' | 'end_date'>
+
+/** Which day of one year a day of another is, though one of them may be longer: the last is always the last. */
+function dayIn(year: Dates, other: Dates): (date: string) => string {
+  const {start_date} = other
+  const stretch = daysBetween(year.start_date, year.end_date) / daysBetween(start_date, other.end_date) || 1
+  return date => addDays(year.start_date, Math.round(daysBetween(start_date, date) * stretch))
 }
 
 function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
-  const shift = daysBetween(from.start_date, to.start_date)
-  // The new year may be shorter than the one before.
-  const later = (date: string) => [addDays(date, shift), to.end_date].sort()[0]!
+  const later = dayIn(to, from)
   const academic_year_id = to.id
   const newTermIds = new Map<string, string>()
   const knownTerms = school.Term.where({academic_year_id})
@@ -109,44 +116,40 @@ function copyStructure(school: School, from: AcademicYear, to: AcademicYear) {
   }
 }
 
+/** Whoever has a class in the new year already keeps it: that is how the office says who stays down. */
 function moveStudentsUp(school: School, from: AcademicYear, to: AcademicYear) {
-  // Read first, changed afterwards: nobody moves up twice.
-  const moves = progression(school).map(([grade, next]) => ({
-    next,
-    enrolled: enrolledIn(school, from, grade),
-  }))
-  for (const {next, enrolled} of moves) {
-    const sections = next ? school.Section.where({grade_id: next.id, academic_year_id: to.id}) : []
-    for (const {student_user_id, section} of enrolled) {
-      const student = school.StudentProfile.where({user_id: student_user_id})[0]
-      if (!student) continue
-      if (!next) {
-        leaveSchool(school, student)
-        continue
-      }
-      const newSection =
-        section && (sections.find(({name}) => name === section.name) ?? emptiest(school, sections))
-      if (newSection) placeStudent(school, student, newSection, to)
-      else {
-        school.StudentProfile.change(student, {section_id: null, grade_id: next.id})
-        const enrollment = {student_user_id, academic_year_id: to.id, mode: 'GRADE'} as const
-        school.StudentEnroll.removeWhere(enrollment)
-        school.StudentEnroll.add({...enrollment, grade_id: next.id})
-      }
-      keepOnBus(school, student_user_id, from, to)
+  const nextGrades = new Map(progression(school).map(([grade, next]) => [grade.id, next?.id]))
+  const enrolled = [from, to].flatMap(({id}) => studentsOf(school, {academic_year_id: id}))
+  const withGrade = enrolled.filter(({grade_id}) => grade_id)
+  for (const user_id of new Set(withGrade.map(student => student.user_id))) {
+    const before = studentIn(school, user_id, from.id)
+    const planned = studentIn(school, user_id, to.id)
+    const grade_id = planned.grade_id ?? nextGrades.get(before.grade_id!)
+    if (!grade_id) {
+      leaveSchool(school, user_id)
+      continue
     }
+    // Where a grade was without sections, the next one is so too.
+    const hasSection = before.section_id || !before.grade_id
+    const section_id =
+      planned.section_id ?? (hasSection ? sectionAfter(school, before.section_id, grade_id, to) : null)
+    enroll(school, user_id, {grade_id, section_id}, to.id)
+    keepOnBus(school, user_id, from, to)
   }
 }
 
-/** For those whose section has none of its name in the next grade. */
-const emptiest = ({StudentProfile}: School, sections: readonly Section[]): Section | undefined => {
-  const size = ({id}: Section) => StudentProfile.count({section_id: id})
-  return [...sections].sort((one, other) => size(one) - size(other))[0]
+/** The section of the same name, or else the emptiest. */
+function sectionAfter(school: School, section_id: string | null, grade_id: string, to: AcademicYear) {
+  const sections = school.Section.where({grade_id, academic_year_id: to.id})
+  const same = sections.find(({name}) => name === school.Section.find(section_id)?.name)
+  const emptiest = () => sections.toSorted((one, other) => one.student_count - other.student_count)[0]
+  return (same ?? emptiest())?.id ?? null
 }
 
-function leaveSchool({StudentProfile, BusStudent}: School, student: StudentProfile) {
-  StudentProfile.change(student, {section_id: null, grade_id: null, is_active: false})
-  BusStudent.removeWhere({student_user_id: student.user_id})
+function leaveSchool({StudentProfile, BusStudent}: School, user_id: string) {
+  for (const student of StudentProfile.where({user_id}))
+    StudentProfile.change(student, {section_id: null, grade_id: null, is_active: false})
+  BusStudent.removeWhere({student_user_id: user_id})
 }
 
 /** Whoever rode the bus goes on riding it. */

@@ -1,9 +1,10 @@
 import type {Call} from '../Call'
+import {type Student, studentsOf} from '../classes'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
 import {filled, invalid, notFound} from '../refusals'
 import type {School} from '../School'
-import type {StudentProfile, StudentRoster} from '../schema.generated'
+import type {StudentRoster} from '../schema.generated'
 import {studentScopeOf} from '../scope'
 
 export const rules: Rules = {
@@ -103,11 +104,13 @@ export const rules: Rules = {
   },
 }
 
-type Place = Pick<StudentRoster, 'grade_id' | 'section_id'>
+type Place = Pick<StudentRoster, 'grade_id' | 'section_id' | 'academic_year_id'>
 
-/** Everybody who belongs to the grade or section by now. */
-const membersOf = ({grade_id, section_id}: Place, {StudentProfile}: School) =>
-  StudentProfile.where({grade_id, section_id, is_active: true})
+/** Everybody who belongs to the grade or section by now; on a list of an earlier year, who belonged to it then. */
+const membersOf = ({grade_id, section_id, academic_year_id}: Place, school: School): readonly Student[] =>
+  academic_year_id === school.currentYear?.id
+    ? school.StudentProfile.where({grade_id, section_id, is_active: true})
+    : studentsOf(school, {grade_id, section_id, academic_year_id})
 
 const seenMembersOf = (call: Call, roster: Place) =>
   membersOf(roster, call.school).filter(studentScopeOf(call))
@@ -128,7 +131,7 @@ function rosterFor(call: Call, id: string) {
 
 const rowId = ({id}: Pick<StudentRoster, 'id'>, student_user_id: string) => `${id}:${student_user_id}`
 
-const isChecked = (roster: StudentRoster, {user_id}: StudentProfile, {StudentRosterRow}: School) =>
+const isChecked = (roster: StudentRoster, {user_id}: Student, {StudentRosterRow}: School) =>
   StudentRosterRow.find(rowId(roster, user_id))?.checked === true
 
 function check({StudentRosterRow}: School, roster: StudentRoster, student_user_id: string, checked: boolean) {
@@ -145,7 +148,7 @@ function checklistOf(call: Call, roster: StudentRoster) {
     grade_id: student.grade_id,
     section_id: student.section_id,
     checked: isChecked(roster, student, school),
-    student: student.user,
+    student: school.User.get(student.user_id),
   }))
   return {roster, rows, checked_count: rows.filter(({checked}) => checked).length, total: rows.length}
 }

@@ -17,6 +17,7 @@ import type {
   User,
 } from '../schema.generated'
 import {gradeCalled, sectionCalled, stageStudents} from '../stageStudents'
+import {usualFeesOf} from '../usualFee'
 
 const classList = join(import.meta.dirname, '..', 'sample', 'students.xlsx')
 
@@ -243,7 +244,7 @@ function applyRow(call: Call, row: StudentImportRow): string {
           order: school.Section.count({grade_id: grade.id, academic_year_id}) + 1,
         }))
       : undefined
-  const fee = school.TuitionTemplate.where({grade_id: grade?.id, is_default: true, is_active: true})[0]
+  const [fee] = usualFeesOf(school, grade?.id)
   const parents = parent_phone
     ? [
         {
@@ -272,7 +273,7 @@ function applyRow(call: Call, row: StudentImportRow): string {
     mother_first_name: row.mother_first_name,
     mother_last_name: row.mother_last_name,
     custom_fields: (row.custom_fields ?? []).map(({field_id, value}) => ({field_id: field_id!, value})),
-    ...(fee && grade && {tuition_selections: [{template_id: fee.id, discount_amount, first_payment_amount}]}),
+    ...(fee && {tuition_selections: [{template_id: fee.id, discount_amount, first_payment_amount}]}),
     parents: parents.map(({phone, relationship, is_primary}) => ({
       ...parentWith(call, phone, nameOfParent(row, relationship)),
       relationship,

@@ -27,9 +27,13 @@ const countPeople = async () => {
 }
 
 test('a student is enrolled with all that belongs to it, or not at all', async () => {
+  const {academicYearList} = await owner.ask('{academicYearList(input: {}) {items {id is_current}}}')
+  const {id: year} = academicYearList.items.find(({is_current}: {is_current: boolean}) => is_current)
   const {sectionList, studentCustomFieldList, schoolUserList} = await owner.ask(
-    `{sectionList(input: {limit: 1}) {items {id}} studentCustomFieldList {id}
+    `query ($year: ID!) {sectionList(input: {limit: 1, filter: {academic_year_id: $year}}) {items {id}}
+      studentCustomFieldList {id}
       schoolUserList(input: {filter: {role: PARENT, search: "0911000006"}}) {items {id}}}`,
+    {year},
   )
   const father = {parent_user_id: schoolUserList.items[0].id, relationship: 'Father', is_primary: true}
   const mother = {first_name: 'هدى', last_name: 'سلوم', phone: '٠٩٣٣ ١١٢ ٢٣٣', relationship: 'Mother'}

@@ -1,9 +1,9 @@
 import {ridesAlong} from '../buses'
+import {enrollInSection, sectionIn} from '../classes'
 import {customValues} from '../customValues'
 import {checkCustomId, enrollStudent} from '../enrollStudent'
 import {findStudents} from '../findStudents'
 import {newestFirst, page} from '../lists'
-import {placeStudent} from '../placeStudent'
 import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {studentFor, studentScopeOf} from '../scope'
@@ -49,11 +49,12 @@ export const rules: Rules = {
       const student = studentFor(call, input.id)
       const {avatar_file_id, clear_avatar, custom_fields, section_id, ...fields} = input
       checkCustomId(school, fields.custom_id, student)
+      const section = section_id && sectionIn(school, section_id, school.presentYear.id)
       if (clear_avatar) school.User.change(student.user, {avatar_file_id: null})
       else if (avatar_file_id) school.User.change(student.user, {avatar_file_id})
       const values = custom_fields && customValues(school, custom_fields, student.custom_fields)
       school.StudentProfile.change(student, {...fields, custom_fields: values})
-      if (section_id) placeStudent(school, student, school.Section.get(section_id))
+      if (section) enrollInSection(school, student.user_id, section)
       return student
     },
 

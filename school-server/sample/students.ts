@@ -1,6 +1,6 @@
 import {addDays} from '../Clock'
 import {quarters} from '../city'
-import {enroll, placeStudent} from '../placeStudent'
+import {enrollInSection} from '../classes'
 import type {School} from '../School'
 import type {Section, StudentProfile, User} from '../schema.generated'
 import {familyName, firstName} from './names'
@@ -95,7 +95,7 @@ function addStudent(school: School, random: Random, family: Family, section?: Se
   const link = {student_user_id: user.id}
   school.ParentStudent.add({...link, parent_user_id: father.id, relationship: 'Father', is_primary: true})
   school.ParentStudent.add({...link, parent_user_id: mother.id, relationship: 'Mother'})
-  if (section) placeStudent(school, student, section)
+  if (section) enrollInSection(school, user.id, section)
   return student
 }
 
@@ -105,5 +105,5 @@ function enrollLastYear(school: School, student: StudentProfile, {grade, name}: 
   const below = school.Grade.all.find(({order}) => order === grade.order - 1)
   if (!below || student.enrollment_date === school.today) return
   const sections = school.Section.where({grade_id: below.id, academic_year_id: lastYear.id})
-  enroll(school, student.user_id, sections.find(section => section.name === name) ?? sections[0]!, lastYear)
+  enrollInSection(school, student.user_id, sections.find(section => section.name === name) ?? sections[0]!)
 }

@@ -1,0 +1,166 @@
+import {afterEach, beforeEach, expect, test} from 'vitest'
+import {type SchoolServer, startSchoolServer} from '../SchoolServer'
+import {TestClient} from '../testClient'
+
+let server: SchoolServer
+let owner: TestClient
+
+beforeEach(async () => {
+  server = await startSchoolServer()
+  owner = await TestClient.signIn(server, '0911000001')
+})
+afterEach(() => server.close())
+
+/** Sends one change, `gradeCreate`, and answers what is asked of it. */
+async function change(name: string, input: object, answer = '{id}') {
+  const type = name[0]!.toUpperCase() + name.slice(1)
+  const query = `mutation ($input: ${type}Input!) {${name}(input: $input) ${answer}}`
+  return (await owner.ask(query, {input}))[name]
+}
+
+interface Year {
+  id: string
+  name: string
+  start_date: string
+  end_date: string
+  is_current: boolean
+}
+
+/** The newest first. */
+const years = async (): Promise<Year[]> =>
+  (await owner.ask('{academicYearList(input: {}) {items {id name start_date end_date is_current}}}'))
+    .academicYearList.items
+
+const sectionsOf = async (academic_year_id: string) => {
+  const query = `query ($input: SectionListInput!) {sectionList(input: $input) {items {id name grade_id}}}`
+  return (await owner.ask(query, {input: {limit: 100, filter: {academic_year_id}}})).sectionList.items
+}
+
+const classOf = async (section_id: string) => {
+  const query = `query ($id: ID!) {studentList(input: {limit: 100, filter: {section_id: $id}}) {
+    items {id user_id is_active section {id name grade_id academic_year_id}}}}`
+  return (await owner.ask(query, {id: section_id})).studentList.items
+}
+
+const recordOf = async (id: string) =>
+  (
+    await owner.ask(
+      'query ($id: ID!) {studentGet(id: $id) {is_active section {name grade_id academic_year_id}}}',
+      {id},
+    )
+  ).studentGet
+
+const rollOver = (from: Year, year: Partial<Year> = {}) =>
+  change('academicYearRollover', {current_academic_year_id: from.id, name: 'عام جديد', ...year})
+
+test('after a rollover last year’s cards, marks and rosters read as they did before', async () => {
+  const year = (await years()).find(({is_current}) => is_current)!
+  const [section] = await sectionsOf(year.id)
+  const period = {kind: 'YEAR', academic_year_id: year.id, section_id: section.id}
+  await change('reportCardBulkGenerate', period, '{created}')
+  await change('reportCardBulkPublish', {...period, confirm_incomplete: true}, '{published}')
+  const {id: roster} = await change('studentRosterCreate', {
+    name: 'تسليم الكتب',
+    scope: 'GRADE',
+    grade_id: section.grade_id,
+  })
+  const [student] = await classOf(section.id)
+  const entries = [{student_user_id: student.user_id, checked: true}]
+  await change('studentRosterEntriesSet', {roster_id: roster, entries}, '{checked_count}')
+
+  const read = () =>
+    owner.ask(
+      `query ($cards: ReportCardListInput!, $report: MarkReportInput!, $roster: ID!) {
+        reportCardList(input: $cards) {items {id gpa rank_in_section total_students missing_subject_count
+          year_mark_sheet {overall_percentage subjects {subject {id} percentage missing_term_ids}}}}
+        markReport(input: $report) {rows {student_user_id rank overall_percentage cells {percentage}}}
+        studentRosterGet(id: $roster) {checked_count total rows {student_user_id checked}}}`,
+      {
+        cards: {limit: 100, filter: {section_id: section.id, academic_year_id: year.id}},
+        report: {section_id: section.id, academic_year_id: year.id},
+        roster,
+      },
+    )
+  const before = await read()
+  expect(before.reportCardList.items.length).toBeGreaterThan(20)
+  expect(before.studentRosterGet).toMatchObject({checked_count: 1})
+  await rollOver(year)
+  expect(await read()).toEqual(before)
+  // Issued anew, a card says the same.
+  const [card] = before.reportCardList.items
+  const {reportCardGet} = await owner.ask('query ($id: ID!) {reportCardGet(id: $id) {student_user_id}}', card)
+  const again = {student_user_id: reportCardGet.student_user_id, academic_year_id: year.id}
+  expect(await change('reportCardGenerate', again, '{id gpa rank_in_section}')).toEqual({
+    id: card.id,
+    gpa: card.gpa,
+    rank_in_section: card.rank_in_section,
+  })
+})
+
+test('a rollover takes the year that was planned, with its terms and with who is to stay down', async () => {
+  const [planned, year] = (await years()) as [Year, Year]
+  const sections = await sectionsOf(year.id)
+  const [stays] = await classOf(sections[0].id)
+  const place = {academic_year_id: planned.id, grade_id: sections[0].grade_id}
+  await change('studentEnrollmentCreate', {...place, student_user_id: stays.user_id})
+  const [repeats, leaves] = await classOf(sections.at(-1).id)
+
+  const dates = {start_date: planned.start_date, end_date: planned.end_date.replace(/..$/, '28')}
+  const inArabicDigits = planned.name.replace(/\d/g, digit => '٠١٢٣٤٥٦٧٨٩'[Number(digit)]!)
+  expect((await rollOver(year, {...dates, name: inArabicDigits})).id).toBe(planned.id)
+  expect(await years()).toHaveLength(3)
+  const query = `query ($id: ID!) {termList(input: {filter: {academic_year_id: $id}}) {items {start_date end_date}}}`
+  const {items: terms} = (await owner.ask(query, planned)).termList
+  expect([terms[0].start_date, terms[1].end_date]).toEqual([dates.start_date, dates.end_date])
+
+  expect(await recordOf(stays.id)).toEqual({
+    is_active: true,
+    section: {name: stays.section.name, grade_id: stays.section.grade_id, academic_year_id: planned.id},
+  })
+  expect(await recordOf(leaves.id)).toEqual({is_active: false, section: null})
+  // Who repeats the last grade is enrolled anew, and is there again.
+  const [last] = (await sectionsOf(planned.id)).slice(-1)
+  await change('studentEnrollmentCreate', {
+    student_user_id: repeats.user_id,
+    grade_id: last.grade_id,
+    section_id: last.id,
+  })
+  expect((await classOf(last.id)).map(({id}: {id: string}) => id)).toContain(repeats.id)
+})
+
+test('a new year’s students pay its fees, not those of the year before', async () => {
+  const year = (await years()).find(({is_current}) => is_current)!
+  const {id: academic_year_id} = await rollOver(year)
+  const {studentImportList} = await owner.ask('{studentImportList(input: {}) {items {id}}}')
+  const [{id}] = studentImportList.items
+  const {created_count} = await change('studentImportApprove', {id, confirm_errors: true}, '{created_count}')
+  const query = `query ($filter: TuitionPlanSearchFilterInput) {tuitionPlanSearch(input: {filter: $filter, limit: 100}) {
+    items {overdue_amount template {academic_year_id}}}}`
+  const {items} = (await owner.ask(query, {filter: {academic_year_id}})).tuitionPlanSearch
+  expect(items).toHaveLength(created_count)
+  expect(new Set(items.map((plan: object) => JSON.stringify(plan)))).toEqual(
+    new Set([JSON.stringify({overdue_amount: 0, template: {academic_year_id}})]),
+  )
+})
+
+test('nobody gets into a section of another year', async () => {
+  const [, year, lastYear] = (await years()) as [Year, Year, Year]
+  const [section] = await sectionsOf(year.id)
+  const [{id: section_id, grade_id}] = await sectionsOf(lastYear.id)
+  const [student] = await classOf(section.id)
+  const {studentEnrollmentList} = await owner.ask(
+    'query ($id: ID!) {studentEnrollmentList(input: {filter: {student_user_id: $id}}) {items {id academic_year_id mode}}}',
+    {id: student.user_id},
+  )
+  const {id} = studentEnrollmentList.items.find(
+    (one: {academic_year_id: string; mode: string}) =>
+      one.academic_year_id === year.id && one.mode === 'GRADE',
+  )
+  const refused = [
+    change('studentEnrollmentUpdate', {id, section_id}),
+    change('studentUpdate', {id: student.id, section_id}),
+    change('studentEnroll', {first_name: 'نور', last_name: 'العلي', grade_id, section_id}, '{student {id}}'),
+  ]
+  for (const attempt of refused) await expect(attempt).rejects.toThrow('another academic year')
+  expect(await recordOf(student.id)).toMatchObject({section: {academic_year_id: year.id}})
+})
