@@ -164,7 +164,7 @@ test('another term becomes the current one; only a term that nothing hangs on ca
   await page.goto('/supervisor/academic-config/terms')
   const current = page.getByText('الحالي', {exact: true})
   const removals = page.getByRole('button', {name: 'حذف الفصل'})
-  const choices = page.getByRole('button', {name: 'اجعله الفصل الحالي'})
+  const choices = page.getByRole('button', {name: 'تعيينه فصلاً حالياً'})
   const remove = async (place: number) => {
     await removals.nth(place).click()
     await button(page, 'تأكيد').click()

@@ -173,8 +173,8 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await page.keyboard.press('Control+b')
   await page.keyboard.type('أهلاً بكم')
   await press(page, 'القوالب')
-  await press(page, 'حفظ كقالب')
-  await page.getByRole('dialog').getByRole('button', {name: 'حفظ كقالب'}).last().click()
+  await press(page, 'حفظ في القوالب')
+  await page.getByRole('dialog').getByRole('button', {name: 'حفظ في القوالب'}).last().click()
   await expect(page.getByText('حُفظ القالب')).toBeVisible()
 
   // A reload leaves what was written, and nothing takes its place unasked.
@@ -184,7 +184,7 @@ test('a kept announcement begins the next one; a kind that is switched off is no
   await press(page, 'القوالب')
   await press(page, 'معرض الرسم')
   await press(page, 'استبدال')
-  await expect(page.getByText('نُقل القالب')).toBeVisible()
+  await expect(page.getByText('نُسخ القالب')).toBeVisible()
   await expect(page.getByRole('button', {name: 'فعالية', exact: true})).toBeVisible()
   await expect(title!).toHaveValue('معرض الرسم')
   await expect(text!.locator('span')).toHaveText('أهلاً بكم')

@@ -81,8 +81,8 @@ test('the levels of a scale keep the order they are given', async ({page, school
     ['ممتاز', '٩٥٫٥'],
   ]) {
     await button(page, 'إضافة مستوى').click()
-    await field(page, 'التسمية').fill(label!)
-    await field(page, 'ما يقابله من علامة').fill(score!)
+    await field(page, 'اسم المستوى').fill(label!)
+    await field(page, 'العلامة المقابلة').fill(score!)
     await page.keyboard.press('Enter')
     await expect(page.getByRole('dialog')).toBeHidden()
   }

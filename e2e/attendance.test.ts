@@ -80,7 +80,7 @@ test('marks that were not sent outlast the program, and a colleague’s hold aga
   expect(await late.boundingBox(), 'nothing moves under the finger').toEqual(place)
 
   await page.reload()
-  await expect(page.getByText('What you had entered before is back')).toBeVisible()
+  await expect(page.getByText('Your unsaved changes have been restored')).toBeVisible()
   await expect(letter(rows(page).nth(1), 'Absent, unexcused')).toBeChecked()
   await button(page, 'Submit Attendance').click()
   await button(page, 'Submit').click()

@@ -103,7 +103,7 @@ test('whoever is not enrolled for the bus any more is enrolled on the way to a t
     await colleague.ask('mutation ($id: ID!) {studentEnrollmentRemove(id: $id) {id}}', {id})
 
   await student.click()
-  await page.getByRole('button', {name: 'Enroll for the bus'}).click()
+  await page.getByRole('button', {name: 'Enroll for transport'}).click()
   await page.keyboard.press('Escape')
   await expect(page.getByRole('heading', {name: 'Students (22)'})).toBeVisible()
 })

@@ -89,9 +89,9 @@ test('kept files are sorted by their kind, and deleted one by one or all at once
 
   await page.getByRole('button', {name: 'Delete all'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()
-  await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+  await expect(page.getByText('No downloaded files yet')).toBeVisible()
   await page.reload()
-  await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+  await expect(page.getByText('No downloaded files yet')).toBeVisible()
 })
 
 test('windows that are open side by side show what any of them keeps or deletes', async ({
@@ -102,7 +102,7 @@ test('windows that are open side by side show what any of them keeps or deletes'
   const other = await context.newPage()
   await connect(other, school)
   await other.goto('/downloads')
-  await expect(other.getByText('No files are kept on this device yet')).toBeVisible()
+  await expect(other.getByText('No downloaded files yet')).toBeVisible()
   await page.bringToFront()
   await send(page, [{name: 'a.gif', mimeType: '', buffer: Buffer.from('a')}])
   const photo = other.getByRole('button', {name: /^Photo:/})
@@ -128,7 +128,7 @@ test('signing out stops what is on its way for good', async ({page, school, sign
   const ranges = watchRanges(page)
   await signIn('0911000001')
   await page.goto('/downloads')
-  await expect(page.getByText('No files are kept on this device yet')).toBeVisible()
+  await expect(page.getByText('No downloaded files yet')).toBeVisible()
   expect(ranges).toEqual([])
 })
 
@@ -138,5 +138,5 @@ test('a full device is named as the reason', async ({page, folder, context}) => 
   await devtools.send('Storage.overrideQuotaForOrigin', {origin, quotaSize: 5 * MB})
   await send(page, [writeVideo(folder, 12)])
   await page.getByRole('button', {name: 'Video'}).last().click()
-  await expect(page.getByRole('alert')).toHaveText('There is no room left on the device')
+  await expect(page.getByRole('alert')).toHaveText('Not enough space on this device')
 })

@@ -14,10 +14,10 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
   await test.step('adds a type and an expense, once, though the school is out of reach at first', async () => {
     await page.goto('/supervisor/expense-types')
     await button('Add a type').click()
-    await page.getByRole('textbox', {name: 'Name of the type'}).fill('الصيانة')
+    await page.getByRole('textbox', {name: 'Type name'}).fill('الصيانة')
     await page.keyboard.press('Enter')
     await expect(page.getByText('This type exists already')).toBeVisible()
-    await page.getByRole('textbox', {name: 'Name of the type'}).fill('الهدايا')
+    await page.getByRole('textbox', {name: 'Type name'}).fill('الهدايا')
     await page.keyboard.press('Enter')
     await expect(dialog).toBeHidden()
 
@@ -53,7 +53,7 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await page.getByRole('menuitem', {name: 'Delete'}).click()
     await dialog.getByRole('button', {name: 'Delete'}).click()
     await dialog.getByRole('radio', {name: 'الأنشطة'}).click()
-    await button('Move the expenses and delete').click()
+    await button('Move expenses and delete').click()
     await expect(page.getByText('الهدايا')).toHaveCount(0)
   })
 

@@ -143,7 +143,7 @@ test('a fee type that costs more changes the plans that follow it, and who has n
     await button('Save').click()
     await expect(page.getByRole('dialog').getByText(/Linked plans: \d\d/)).toBeVisible()
     await button('Apply to existing plans').click()
-    await expect(page.getByText(/existing plans are not changed yet/)).toBeVisible()
+    await expect(page.getByText(/existing plans have not been changed yet/)).toBeVisible()
     await button('Save').click()
     await button('Apply to existing plans').click()
     await expect(page.getByText(/\d plans updated/)).toBeVisible()

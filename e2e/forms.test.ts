@@ -398,7 +398,7 @@ test('what was typed in a form is there again when the session has ended meanwhi
   await page.getByLabel('Amount: Installment 1').fill('900')
   await signInAgain(page, school, '/supervisor/tuition-templates')
   await openForm()
-  await expect(page.getByText('What you had entered before is back')).toBeVisible()
+  await expect(page.getByText('Your unsaved changes have been restored')).toBeVisible()
   await expect(name).toHaveValue('Trips')
   await expect(total).toHaveValue('900')
   await expect(page.getByLabel('Amount: Installment 1')).toHaveValue('900')
@@ -525,7 +525,7 @@ test('what was typed to lay out all days does not turn up where one day is laid 
   const layOut = async () => {
     await button(page, 'More options').click()
     // The sheet of the same name may still be on its way out.
-    await page.getByRole('menuitem', {name: 'Lay out the whole day'}).click()
+    await page.getByRole('menuitem', {name: 'Create the whole day'}).click()
   }
   await signIn(owner)
   await page.goto(address)
@@ -544,7 +544,7 @@ test('what was typed to lay out all days does not turn up where one day is laid 
 
 test('changed bells are there again until they are saved', async ({page, school, signIn}) => {
   const address = '/supervisor/timetable/periods'
-  const isBack = page.getByText('What you had entered before is back')
+  const isBack = page.getByText('Your unsaved changes have been restored')
   const periods = button(page, /^Start Time/)
   await signIn(owner)
   await page.goto(address)

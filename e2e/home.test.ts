@@ -60,7 +60,7 @@ test('who adds somebody and goes home at once finds them counted as soon as they
   const button = (name: string | RegExp) => page.getByRole('button', {name, exact: true})
   const staff = button(/^الكادر: \d+$/)
   const before = Number((await staff.getAttribute('aria-label'))!.split(': ')[1])
-  await button('إضافة موظف').click()
+  await button('إضافة إلى الكادر').click()
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
   await page.getByLabel('الكنية', {exact: true}).fill('العلي')
   await page.getByLabel('رقم الهاتف').fill('0933112244')

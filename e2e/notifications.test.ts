@@ -33,7 +33,7 @@ test('the list can be narrowed to one kind, and all of it be marked as read', as
   await expect(page.getByRole('status')).toHaveCount(0)
   await page.getByRole('button', {name: 'خيارات أخرى'}).click()
   const saved = page.waitForResponse(answer => /MarkAllRead/.test(answer.request().postData() ?? ''))
-  await page.getByText('تحديد الكل كمقروء').click()
+  await page.getByText('اعتبار الكل مقروءاً').click()
   await expect(page.getByRole('button', {name: /^غير مقروء/})).toHaveCount(0)
   await saved
   await page.reload()

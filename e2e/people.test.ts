@@ -55,7 +55,7 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
   await test.step('all of it is there again after the program has ended', async () => {
     page.on('dialog', question => question.accept())
     await page.reload()
-    await expect(page.getByText('عاد ما أدخلته سابقاً ولم يُحفظ')).toBeVisible()
+    await expect(page.getByText('استُعيد ما أدخلته سابقاً ولم يُحفظ')).toBeVisible()
   })
 
   await test.step('a refused phone keeps all that was typed, and a double tap enrolls one child', async () => {
@@ -117,7 +117,7 @@ test('a new supervisor does the one task of the role, in the grade that is their
 
   await test.step('adds a supervisor for one grade, though the answer is lost', async () => {
     await page.goto('/supervisor/staff-tab')
-    await button(page, 'إضافة موظف').click()
+    await button(page, 'إضافة إلى الكادر').click()
     await page.getByRole('radio', {name: 'مشرف', exact: true}).click()
     await page.getByLabel('الاسم', {exact: true}).fill('سامي')
     await page.getByLabel('الكنية', {exact: true}).fill('الأسعد')
@@ -186,7 +186,7 @@ test('whoever is added without the rest of what was entered is not taken for som
 }) => {
   await signIn(owner)
   await page.goto('/supervisor/staff-tab')
-  await button(page, 'إضافة موظف').click()
+  await button(page, 'إضافة إلى الكادر').click()
   await page.getByRole('radio', {name: 'مشرف', exact: true}).click()
   await page.getByLabel('الاسم', {exact: true}).fill('سامي')
   await page.getByLabel('الكنية', {exact: true}).fill('الأسعد')
@@ -202,7 +202,7 @@ test('whoever is added without the rest of what was entered is not taken for som
   await button(page, 'إضافة طالب').click()
   await page.getByLabel('الاسم', {exact: true}).fill('نور')
   await page.getByLabel('الكنية', {exact: true}).fill('الزين')
-  await page.getByRole('switch', {name: 'مشترك في الحافلة'}).click()
+  await page.getByRole('switch', {name: 'الاشتراك في الحافلة'}).click()
   await button(page, /^اختر الحافلة/).click()
   await inSheet(page, /^حافلة 1/).click()
   await button(page, /^اختر الرحلة/).click()
@@ -242,7 +242,7 @@ test('a supervisor is limited to a section and a grade, and is told to be in cha
   await page.goto('/supervisor/staff-tab')
   await page.getByRole('searchbox').fill('هبة الرفاعي')
   await button(page, /^هبة الرفاعي/).click()
-  await expect(page.getByText('يشرف على المدرسة كلها')).toBeVisible()
+  await expect(page.getByText('إشراف على المدرسة كلها')).toBeVisible()
 
   const add = async (grade: string, section: string | RegExp) => {
     await button(page, 'إضافة صف أو شعبة').click()

@@ -23,7 +23,7 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   await button(page, /^قارئ الشهر/).click()
   const row = button(page, /, [1-3] من 5$/).first()
   const [name, given] = (await row.getAttribute('aria-label'))!.split(/, (\d)/) as [string, string]
-  const add = button(page, `أضف نقطة: ${name}`)
+  const add = button(page, `إضافة نقطة: ${name}`)
   const note = page.getByRole('textbox', {name: 'ملاحظة (اختياري)'})
   const completed = page.getByText(/^أكمله/)
   const before = await completed.textContent()
@@ -66,7 +66,7 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   await button(page, /^التحديات/).click()
   await expect(page.getByText('اكتمل')).toBeVisible()
   await button(page, 'النقطة 1: قارئ الشهر').click()
-  await expect(page.getByRole('dialog')).toContainText('مُنحت بواسطة')
+  await expect(page.getByRole('dialog')).toContainText('من منحها')
 })
 
 test('a teacher notes what a child is good at; a parent’s photo opens from what it did at home', async ({

@@ -155,7 +155,7 @@ test.describe('the parents’ home', () => {
     await openFromSettings(page, 'Parents’ home page')
     const club = page.getByRole('switch', {name: 'Summer club'})
     await club.click()
-    await expect(page.getByRole('alert')).toContainText('This announcement type is switched off')
+    await expect(page.getByRole('alert')).toContainText('This announcement type is inactive')
     await expect(club).not.toBeChecked()
   })
 })

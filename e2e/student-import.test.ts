@@ -64,7 +64,7 @@ test('a new school begins with its class list; what is wrong in it is named to t
   await button(page, 'تأكيد الاستيراد').dblclick()
   await expect(page.getByRole('dialog')).toContainText('سطران فيهما خطأ')
   await page.getByRole('dialog').getByRole('button', {name: 'متابعة رغم ذلك'}).click()
-  await expect(page.getByRole('heading', {name: 'جارٍ إضافة الطلاب…'})).toBeVisible()
+  await expect(page.getByRole('heading', {name: 'يُضاف الطلاب الآن…'})).toBeVisible()
   await school.control('moveClock', {seconds: 1})
   await expect(page.getByRole('heading', {name: 'اكتمل الاستيراد'})).toBeVisible()
   await expect(button(page, /^السطر 123.*ليلى الأحمد/)).toBeVisible()

@@ -63,9 +63,9 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
 
   await test.step('lays out the day, with a shorter one at the end of the week', async () => {
     await page.goto('/supervisor/timetable/periods')
-    await button('Lay out the whole day').click()
+    await button('Create the whole day').click()
     for (let count = 7; count > 2; count--) await button(`Set Number of periods to ${count - 1}`).click()
-    await button('Lay out').click()
+    await button('Create').click()
     await button('Another day').click()
     await page.getByRole('dialog').getByRole('button').last().click()
     await button('End Time, 08:45: Period 1').click()

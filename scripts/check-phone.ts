@@ -15,12 +15,12 @@ const program = await buildForPhone(system)
 const school = await startSchoolServer()
 const phone = new VirtualPhone(program, school.url, system)
 
-await phone.see('سجّل الدخول برقم هاتفك')
+await phone.see('الدخول برقم الهاتف')
 if (system === 'ios') {
   await phone.tap('الدخول بكلمة المرور')
   // An iPhone has no button for it.
   await phone.swipeBack()
-  await phone.see('سجّل الدخول برقم هاتفك')
+  await phone.see('الدخول برقم الهاتف')
 }
 await phone.signIn('owner@school.example', demoPassword)
 await phone.see('نظرة عامة')
@@ -67,7 +67,7 @@ if (system === 'android') {
 }
 
 // A phone that needs its memory takes the window away, or ends the whole program.
-const isBack = 'عاد ما أدخلته سابقاً ولم يُحفظ'
+const isBack = 'استُعيد ما أدخلته سابقاً ولم يُحفظ'
 await phone.open('/supervisor/bus-edit')
 await phone.type('اسم الحافلة', 'الأمل')
 phone.swipeAway()
@@ -105,13 +105,13 @@ async function driveUnseen(): Promise<void> {
   await phone.see('الرحلات')
   await phone.open('/supervisor/transport-trip')
   await phone.tap(/^حافلة 1/)
-  await phone.tap('ابدأ الرحلة')
-  await phone.tap('أكّد الموقع وابدأ الرحلة')
-  await phone.see('أنهِ الرحلة')
+  await phone.tap('بدء الرحلة')
+  await phone.tap('تأكيد الموقع وبدء الرحلة')
+  await phone.see('إنهاء الرحلة')
   await phone.open('/supervisor/notifications')
   phone.swipeAway()
   phone.start()
-  await phone.see('أنهِ الرحلة')
+  await phone.see('إنهاء الرحلة')
 
   phone.endProgram()
   phone.moveTo(33.501, 36.3)
@@ -123,7 +123,7 @@ async function driveUnseen(): Promise<void> {
     assert(Date.now() < end, 'The school does not hear where the bus is once the phone has ended the program')
   }
   phone.start()
-  await phone.see('أنهِ الرحلة')
+  await phone.see('إنهاء الرحلة')
 }
 
 /** A page that needs a record leads to the one where it is chosen. */

@@ -209,15 +209,15 @@ function Cards() {
     <>
       <SummaryBanner icon={busIcon} count={24} label={say('الحافلات', 'Buses')} />
       <View style={{flexDirection: 'row', gap: 8}}>
-        <StatTile value="412" label={say('حاضر', 'Present')} icon={checkCircleIcon} color={colors.success} />
-        <StatTile value="9" label={say('متأخر', 'Late')} icon={clockIcon} color={colors.warning} />
-        <StatTile value="17" label={say('غائب', 'Absent')} icon={xCircleIcon} color={colors.error} />
+        <StatTile value="412" label={say('حضور', 'Present')} icon={checkCircleIcon} color={colors.success} />
+        <StatTile value="9" label={say('تأخّر', 'Late')} icon={clockIcon} color={colors.warning} />
+        <StatTile value="17" label={say('غياب', 'Absent')} icon={xCircleIcon} color={colors.error} />
       </View>
       <SurfaceCard onPress={nothing} trailing={<MoreOptionsButton items={menu} />}>
         <Line>
           <InitialsAvatar name={say('ليلى', 'Layla')} radius={20} />
-          <StatusChip label={say('حاضر', 'Present')} color={colors.success} icon={checkCircleIcon} />
-          <StatusChip label={say('غائب', 'Absent')} color={colors.error} isDense />
+          <StatusChip label={say('حضور', 'Present')} color={colors.success} icon={checkCircleIcon} />
+          <StatusChip label={say('غياب', 'Absent')} color={colors.error} isDense />
           <StarRatingRow rating={3.5} size={18} label="3.5" />
         </Line>
       </SurfaceCard>
@@ -317,7 +317,7 @@ function Table() {
   const say = useSay()
   const colors = useColors()
   const [pressed, setPressed] = useState<number>()
-  const [present, absent] = [say('حاضر', 'Present'), say('غائب', 'Absent')]
+  const [present, absent] = [say('حضور', 'Present'), say('غياب', 'Absent')]
   const names = [
     say('ليلى الأحمد', 'Layla Al-Ahmad'),
     say('عبد الرحمن محمد الخطيب', 'Abdul-Rahman Mohammad Al-Khateeb'),

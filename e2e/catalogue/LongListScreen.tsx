@@ -64,7 +64,7 @@ function StudentRow({student}: {student: Student}) {
             الصف الخامس · الشعبة أ
           </Text>
         </View>
-        <StatusChip label="حاضر" color={colors.success} />
+        <StatusChip label="حضور" color={colors.success} />
       </View>
     </SurfaceCard>
   )
