@@ -60,7 +60,7 @@ export function checkBalance(plan: TuitionPlan, amount: number, before: number) 
 
 const hasPlan = {ar: 'لدى الطالب هذا القسط من قبل', en: 'The student has this fee already'}
 const discountAboveTotal = {
-  ar: 'لا يمكن أن يزيد الحسم على المبلغ كله',
+  ar: 'لا يمكن أن يزيد الحسم على المبلغ الكلي',
   en: 'Discount cannot exceed total amount',
 }
 const aboveBalance = {

@@ -220,7 +220,7 @@ function laterInstant({service}: School, text: string | null | undefined): strin
   }
   const instant = new Date(text).toISOString()
   if (instant > service.clock.instant()) return instant
-  throw invalid('scheduled_at', {ar: 'موعد الإرسال قد مضى', en: 'The time to send it has passed'})
+  throw invalid('scheduled_at', {ar: 'مضى موعد الإرسال', en: 'That time has already passed'})
 }
 
 const pollOptions = ({PollOption}: School, labels: readonly string[] | null | undefined) =>

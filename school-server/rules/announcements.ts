@@ -126,7 +126,7 @@ export const rules: Rules = {
         approved_by_user_id: user.id,
         approval_decided_at: service.clock.instant(),
       })
-      tellOfDecision(school, post, {ar: 'لم تتم الموافقة على إعلانك', en: 'Your announcement was refused'})
+      tellOfDecision(school, post, {ar: 'لم تتم الموافقة على إعلانك', en: 'Your announcement was rejected'})
       return post
     },
   },

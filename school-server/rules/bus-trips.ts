@@ -94,5 +94,5 @@ const pathOf = (school: School, trip: BusTrip): readonly BusLocation[] =>
   samplePathOf(school, trip) ?? school.BusLocation.where({trip_id: trip.id}).toSorted(by('recorded_at'))
 
 const underWay = {ar: 'هذه الحافلة في رحلة الآن', en: 'This bus is on a trip already'}
-const outOfUse = {ar: 'هذه الرحلة متوقفة عن العمل', en: 'This trip is not in use'}
+const outOfUse = {ar: 'هذه الرحلة متوقفة', en: 'This trip is inactive'}
 const overAlready = {ar: 'انتهت هذه الرحلة من قبل', en: 'This trip has ended already'}

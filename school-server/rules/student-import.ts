@@ -314,5 +314,5 @@ function nameOfParent(row: StudentImportRow, relationship: string | null) {
 const noMapping = {ar: 'اختر أولاً ما يعنيه كل عمود', en: 'First choose what each column stands for'}
 const noYear = {ar: 'ليس في المدرسة عام دراسي حالي', en: 'The school has no current academic year'}
 const unreadable = {ar: 'تعذّرت قراءة هذا الملف', en: 'This file could not be read'}
-const hasErrors = {ar: 'في الملف أسطر خاطئة', en: 'Some rows have errors'}
+const hasErrors = {ar: 'في الملف أسطر فيها أخطاء', en: 'Some rows have errors'}
 const decided = {ar: 'انتهى هذا الاستيراد من قبل', en: 'This import has been dealt with already'}

@@ -74,8 +74,8 @@ export const rules: Rules = {
         daysOf(school).set(student.user_id, school.today)
         notify(school, parentsOf(school, student.user_id), {
           title: {
-            ar: `أين يسكن ${fullNameOf(student.user)}؟`,
-            en: `Where does ${fullNameOf(student.user)} live?`,
+            ar: `حدّدوا موقع منزل ${fullNameOf(student.user)}`,
+            en: `Please set the home location of ${fullNameOf(student.user)}`,
           },
           ...aboutPlace(student),
           event: 'bus.location_request',

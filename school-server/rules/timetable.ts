@@ -83,6 +83,6 @@ function checkLesson(school: School, {id, subject_id, start_time, end_time, ...p
   checkTimes(start_time, end_time)
   const taken = school.ScheduleSlot.where({section_id, term_id, day_of_week, slot_number})
   if (taken.some(slot => slot.id !== id)) {
-    throw conflict({ar: 'في هذه الحصة درس آخر.', en: 'Another lesson takes this period.'}, 'SLOT_TAKEN')
+    throw conflict({ar: 'هذه الحصة مشغولة.', en: 'Another lesson takes this period.'}, 'SLOT_TAKEN')
   }
 }

@@ -186,8 +186,8 @@ const onRide = (rider: BusStudent, stop_order: number): BusStudent =>
   Object.create(rider, {stop_order: {value: stop_order, enumerable: true}})
 
 const othersRideNow = {
-  ar: 'تغيّر طلاب هذه الرحلة. حدّث القائمة وأعد ترتيبها',
-  en: 'The students of this trip have changed. Load the list again and put it in order',
+  ar: 'تغيّر طلاب هذه الرحلة. حدّث القائمة وأعد ترتيبها.',
+  en: 'The students of this trip have changed. Load the list again and put it in order.',
 }
 
 const notEnrolled = {

@@ -190,4 +190,4 @@ const over = {ar: 'انتهت هذه الرحلة', en: 'This trip has ended'}
 const notOnTrip = {ar: 'هذا الطالب ليس في هذه الرحلة', en: 'This student is not on this trip'}
 const arrivedAlready = {ar: 'وصل هذا الطالب من قبل', en: 'This student has arrived already'}
 const notInBus = {ar: 'هذا الطالب ليس في الحافلة', en: 'This student is not on the bus'}
-const comesAlready = {ar: 'لم يُسجَّل أن هذا الطالب لن يأتي', en: 'This student was not marked as not coming'}
+const comesAlready = {ar: 'لم يُسجَّل غياب هذا الطالب', en: 'This student was not marked as not coming'}

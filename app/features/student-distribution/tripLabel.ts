@@ -1,4 +1,5 @@
 import {isolatedName} from '#/components/format/isolatedText'
+import {listText} from '#/components/format/listText'
 import {
   type DistributionStudent,
   type TripIndex,
@@ -20,11 +21,8 @@ export function tripLabel(
   return `${label} (${t(isPickup ? 'Pickup' : 'Return')})`
 }
 
-export const studentTripText = (
-  student: DistributionStudent,
-  trips: TripIndex,
-  texts: Pick<Texts, 't'>,
-): string =>
-  tripRowsOfStudent(student, trips)
-    .map(row => tripLabel(row, texts))
-    .join('، ') || texts.t('Without a trip')
+export const studentTripText = (student: DistributionStudent, trips: TripIndex, texts: Texts): string =>
+  listText(
+    tripRowsOfStudent(student, trips).map(row => tripLabel(row, texts)),
+    texts,
+  ) || texts.t('Without a trip')
