@@ -71,7 +71,8 @@ export class Records<T> {
 
   /**
    * Absent values stay as they are. Null empties a field, unless it is one that is never empty. Values that are no
-   * fields, such as an input's `clear_logo`, are left out.
+   * fields, such as an input's `clear_logo`, are left out. What is no change to those who read the record keeps its
+   * `updated_at`.
    */
   change(record: Stored<T> & object, values: Changes<T>): Stored<T> {
     const changes = Object.entries(values).filter(
@@ -79,7 +80,7 @@ export class Records<T> {
     )
     // By its other fields it stands where it was.
     for (const [field] of changes) this.groups.delete(field as keyof T)
-    assignPresent(record, {...Object.fromEntries(changes), updated_at: this.clock.instant()})
+    assignPresent(record, {updated_at: this.clock.instant(), ...Object.fromEntries(changes)})
     return record
   }
 

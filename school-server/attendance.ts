@@ -15,11 +15,12 @@ export interface AttendanceMark extends AttendanceBatchRecordInputRecords {
   readonly section_id: string
 }
 
-/** A student has one record a day: the later one takes its place. What is not given of it stays. */
+/** A student has one record a day: the later one takes its place. A note stays as long as what it was written for. */
 export function recordAttendance({school, user}: Call, {notes, ...mark}: AttendanceMark): Attendance {
-  const {student_user_id, date} = mark
-  const values = {...mark, notes: notes === '' ? null : notes, recorded_by_user_id: user.id}
+  const {student_user_id, date, status} = mark
   const [known] = school.Attendance.where({student_user_id, date})
+  const isSame = notes === undefined && known?.status === status
+  const values = {...mark, notes: isSame ? undefined : notes || null, recorded_by_user_id: user.id}
   return known ? school.Attendance.change(known, values) : school.Attendance.add(values)
 }
 

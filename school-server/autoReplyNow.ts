@@ -1,4 +1,4 @@
-import {weekdayOf} from './Clock'
+import {addDays, weekdayOf} from './Clock'
 import type {School} from './School'
 import type {AutoReplyRule} from './schema.generated'
 
@@ -19,13 +19,15 @@ export function autoReplyNow(school: School): AutoReplyRule | undefined {
   const now = hours! * 60 + minutes!
   return school.AutoReplyRule.where({is_active: true}).find(rule => {
     if (rule.on_holidays) return isHoliday
-    const isDay = rule.weekdays.length === 0 || rule.weekdays.includes(weekdayOf(today))
-    return isDay && isWithin(now, rule)
+    const day = beginOf(rule, now, today)
+    return !!day && (rule.weekdays.length === 0 || rule.weekdays.includes(weekdayOf(day)))
   })
 }
 
-/** A window whose end comes before its start lasts over midnight. */
-function isWithin(now: number, {start_minutes: start, end_minutes: end}: AutoReplyRule) {
-  if (start == null || end == null) return true
-  return start <= end ? start <= now && now < end : now >= start || now < end
+/** On which day the hours of a rule that it is now have begun. Those that end before they begin last over midnight. */
+function beginOf({start_minutes: start, end_minutes: end}: AutoReplyRule, now: number, today: string) {
+  if (start == null || end == null) return today
+  if (start <= end) return start <= now && now < end ? today : undefined
+  if (now >= start) return today
+  return now < end ? addDays(today, -1) : undefined
 }

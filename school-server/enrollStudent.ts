@@ -8,6 +8,7 @@ import type {School} from './School'
 import {addUser} from './sample/people'
 import type {StudentEnrollInput, StudentProfile} from './schema.generated'
 import {scopeOf} from './scope'
+import {normalPhone} from './text'
 import {usualFeesOf} from './usualFee'
 
 /** Takes a student into the school with all that belongs to it, or not at all. */
@@ -27,6 +28,9 @@ export function enrollStudent(call: Call, input: StudentEnrollInput) {
     if (drafts.filter(draft => draft.relationship === relationship).length > 1)
       throw invalid('parents', oneOfEach)
   }
+  const phones = drafts.map(({phone}) => phone && normalPhone(phone))
+  const second = phones.findIndex((phone, index) => phone && phones.indexOf(phone) < index)
+  if (second > 0) throw invalid(`parents.${second}.phone`, samePhone)
   const addParents = drafts.map((draft, index) =>
     parentFrom(call, draft, field => `parents.${index}.${field}`),
   )
@@ -90,5 +94,9 @@ const takenId = {ar: 'الرقم الخاص مستخدم لطالب آخر', en:
 const otherScope = {
   ar: 'اختر صفاً أو شعبة من مسؤوليتك',
   en: 'Choose a grade or section that is yours',
+}
+const samePhone = {
+  ar: 'للأب والأم رقم واحد. أضف حساباً واحداً، واكتب اسم الآخر في بيانات الطالب.',
+  en: 'Both parents have this number. Add one account, and write the other’s name in the student’s record.',
 }
 const oneOfEach = {ar: 'للطالب أب واحد وأم واحدة', en: 'A student has one father and one mother'}

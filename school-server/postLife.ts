@@ -3,6 +3,7 @@ import type {School} from './School'
 import type {
   Announcement,
   AnnouncementAuditEntry,
+  AnnouncementReply,
   AnnouncementRevision,
   StudentProfile,
   User,
@@ -92,6 +93,18 @@ export function staffConcerned(school: School, post: Announcement, except?: User
   const ids = new Set([post.sender_user_id, post.approved_by_user_id, ...lifeOf(post).followers])
   return school.User.these([...ids].flatMap(id => id ?? [])).filter(({id}) => id !== except?.id)
 }
+
+/** A comment is news of a post, and no change of it. */
+export const noteReply = (
+  {Announcement}: School,
+  {id, updated_at}: Announcement,
+  {created_at}: AnnouncementReply,
+) =>
+  Announcement.change(Announcement.get(id), {
+    last_reply_at: created_at,
+    last_activity_at: created_at,
+    updated_at,
+  })
 
 /** Open programs load the post again; nobody is told in words. */
 export function showNews(school: School, post: Announcement, except?: User) {

@@ -4,11 +4,13 @@ const arabicDigits = /[\u0660-\u0669\u06f0-\u06f9]/g
 export const westernDigits = (text: string) =>
   text.replace(arabicDigits, digit => String(digit.charCodeAt(0) & 0xf))
 
+const countryCode = /^(\+|00)963\s*/
+
 /** `0911000001`, however the number was typed: with spaces, in other digits, in international form. */
 export const normalPhone = (phone: string) =>
   westernDigits(phone)
     .replace(/[\s()-]/g, '')
-    .replace(/^(\+|00)963/, '0')
+    .replace(countryCode, '0')
 
 /** A text as people search for it: without case, vowel marks and the variants of Arabic letters. */
 export const searchKey = (text: string) =>
@@ -29,6 +31,7 @@ export function matchesSearch(
   if (!search?.trim()) return true
   const text = searchKey(texts.filter(Boolean).join(' '))
   return searchKey(search)
+    .replace(countryCode, '0')
     .split(' ')
     .every(word => text.includes(word))
 }

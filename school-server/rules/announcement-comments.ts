@@ -1,16 +1,15 @@
 import type {Call} from '../Call'
 import {by, page} from '../lists'
 import {notify} from '../notify'
-import {showNews, staffConcerned} from '../postLife'
+import {noteReply, showNews, staffConcerned} from '../postLife'
 import {moderatedPostFor, postFor} from '../postRights'
 import type {Rules} from '../Rules'
 import {conflict, forbidden, invalid} from '../refusals'
-import type {AnnouncementReply, ReplyStatus} from '../schema.generated'
+import type {Announcement, AnnouncementReply, ReplyStatus} from '../schema.generated'
 
 export const rules: Rules = {
   computed: {
     Announcement: {
-      reply_count: ({id}, {AnnouncementReply}) => AnnouncementReply.count({announcement_id: id}),
       pending_reply_count: ({id}, {AnnouncementReply}) =>
         AnnouncementReply.count({announcement_id: id, status: 'PENDING'}),
     },
@@ -22,23 +21,16 @@ export const rules: Rules = {
   },
 
   perViewer: {
+    Announcement: {reply_count: (post, call) => repliesFor(call, post).length},
     AnnouncementReply: {
       is_own: ({sender_user_id}, {user}) => sender_user_id === user.id,
     },
   },
 
   queries: {
-    /** The oldest first, as one reads. What is hidden or waits is for those who decide on it. */
-    announcementReplyList(call, {input}) {
-      const {school, user} = call
-      const {announcement_id} = input.filter
-      const post = postFor(call, announcement_id)
-      const replies = school.AnnouncementReply.where({announcement_id})
-      const decides = post.sender_user_id === user.id || user.role.endsWith('SUPERVISOR')
-      const isSeen = ({status, sender_user_id}: AnnouncementReply) =>
-        decides || status === 'APPROVED' || sender_user_id === user.id
-      return page(replies.filter(isSeen), input, by('created_at'))
-    },
+    /** The oldest first, as one reads. */
+    announcementReplyList: (call, {input}) =>
+      page(repliesFor(call, postFor(call, input.filter.announcement_id)), input, by('created_at')),
   },
 
   mutations: {
@@ -64,12 +56,9 @@ export const rules: Rules = {
           Attachment.add({file_id: File.get(id).id, sort_order: index + 1}),
         ),
       })
-      const {created_at: last_reply_at} = added
-      Announcement.change(post, {
-        last_reply_at,
-        last_activity_at: last_reply_at,
-        ...(isOwn && {sender_comments_seen_at: last_reply_at}),
-      })
+      noteReply(school, post, added)
+      if (isOwn)
+        Announcement.change(post, {sender_comments_seen_at: added.created_at, updated_at: post.updated_at})
       notify(school, staffConcerned(school, post, user), {
         title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
         body: {ar: body, en: body},
@@ -108,6 +97,14 @@ export const rules: Rules = {
       return reply
     },
   },
+}
+
+/** What is hidden or waits is for those who decide on it, and for whoever wrote it. */
+function repliesFor({school, user}: Call, {id, sender_user_id}: Announcement): readonly AnnouncementReply[] {
+  const decides = sender_user_id === user.id || user.role.endsWith('SUPERVISOR')
+  return school.AnnouncementReply.where({announcement_id: id}).filter(
+    reply => decides || reply.status === 'APPROVED' || reply.sender_user_id === user.id,
+  )
 }
 
 function moderate(call: Call, id: string, status: ReplyStatus) {

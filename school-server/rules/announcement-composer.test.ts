@@ -92,3 +92,14 @@ test('an announcement that becomes one of another type is no longer called by th
   const {announcementUpdate} = await teacher.ask(change)
   expect(announcementUpdate).toEqual({type: 'GENERAL', custom_post_type: null})
 })
+
+test('a title that is written anew is no longer followed by its old translation', async () => {
+  const {announcementSchoolList} = await owner.ask('{announcementSchoolList {items {id title title_en}}}')
+  const {id} = announcementSchoolList.items.find(({title_en}: {title_en: string | null}) => title_en)
+  const change = (args: string) =>
+    owner.ask(`mutation {announcementUpdate(id: "${id}", ${args}) {title title_en}}`)
+  const {announcementUpdate: kept} = await change('location: "القاعة"')
+  expect(kept.title_en).not.toBeNull()
+  const {announcementUpdate: changed} = await change('title: "On Monday"')
+  expect(changed).toEqual({title: 'On Monday', title_en: null})
+})

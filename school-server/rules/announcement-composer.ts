@@ -95,6 +95,9 @@ export const rules: Rules = {
         // A new audience takes the place of the old one, which may stand in other fields.
         ...(target_scope && {...noTargets, ...targetsIn(input)}),
         title: filledIfGiven('title', input.title),
+        // What they translate is no longer there.
+        ...(input.title && input.title !== post.title && {title_en: null}),
+        ...(input.body != null && input.body !== post.body && {body_en: null}),
         ...(input.clear_due_date && {due_date: null}),
         ...(input.clear_start_time && {start_time: null}),
         ...(input.clear_end_time && {end_time: null}),

@@ -84,11 +84,18 @@ test('comments are for those whom the post concerns, and decided on by who wrote
   }
   const all = await comments(owner)
   const hidden = all.find(({status}: {status: string}) => status === 'HIDDEN')
-  expect(await comments(teacher)).toHaveLength(all.length - 1)
+  const postFor = async (client: TestClient) =>
+    (await client.ask(`{announcementGet(id: "${id}") {reply_count updated_at}}`)).announcementGet
+  const {reply_count, updated_at} = await postFor(teacher)
+  expect(reply_count).toBe(all.length - 1)
+  expect(await comments(teacher)).toHaveLength(reply_count)
   const reply = `announcementReplyCreate(input: {announcement_id: "${id}", body: "أهلاً"}) {id}`
   await expect(teacher.ask(`mutation {${reply}}`)).rejects.toThrow('FORBIDDEN')
   const unhide = `mutation {announcementReplyUnhide(id: "${hidden.id}") {id}}`
   await expect(teacher.ask(unhide)).rejects.toThrow('FORBIDDEN')
   await owner.ask(unhide)
   expect(await comments(teacher)).toHaveLength(all.length)
+  // A supervisor who is reading the announcement may still agree to it.
+  await owner.ask(`mutation {${reply} announcementSeen(id: "${id}") {id}}`)
+  expect(await postFor(teacher)).toEqual({reply_count: all.length + 1, updated_at})
 })

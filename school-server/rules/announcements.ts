@@ -4,6 +4,7 @@ import {notify} from '../notify'
 import {
   lifeOf,
   noteChange,
+  noteReply,
   recipientsOf,
   responseSummary,
   seenStudentsCount,
@@ -63,7 +64,9 @@ export const rules: Rules = {
     announcementSeen(call, {id}) {
       const post = postFor(call, id)
       if (post.sender_user_id !== call.user.id) return post
-      return call.school.Announcement.change(post, {sender_comments_seen_at: call.service.clock.instant()})
+      const {updated_at} = post
+      const sender_comments_seen_at = call.service.clock.instant()
+      return call.school.Announcement.change(post, {sender_comments_seen_at, updated_at})
     },
 
     announcementCommentFollowToggle(call, {announcement_id, follow}) {
@@ -163,7 +166,7 @@ export const rules: Rules = {
         body,
         status: post.comments_mode === 'MODERATED' ? 'PENDING' : 'APPROVED',
       })
-      school.Announcement.change(post, {last_reply_at: reply.created_at, last_activity_at: reply.created_at})
+      noteReply(school, post, reply)
       notify(school, staffConcerned(school, post), {
         title: {ar: `تعليق جديد على «${post.title}»`, en: `New comment on “${post.title_en ?? post.title}”`},
         body: {ar: body, en: body},

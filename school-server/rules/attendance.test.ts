@@ -43,7 +43,9 @@ test('a day has one record for each student of the section, whoever marks them a
       {student_user_id: stranger, status: 'PRESENT'},
     ),
   ).toEqual([{student_user_id: own, status: 'EXCUSED_ABSENCE', notes: 'Fever'}])
-  expect(await mark({student_user_id: own, status: 'LATE'})).toMatchObject([{status: 'LATE', notes: 'Fever'}])
+  const again = {student_user_id: own, status: 'EXCUSED_ABSENCE'}
+  expect(await mark(again)).toMatchObject([{notes: 'Fever'}])
+  expect(await mark({...again, status: 'LATE'})).toMatchObject([{status: 'LATE', notes: null}])
 
   const list = `query ($id: ID!, $date: String) {
     attendanceList(input: {filter: {student_user_id: $id, date_from: $date, date_to: $date}}) {total}

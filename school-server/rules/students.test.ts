@@ -46,6 +46,8 @@ test('a student is enrolled with all that belongs to it, or not at all', async (
   const before = await countPeople()
   const refused = {...student, parents: [mother, {...father, parent_user_id: undefined, phone: '12'}]}
   await expect(enroll(refused)).rejects.toThrow('VALIDATION_ERROR')
+  const samePhone = {first_name: 'سامر', last_name: 'العلي', phone: '+963 933 112233', relationship: 'Father'}
+  await expect(enroll({...student, parents: [mother, samePhone]})).rejects.toThrow('Both parents')
   expect(await countPeople()).toEqual(before)
 
   const {studentEnroll} = await enroll({...student, parents: [father, mother]})
