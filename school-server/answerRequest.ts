@@ -31,6 +31,7 @@ async function findAnswer(call: Call, request: IncomingMessage, response: Server
 
   if (place === 'control') return answerControl(call, rest[0] ?? '', request, response)
   allowOtherOrigins(request, response)
+  response.setHeader('date', service.clock.now().toUTCString())
   if (method === 'OPTIONS') return response.writeHead(204).end()
   if (place === 'graphql') return answerGraphQL(call, request, response)
   if (rest.at(-1) === 'stream') return openStream(call, place === 'bus' ? rest[0] : undefined, response)

@@ -49,7 +49,10 @@ export class HttpError extends Error {
 /** Lets a page of any origin call the service. It carries its token in a header, so no cookie can be misused. */
 export function allowOtherOrigins(request: IncomingMessage, response: ServerResponse) {
   response.setHeader('access-control-allow-origin', '*')
-  response.setHeader('access-control-expose-headers', 'etag, content-range, accept-ranges, content-length')
+  response.setHeader(
+    'access-control-expose-headers',
+    'date, etag, content-range, accept-ranges, content-length',
+  )
   if (request.method !== 'OPTIONS') return
   response.setHeader('access-control-allow-methods', 'GET, POST, PUT')
   response.setHeader('access-control-allow-headers', request.headers['access-control-request-headers'] ?? '')

@@ -10,6 +10,7 @@ import {fetchText, NoAnswerException, parseWhole, type TextAnswer} from '#/sessi
 import {type GraphQLError, LinkFailure, mapGraphQLError, ServerRefusal} from '#/session/mapGraphQLError'
 import {maskVariables} from '#/session/maskVariables'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {setSchoolClock} from '#/session/schoolClock'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
@@ -158,7 +159,10 @@ export class GraphQLApiEndpoint {
       body,
     }
     try {
-      return readData(await fetchText(`${settings.apiUrl}/graphql`, request, longestSilence))
+      const asked = Date.now()
+      const answer = await fetchText(`${settings.apiUrl}/graphql`, request, longestSilence)
+      setSchoolClock(answer.date, asked)
+      return readData(answer)
     } catch (error) {
       if (!(error instanceof NoAnswerException)) throw error
       const kind = isOffline || error.neverLeft ? 'connectionNeverEstablished' : 'mayHaveReachedServer'

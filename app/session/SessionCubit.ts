@@ -21,6 +21,7 @@ const kept: {readonly [Name in keyof SessionState]?: string} = {
   announcementCommentsEnabled: 'ctx_announcement_comments',
   tuitionPerSubjectEnabled: 'ctx_tuition_per_subject',
   schoolType: 'ctx_school_type',
+  timeZone: 'ctx_time_zone',
   weekendDays: 'ctx_weekend_days',
   bellSchedule: 'ctx_period_schedule',
 }

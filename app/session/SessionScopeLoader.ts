@@ -138,6 +138,7 @@ const schoolContextOf = (school: SchoolFields): Partial<SessionState> => ({
   saveToGalleryEnabled: school.save_to_gallery_enabled,
   photoQuality: school.photo_high_quality === 'ORIGINAL' ? 'ORIGINAL' : 'HIGH',
   videoQuality: school.video_high_quality === 'HIGH_1080P' ? 'HIGH_1080P' : 'MEDIUM_720P',
+  timeZone: school.timezone,
   weekendDays: (school.weekend_days ?? []).filter(day => day >= 0 && day <= 6).sort(),
   bellSchedule: school.period_schedule,
 })

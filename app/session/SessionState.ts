@@ -48,6 +48,8 @@ export interface SessionState {
   readonly saveToGalleryEnabled: boolean
   readonly photoQuality: 'HIGH' | 'ORIGINAL'
   readonly videoQuality: 'MEDIUM_720P' | 'HIGH_1080P'
+  /** Such as "Asia/Damascus". `onSchoolClock` reads a time in it. */
+  readonly timeZone: string | undefined
   /** 0 (Sunday) to 6, ascending. */
   readonly weekendDays: readonly number[]
   readonly bellSchedule: SchoolFields['period_schedule']
@@ -79,6 +81,7 @@ export const initialSessionState: SessionState = {
   saveToGalleryEnabled: true,
   photoQuality: 'HIGH',
   videoQuality: 'MEDIUM_720P',
+  timeZone: undefined,
   weekendDays: [],
   bellSchedule: null,
 }

@@ -17,6 +17,8 @@ export class NoAnswerException extends ApiException {
 export interface TextAnswer {
   readonly status: number
   readonly body: string
+  /** When the server wrote it, if it says so. */
+  readonly date?: string | null
 }
 
 /**
@@ -33,7 +35,7 @@ export async function fetchText(
   signal?.addEventListener('abort', stop)
   try {
     const answer = fetch(address, {...request, signal: abort.signal})
-    const {status, body} = await withTimeLimit(patience, answer)
+    const {status, headers, body} = await withTimeLimit(patience, answer)
     const reader = body?.getReader()
     const decoder = new TextDecoder()
     let text = ''
@@ -42,7 +44,7 @@ export async function fetchText(
       if (done) break
       text += decoder.decode(value, {stream: true})
     }
-    return {status, body: text + decoder.decode()}
+    return {status, body: text + decoder.decode(), date: headers.get('date')}
   } catch (error) {
     stop()
     throw new NoAnswerException(error)

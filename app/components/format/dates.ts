@@ -1,3 +1,4 @@
+import {onSchoolClock} from '#/session/schoolClock'
 import type {Language, Texts} from '#/shell/texts/Texts'
 
 const monthNames = {
@@ -34,6 +35,13 @@ export function parseIsoDate(text: string): Date | undefined {
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 
+/** The same as the school's clocks show it, for what belongs to the school. A day without a time stays that day. */
+export function parseSchoolTime(text: string): Date | undefined {
+  const date = parseIsoDate(text)
+  const isMoment = isoText.exec(text)?.[3] !== undefined
+  return date && isMoment ? onSchoolClock(date.getTime()) : date
+}
+
 /** The noon of the calendar day so many days later, whatever the clocks do in between. */
 export const addDays = (date: Date, days: number): Date =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, 12)
@@ -41,6 +49,9 @@ export const addDays = (date: Date, days: number): Date =>
 /** The calendar day as the server writes it; two such texts compare as their days do. */
 export const formatIsoDate = (date: Date): string =>
   `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+
+/** The school's day, as an ISO text. Views call `useToday`. */
+export const schoolToday = (): string => formatIsoDate(onSchoolClock())
 
 export const formatHourMinute = (date: Date): string =>
   `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
@@ -53,9 +64,9 @@ export const formatNumericDate = (date: Date): string =>
 export const formatDayAndMonthName = (date: Date, language: Language): string =>
   `${date.getDate()} ${monthNames[language][date.getMonth()]}`
 
-/** An ISO text's local day and time of day: 5 Mar, 09:05. What is no date stays as it came. */
+/** An ISO text's day and time of day at school: 5 Mar, 09:05. What is no date stays as it came. */
 export function formatDayAndTime(text: string, language: Language): string {
-  const date = parseIsoDate(text)
+  const date = parseSchoolTime(text)
   if (!date) return text
   return `${formatDayAndMonthName(date, language)}${language === 'ar' ? '،' : ','} ${formatHourMinute(date)}`
 }
@@ -74,9 +85,9 @@ export const calendarMonthTitle = (date: Date, language: Language): string =>
     ? formatMonthAndYear(date, language)
     : `${date.toLocaleDateString('en', {month: 'long'})} ${date.getFullYear()}`
 
-/** An ISO text's local day as the language writes it: Mar 5, 2025. What is no date stays as it came. */
+/** An ISO text's day at school as the language writes it: Mar 5, 2025. What is no date stays as it came. */
 export function formatDateMedium(text: string, language: Language): string {
-  const date = parseIsoDate(text)
+  const date = parseSchoolTime(text)
   if (!date) return text
   if (language === 'ar') return formatDayMonthYear(date, language)
   return `${monthNames.en[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}`

@@ -1,5 +1,8 @@
 import {useSyncExternalStore} from 'react'
-import {formatIsoDate} from '#/components/format/dates'
+import {schoolToday} from '#/components/format/dates'
+import {SessionCubit} from '#/session/SessionCubit'
+import {schoolNow} from '#/session/schoolClock'
+import {service} from '#/shell/service'
 
 const step = 10_000
 const redraws = new Set<() => void>()
@@ -19,7 +22,7 @@ function everyStep(redraw: () => void): () => void {
   }
 }
 
-const readNow = (): number => Math.floor(Date.now() / step) * step
+const readNow = (): number => Math.floor(schoolNow() / step) * step
 
 /** The time, ten seconds sharp; the view redraws each time. For rows, of which there are many, `useAsOfNow` is better. */
 export const useNow = (): number => useSyncExternalStore(everyStep, readNow, readNow)
@@ -30,7 +33,13 @@ export function useAsOfNow<Value extends string | boolean>(read: (now: number) =
   return useSyncExternalStore(everyStep, readValue, readValue)
 }
 
-const readDay = (): string => formatIsoDate(new Date())
+/** The first day may begin before the school's time zone is known. */
+function everyDay(redraw: () => void): () => void {
+  const stops = [everyStep(redraw), service(SessionCubit).listen(redraw)]
+  return () => {
+    for (const stop of stops) stop()
+  }
+}
 
-/** Today as an ISO text; the view redraws when the next day begins. */
-export const useToday = (): string => useSyncExternalStore(everyStep, readDay, readDay)
+/** The school's day as an ISO text; the view redraws when the next one begins. */
+export const useToday = (): string => useSyncExternalStore(everyDay, schoolToday, schoolToday)
