@@ -58,7 +58,7 @@ test('a new school gets its grades and sections, and a second supervisor sees th
   await test.step('adds grades; one that is refused keeps what was typed', async () => {
     await button(page, 'إضافة صف').click()
     await nameField(page).fill('الصف الأول')
-    await page.getByLabel('القسط الافتراضي').pressSequentially('١٢٣٫٥ل')
+    await page.getByLabel('القسط الافتراضي').pressSequentially('١٢٣٫٥')
     await school.control('addFault', {on: 'GradeCreate', times: 1, refuse: 'CONFLICT'})
     await button(page, 'حفظ').click()
     await expect(page.getByRole('alert')).toContainText('تعذّر ذلك')

@@ -1,3 +1,4 @@
+import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
 test.use({locale: 'en'})
@@ -63,6 +64,46 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await expect(page.getByText('ورد ليوم المعلّم')).toBeVisible()
     await expect(page.getByText('الأنشطة').first()).toBeVisible()
   })
+})
+
+test('an amount is booked as its user reads it, or not at all', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/expenses')
+  const dialog = page.getByRole('dialog')
+  const amount = dialog.getByRole('textbox', {name: 'Amount (SYP)'})
+  const ways: readonly (readonly [typed: string, booked: number | undefined])[] = [
+    ['250,000', 250_000],
+    ['٢٥٠،٠٠٠', 250_000],
+    ['۱٬۲۵۰٬۰۰۰', 1_250_000],
+    ['75 000', 75_000],
+    ['7,5', 7.5],
+    ['٧٥٠٫٢٥', 750.25],
+    ['1,500.50', 1500.5],
+    ['1.500', undefined],
+    ['1500,000', undefined],
+    ['12 30', undefined],
+  ]
+  for (const [index, [typed, booked]] of ways.entries()) {
+    await page.getByRole('button', {name: 'Add an expense'}).first().click()
+    await dialog.getByRole('radio').first().click()
+    await dialog.getByRole('textbox', {name: 'Description'}).fill(`Way ${index}`)
+    await amount.pressSequentially(typed)
+    const save = dialog.getByRole('button', {name: 'Add an expense'})
+    await save.click()
+    if (booked === undefined) {
+      await save.click()
+      await expect(dialog.getByText('Enter a number, such as')).toBeVisible()
+      await expect(amount).toHaveValue(typed)
+      await page.getByRole('button', {name: 'Cancel'}).click()
+      await page.getByRole('button', {name: 'Leave without saving'}).click()
+    }
+    await expect(dialog).toBeHidden()
+  }
+  const owner = await TestClient.signIn(school, '0911000001')
+  const {expenseList} = await owner.ask('{expenseList(input: {limit: 100}) {items {amount description}}}')
+  const isNew = ({description}: {description: string}) => description.startsWith('Way')
+  const sums = expenseList.items.filter(isNew).map(({amount}: {amount: number}) => amount)
+  expect(sums.sort()).toEqual(ways.flatMap(([, booked]) => booked ?? []).sort())
 })
 
 test('an empty list says so too when its sums cannot be loaded', async ({page, school, signIn}) => {

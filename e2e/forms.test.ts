@@ -19,40 +19,30 @@ async function openSectionForm(page: Page) {
   await button(page, /^Edit/).click()
 }
 
-test('a number that cannot be read leaves the field and its caret alone', async ({page, signIn}) => {
+test('a number that cannot be read stays as it was typed, and no press saves anything else', async ({
+  page,
+  signIn,
+}) => {
   await signIn(owner)
   await openSectionForm(page)
   const capacity = page.getByLabel('Capacity')
-  await capacity.fill('')
-  // What belongs to one number depends on how quickly it is typed: here a busy machine has no say in that.
-  let time = Date.now()
-  const pause = () => {
-    time += 1100
-    return page.clock.setFixedTime(time)
+  for (const typed of ['3.5', '1,5000', '12x', '-3']) {
+    await capacity.fill('')
+    await capacity.pressSequentially(typed)
+    await capacity.press('Enter')
+    await expect(page.getByRole('alert')).toContainText('whole number')
+    await capacity.press('Enter')
+    await button(page, 'Save').dblclick()
+    await expect(capacity).toHaveValue(typed)
+    await expect(capacity).toBeFocused()
   }
-  await pause()
-  await capacity.pressSequentially('3.5')
-  await expect(capacity).toHaveValue('3')
-  await expect(page.getByRole('alert')).toContainText('whole number')
-
-  await capacity.press('Enter')
-  await expect(page.getByRole('dialog'), 'the word is seen before anything is saved').toBeVisible()
-
-  await capacity.fill('')
-  await pause()
-  await capacity.pressSequentially('4,5')
-  await button(page, 'Save').dblclick()
-  await expect(page.getByRole('alert')).toContainText('Capacity')
-  await expect(page.getByRole('dialog')).toBeVisible()
-
-  await capacity.fill('1234')
-  await capacity.press('ArrowLeft')
-  await capacity.press('ArrowLeft')
-  await capacity.press('x')
-  await pause()
-  await page.keyboard.insertText('٠')
-  await expect(capacity).toHaveValue('12٠34')
+  await capacity.fill('1,2٠٠')
   await expect(page.getByRole('alert')).toBeHidden()
+  await capacity.blur()
+  await expect(capacity).toHaveValue('1200')
+  await button(page, 'Save').click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByText('/ 1200')).toBeVisible()
 })
 
 test('renaming a section keeps the capacity that a colleague has set meanwhile', async ({page, signIn}) => {

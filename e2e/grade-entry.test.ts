@@ -137,16 +137,46 @@ test('a subject without assessments gets one on the way, and the class’s resul
   await expect(results).toContainText('75٪')
 })
 
+test('a slip while typing from a list shifts no other mark, and nothing is saved until it is corrected', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  await scores(page).first().focus()
+  const typed = ['8', '120', '9', '1o', '٧٫٥', '7 6', '6']
+  for (const mark of typed) {
+    await page.keyboard.type(mark)
+    await page.keyboard.press('Enter')
+  }
+  const shown = ['8', '120', '9', '1o', '7.5', '7 6', '6']
+  for (const [index, mark] of shown.entries()) await expect(scores(page).nth(index)).toHaveValue(mark)
+  await expect(page.getByRole('alert')).toHaveCount(3)
+
+  const save = button(page, /^حفظ/)
+  for (const [index, mark] of [
+    [1, '12'],
+    [3, '10'],
+    [5, '6'],
+  ] as const) {
+    await save.click()
+    await expect(scores(page).nth(index)).toBeFocused()
+    await page.keyboard.type(mark)
+  }
+  await save.click()
+  await expect(page.getByText('حُفظت العلامات')).toBeVisible()
+  const names = await scores(page).evaluateAll(inputs =>
+    inputs.map(input => input.getAttribute('aria-label')!),
+  )
+  const stored = await storedScores(school)
+  expect(names.slice(0, 7).map(name => stored.get(name))).toEqual([8, 12, 9, 10, 7.5, 6, 6])
+})
+
 test('marks that were typed and not saved outlast the program', async ({page, signIn}) => {
   await signIn(teacher)
   await openClass(page, /المذاكرة/)
-  // Whoever types on without looking would not see that the last digit was refused.
-  await scores(page).first().focus()
-  await page.keyboard.type('79')
-  await page.keyboard.press('Enter')
-  await expect(scores(page).first()).toBeFocused()
-  await page.keyboard.press('Enter')
-  await expect(scores(page).nth(1)).toBeFocused()
+  await scores(page).first().fill('7')
 
   // The next lesson's class comes in between.
   await pickClass(page, /الصف الثاني/)

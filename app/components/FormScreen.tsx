@@ -2,7 +2,7 @@ import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormSheetProps} from '#/components/FormSheet'
-import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
@@ -56,7 +56,7 @@ export function FormScreen({
 }: FormScreenProps) {
   const {t} = useTexts()
   const padding = usePagePadding()
-  const {isSaving, note, save: saveEdits, entries} = useFormEdits(flight, hasChanges)
+  const {isSaving, note, obstacles, save: saveEdits, entries} = useFormEdits(flight, hasChanges)
   useAskBeforeLeaving(hasChanges, {isSaving})
   const save = async (saving = onSave) => {
     if (isReady && !isReadOnly) await saveEdits(saving)
@@ -69,7 +69,9 @@ export function FormScreen({
       >
         <FormEdited value={note}>
           <FormKept value={keepsInput ? undefined : entries}>
-            <FormSubmit value={() => void save()}>{children}</FormSubmit>
+            <FormObstacles value={obstacles}>
+              <FormSubmit value={() => void save()}>{children}</FormSubmit>
+            </FormObstacles>
           </FormKept>
         </FormEdited>
       </ScrollView>

@@ -2,7 +2,7 @@ import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import type {FormPlace} from '#/components/FormEntries'
-import {FormEdited, FormKept, FormSubmit} from '#/components/FormSubmit'
+import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import {useFormEdits} from '#/components/useFormEdits'
@@ -32,7 +32,7 @@ export function FormSheet({
   children,
 }: FormSheetProps) {
   const {t} = useTexts()
-  const {isEdited, isSaving, note, save: saveEdits, entries} = useFormEdits(flight)
+  const {isEdited, isSaving, note, obstacles, save: saveEdits, entries} = useFormEdits(flight)
   const cancel = useAskBeforeDismissing(isEdited, isSaving, onCancel)
   const save = async () => {
     if (isReady) await saveEdits(onSave)
@@ -45,7 +45,9 @@ export function FormSheet({
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
         <FormEdited value={note}>
           <FormKept value={entries}>
-            <FormSubmit value={() => void save()}>{children}</FormSubmit>
+            <FormObstacles value={obstacles}>
+              <FormSubmit value={() => void save()}>{children}</FormSubmit>
+            </FormObstacles>
           </FormKept>
         </FormEdited>
       </ScrollView>

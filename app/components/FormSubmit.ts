@@ -4,8 +4,11 @@ import type {FormEntries} from '#/components/FormEntries'
 /** What Enter does in the fields of a form. */
 export const FormSubmit = createContext<(() => void) | undefined>(undefined)
 
-/** Tells the form around a field that its user has typed something, and what is wrong when it was refused. */
-export const FormEdited = createContext<((field: string, refusal?: string) => void) | undefined>(undefined)
+/** Tells the form around a field that its user has typed something. */
+export const FormEdited = createContext<(() => void) | undefined>(undefined)
+
+/** What stands in a form's way to be saved: each leads its user to a field whose text cannot be read. */
+export const FormObstacles = createContext<Set<() => void> | undefined>(undefined)
 
 /** What the form around a field keeps of it. */
 export const FormKept = createContext<FormEntries | undefined>(undefined)

@@ -1,4 +1,4 @@
-import {type ReactNode, type Ref, useContext, useState} from 'react'
+import {type ReactNode, type Ref, useContext, useImperativeHandle, useRef, useState} from 'react'
 import {TextInput, type TextInputProps, View, type ViewStyle} from 'react-native'
 import {FormEdited, FormSubmit, useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
@@ -6,6 +6,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
+import {useObstacle} from '#/components/useObstacle'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
 import {fieldLine} from '#/platform/field-line'
@@ -41,6 +42,11 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
   isRequired?: boolean
   /** What is wrong with the text. */
   error?: string | undefined
+  /**
+   * Why the text cannot be saved as it stands: no form around the field is. It is said once the field is left or saving
+   * is tried.
+   */
+  obstacle?: string | undefined
   icon?: IconShape
   /** Stands at the field's end. */
   trailing?: ReactNode
@@ -65,6 +71,7 @@ export function TextField({
   hint,
   isRequired = false,
   error,
+  obstacle,
   icon,
   trailing,
   isDisabled = false,
@@ -74,6 +81,7 @@ export function TextField({
   onSubmit,
   onBlur,
   autoFocus = false,
+  ref,
   ...native
 }: TextFieldProps) {
   const {language, direction} = useTexts()
@@ -95,12 +103,17 @@ export function TextField({
   const name = useNameInRow(label ?? hint ?? '') || undefined
   const isPassword = native.secureTextEntry !== undefined
   const noteChange = useKeptField(isPassword ? undefined : name, value, onChange)
+  const input = useRef<TextInput>(null)
+  useImperativeHandle(ref, () => input.current!, [])
+  const told = useObstacle(obstacle, () => input.current?.focus())
+  const problem = told.obstacle ?? error
   return (
     <View style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
       <View>
         <TextInput
           {...native}
+          ref={input}
           autoFocus={isFirst}
           {...(isTypedOver && typedOver)}
           value={value}
@@ -111,7 +124,7 @@ export function TextField({
             if (text === undefined) return
             noteChange()
             onChange(text)
-            tellForm?.(label ?? '')
+            tellForm?.()
           }}
           aria-label={name}
           placeholder={hint}
@@ -130,6 +143,7 @@ export function TextField({
           }}
           onBlur={event => {
             setIsFocused(false)
+            told.tell()
             onBlur?.(event)
           }}
           onSubmitEditing={
@@ -139,7 +153,7 @@ export function TextField({
           blurOnSubmit={!submitForm && !isMultiline}
           {...(mostLines > 1 && onSubmit && sendOnEnter(onSubmit))}
           style={[
-            fieldLook(colors, {isFocused, hasError: error !== undefined, isDisabled}),
+            fieldLook(colors, {isFocused, hasError: problem !== undefined, isDisabled}),
             {
               // An English name in an Arabic form still begins where the form's lines begin.
               textAlign: direction === 'rtl' ? 'right' : 'left',
@@ -165,9 +179,9 @@ export function TextField({
         ) : null}
         {trailing ? <View style={[beside(4), {end: 4}]}>{trailing}</View> : null}
       </View>
-      {error ? (
+      {problem ? (
         <Text role="alert" variant="caption" tone="error">
-          {error}
+          {problem}
         </Text>
       ) : null}
     </View>

@@ -1,7 +1,5 @@
-import {useId, useRef, useState} from 'react'
+import {useId, useState} from 'react'
 import type {FormPlace} from '#/components/FormEntries'
-import {showAppSnackbar} from '#/components/floating/snackbar'
-import {doubleTap} from '#/components/floating/TapShield'
 import {saveOnce} from '#/components/saveOnce'
 import {useFormEntries} from '#/components/useFormEntries'
 import {useIsLeft} from '#/components/useIsLeft'
@@ -16,26 +14,12 @@ export function useFormEdits(place: FormPlace, hasChanges = true) {
   const [isSaving, setIsSaving] = useState(false)
   const ownId = useId()
   const isLeft = useIsLeft()
-  const refusals = useRef(new Map<string, string>())
-  /** Nobody has read it by the second tap of a double tap. */
-  const toldAt = useRef(0)
+  const [obstacles] = useState(() => new Set<() => void>())
   const entries = useFormEntries(place, {hasChanges, onBack: () => setIsEdited(true)})
-  const note = (field: string, refusal?: string) => {
-    setIsEdited(true)
-    if (refusal) refusals.current.set(field, refusal)
-    else refusals.current.delete(field)
-  }
-  /** Where a field has refused something, its user is told once more before what is left of it is saved. */
-  const isCertain = () => {
-    const [refused] = refusals.current
-    refusals.current.clear()
-    if (!refused) return Date.now() - toldAt.current > doubleTap
-    toldAt.current = Date.now()
-    showAppSnackbar(refused.join(': '), 'warning')
-    return false
-  }
+  const note = () => setIsEdited(true)
   const save = async (saving: () => Promise<unknown>) => {
-    if (isLeft() || !isCertain()) return
+    if (isLeft()) return
+    for (const leadThere of obstacles) return leadThere()
     const [tag, id] = place
     await saveOnce('form', ownId, async () => {
       setIsSaving(true)
@@ -48,5 +32,5 @@ export function useFormEdits(place: FormPlace, hasChanges = true) {
       }
     })
   }
-  return {isEdited, isSaving, note, save, entries}
+  return {isEdited, isSaving, note, obstacles, save, entries}
 }

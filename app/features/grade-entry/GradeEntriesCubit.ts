@@ -34,10 +34,6 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     this.emit({errors: new Map(this.state.errors).set(studentId, message)})
   }
 
-  forgetWarning(studentId: string): void {
-    this.emit({errors: without(this.state.errors, studentId)})
-  }
-
   /** After a save: only what was not stored, or entered meanwhile, is still to be saved. */
   keep(unsavedStudentIds: readonly string[], sent: Entries): void {
     const kept = [...this.state.entries].filter(

@@ -1,14 +1,13 @@
 import type {RefObject} from 'react'
 import {type TextInput, View} from 'react-native'
 import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
-import {formatScore} from '#/components/format/formatScore'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {DescriptiveLevelPicker} from '#/features/grade-entry/DescriptiveLevelPicker'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
-import {type SavedMark, textOfMark} from '#/features/grade-entry/marks'
+import {type SavedMark, scoreProblem, scoreProblemText, textOfMark} from '#/features/grade-entry/marks'
 import type {SessionRosterRow} from '#/features/grade-entry/records'
 import type {GradeEntryRow} from '#/features/grade-entry/register'
 import {ScoreField} from '#/features/grade-entry/ScoreField'
@@ -39,10 +38,10 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const colors = useColors()
   const entries = useHolder(GradeEntriesCubit)
   const entry = useHolderState(entries, state => state.entries.get(row.id))
-  const error = useHolderState(entries, state => state.errors.get(row.id))
+  const refusal = useHolderState(entries, state => state.errors.get(row.id))
   const isNotSaved = useHolderState(entries, state => state.unsavedStudentIds.has(row.id))
-  const range =
-    max === undefined ? '' : t('Score must be between {min} and {max}', {min: 0, max: formatScore(max)})
+  const problem = levels || entry === undefined ? undefined : scoreProblem(entry, max)
+  const error = problem ? scoreProblemText(problem, row, max) : refusal
 
   // A colleague may have entered one meanwhile: nobody overwrites that unseen.
   const recorded = levels
@@ -52,8 +51,6 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
   const replaced = entry !== undefined && recorded ? t('form.recordedNow', {value: recorded}) : undefined
 
   const goOn = () => {
-    // Whoever types without looking would not see that a key was refused: the field lets go only when asked again.
-    if (error) return entries.forgetWarning(row.id)
     const next = nextId && fields.current.get(nextId)
     if (next) next.focus()
     else fields.current.get(row.id)?.blur()
@@ -90,7 +87,6 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
             hasError={error !== undefined}
             isReadOnly={isReadOnly}
             onChange={text => entries.enter(row.id, text)}
-            onRefuse={() => entries.warn(row.id, range)}
             onSubmit={goOn}
           />
         )}

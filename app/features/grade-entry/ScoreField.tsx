@@ -21,14 +21,12 @@ interface ScoreFieldProps {
   hasError: boolean
   isReadOnly: boolean
   onChange: (text: string) => void
-  /** What was typed would go above the maximum. */
-  onRefuse: () => void
   /** Goes on to the next one. */
   onSubmit: () => void
   ref: Ref<TextInput>
 }
 
-/** A score, typed with one thumb: in any digits, and never above the maximum. */
+/** A score, typed with one thumb, in any digits. What cannot be one stays until it is corrected. */
 export function ScoreField({
   label,
   value,
@@ -37,7 +35,6 @@ export function ScoreField({
   hasError,
   isReadOnly,
   onChange,
-  onRefuse,
   onSubmit,
   ref,
 }: ScoreFieldProps) {
@@ -69,10 +66,9 @@ export function ScoreField({
         value={value}
         onChange={event => {
           const {text: typed} = event.nativeEvent
-          const text = typedScore(typed, max)
-          if (text !== typed) keepCaret(event, value, text ?? value)
-          if (text === undefined) onRefuse()
-          else onChange(text)
+          const text = typedScore(typed)
+          if (text !== typed) keepCaret(event, value, text)
+          onChange(text)
         }}
         aria-label={label}
         aria-invalid={hasError}

@@ -5,6 +5,7 @@ import {
   marksByStudent,
   readScore,
   type SavedMark,
+  scoreProblem,
   studentsNotStored,
   summaryOf,
   typedScore,
@@ -21,17 +22,17 @@ const mark = (
 })
 
 test.each([
-  ['15', 20, '15'],
-  ['١٥٫٥', 20, '15.5'],
-  ['۷,۵', 20, '7.5'],
-  ['-3 x', 20, '3'],
-  ['20', 20, '20'],
-  ['25', 20, undefined],
-  ['20.1', 20, undefined],
-  ['250', undefined, '250'],
-  ['1.2.3', 20, '1.2.3'],
-])('%s typed into a field of up to %s becomes %s', (typed, max, text) => {
-  expect(typedScore(typed, max)).toBe(text)
+  ['15', undefined],
+  ['١٥٫٥', undefined],
+  ['۷,۵', undefined],
+  ['20', undefined],
+  ['25', 'outOfRange'],
+  ['20.1', 'outOfRange'],
+  ['-3', 'noNumber'],
+  ['1o', 'noNumber'],
+  ['7 8', 'noNumber'],
+])('%s, typed where 20 is the most, has the problem %s', (typed, problem) => {
+  expect(scoreProblem(typedScore(typed), 20)).toBe(problem)
 })
 
 test.each([

@@ -1,5 +1,7 @@
+import {formatScore} from '#/components/format/formatScore'
 import type {GradeSaveRow, StudentGradeRecord} from '#/features/grade-entry/records'
 import {toAsciiDigits} from '#/session/phone'
+import {translate} from '#/shell/texts/translate'
 
 /** A student whose mark can be entered. */
 export interface MarkRow {
@@ -16,22 +18,21 @@ export type Entries = ReadonlyMap<string, string>
 export const marksByStudent = (grades: readonly SavedMark[]): SavedMarks =>
   new Map(grades.map(grade => [grade.student_user_id, grade]))
 
-/**
- * What a score field holds after an edit, in any digits and with any decimal point; undefined when it goes above
- * the maximum, so that the edit is refused.
- */
-export function typedScore(typed: string, max: number | undefined): string | undefined {
-  const text = toAsciiDigits(typed)
-    .replace(/[٫,،]/g, '.')
-    .replace(/[^\d.]/g, '')
-  return max !== undefined && Number(text) > max ? undefined : text
-}
+/** What was typed into a score field, with the digits and the decimal point of saved marks. */
+export const typedScore = (typed: string): string => toAsciiDigits(typed).replace(/[٫,،]/g, '.')
 
 /** The score that a field's text means; undefined when it is none. */
-export function readScore(text: string): number | undefined {
-  const digits = text.trim().replace(/\.$/, '')
-  const score = digits === '' ? Number.NaN : Number(digits)
-  return Number.isNaN(score) ? undefined : score
+export const readScore = (text: string): number | undefined =>
+  /^(\d+\.?\d*|\.\d+)$/.test(text.trim()) ? Number(text) : undefined
+
+type ScoreProblem = 'noNumber' | 'outOfRange'
+
+/** Why a text that was entered cannot be a mark. */
+export function scoreProblem(text: string, max: number | undefined): ScoreProblem | undefined {
+  if (!text.trim()) return undefined
+  const score = readScore(text)
+  if (score === undefined) return 'noNumber'
+  return max !== undefined && score > max ? 'outOfRange' : undefined
 }
 
 /** A saved mark as its field shows it: in full, since a rounded one would be taken for another. */
@@ -40,8 +41,13 @@ export const textOfMark = (mark: SavedMark | undefined): string => String(mark?.
 /** Why nothing can be saved yet, and because of whom. */
 interface MarkProblem {
   readonly row: MarkRow
-  readonly reason: 'noNumber' | 'outOfRange'
+  readonly reason: ScoreProblem
 }
+
+export const scoreProblemText = (reason: ScoreProblem, {name}: MarkRow, max: number | undefined): string =>
+  reason === 'noNumber'
+    ? translate('Invalid score for {name}', {name})
+    : translate('Score must be between {min} and {max}', {min: 0, max: formatScore(max ?? 0)})
 
 interface Sheet {
   readonly rows: readonly MarkRow[]
@@ -67,11 +73,9 @@ export function changesOf(sheet: Sheet): {changes: readonly GradeSaveRow[]; prob
         changes.push({student_user_id, descriptive_level_id: entry})
       }
     } else {
-      const score = readScore(entry)
-      if (score === undefined) return {changes: [], problem: {row, reason: 'noNumber'}}
-      if (sheet.max !== undefined && (score < 0 || score > sheet.max)) {
-        return {changes: [], problem: {row, reason: 'outOfRange'}}
-      }
+      const reason = scoreProblem(entry, sheet.max)
+      if (reason) return {changes: [], problem: {row, reason}}
+      const score = readScore(entry)!
       if (!isSameScore(score, saved?.numeric_score, 0.0001))
         changes.push({student_user_id, numeric_score: score})
     }

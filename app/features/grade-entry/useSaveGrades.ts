@@ -1,13 +1,12 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
-import {formatScore} from '#/components/format/formatScore'
 import {isolatedName} from '#/components/format/isolatedText'
 import {saveOnce} from '#/components/saveOnce'
 import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
-import {changesOf, errorsByStudent} from '#/features/grade-entry/marks'
+import {changesOf, errorsByStudent, scoreProblemText} from '#/features/grade-entry/marks'
 import type {GradeSaveRow} from '#/features/grade-entry/records'
 import type {Register} from '#/features/grade-entry/register'
 import type {GradeEntry} from '#/features/grade-entry/useGradeEntry'
@@ -72,10 +71,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
     const {changes, problem} = changesOf({...register, entries: entries.state.entries})
     if (problem) {
       const {row, reason} = problem
-      const message =
-        reason === 'noNumber'
-          ? t('Invalid score for {name}', {name: row.name})
-          : t('Score must be between {min} and {max}', {min: 0, max: formatScore(register.max ?? 0)})
+      const message = scoreProblemText(reason, row, register.max)
       showAppSnackbar(message, 'warning')
       entries.warn(row.id, message)
       void showRow(row.id)
