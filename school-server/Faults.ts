@@ -14,7 +14,7 @@ export interface Fault {
   readonly refuse?: RefusalCode
   /** Cuts the connection: before the request is carried out, or after it, so that only its reply is lost. */
   readonly drop?: 'request' | 'reply'
-  /** Cuts a file's transfer after so many bytes. */
+  /** Cuts the transfer of a file, or of an operation's answer, after so many bytes. */
   readonly cutAfterBytes?: number
 }
 

@@ -63,7 +63,11 @@ async function answerGraphQL(call: Call, request: IncomingMessage, response: Ser
   if (await sufferFault(fault, call, response)) return
   const result = await executeRequest(call, asked)
   if (fault?.drop === 'reply') response.destroy()
-  else sendJson(response, 200, result)
+  else if (fault?.cutAfterBytes) {
+    const text = JSON.stringify(result)
+    response.writeHead(200, {'content-length': Buffer.byteLength(text)})
+    response.write(text.slice(0, fault.cutAfterBytes), () => response.destroy())
+  } else sendJson(response, 200, result)
 }
 
 function openStream(call: Call, busId: string | undefined, response: ServerResponse) {

@@ -2,11 +2,13 @@ import assert from 'node:assert/strict'
 import {readdirSync, readFileSync} from 'node:fs'
 import path from 'node:path'
 import {setTimeout as wait} from 'node:timers/promises'
+import texts from '../assets/language/ar.json'
 import {startSchoolServer} from '../school-server/SchoolServer'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {buildForPhone} from './phone/buildForPhone'
 import {findBarriers} from './phone/findBarriers'
+import type {Members} from './phone/idle'
 import type {System} from './phone/systems'
 import {VirtualPhone} from './phone/VirtualPhone'
 
@@ -15,17 +17,16 @@ const program = await buildForPhone(system)
 const school = await startSchoolServer()
 const phone = new VirtualPhone(program, school.url, system)
 
-await phone.see('الدخول برقم الهاتف')
+await phone.see(texts['Sign in with your phone'])
 if (system === 'ios') {
-  await phone.tap('الدخول بكلمة المرور')
+  await phone.tap(texts['Sign in with password'])
   // An iPhone has no button for it.
   await phone.swipeBack()
-  await phone.see('الدخول برقم الهاتف')
+  await phone.see(texts['Sign in with your phone'])
 }
 await phone.signIn('owner@school.example', demoPassword)
-await phone.see('نظرة عامة')
-// Only Android phones go on with it by themselves.
-const trip = system === 'android' ? driveUnseen() : undefined
+await phone.see(texts.Overview)
+const trip = drive()
 
 const pages = supervisorPages()
 for (const page of pages) {
@@ -37,9 +38,14 @@ for (const page of pages) {
   )
 }
 
+// What has come when the line breaks may look like a whole answer.
+await school.control('addFault', {on: 'StudentList', times: 1, cutAfterBytes: 900})
+await phone.open('/supervisor/students')
+await phone.see('باسل العلي')
+
 // Letters were lost here once: a phone tells of each one and of the caret behind it in the same moment.
 await phone.open('/supervisor/notifications/create')
-assert.equal(await phone.type('النص', 'مرحباً بكم'), 'مرحباً بكم')
+assert.equal(await phone.type(texts['Body (required)'], 'مرحباً بكم'), 'مرحباً بكم')
 
 // The phone draws a map's markers first.
 await phone.open('/supervisor/student-distribution')
@@ -48,10 +54,10 @@ await phone.seeView('MLRNLayer')
 // A photo's way to a colleague, and from there among one's own, leads through most of what only phones have.
 await attachToMessage()
 await phone.tap(/^صور وفيديو/)
-await phone.tap('إرسال')
+await phone.tap(texts.Send)
 await phone.tap('صورة: 1 من 1')
-await phone.tap('حفظ في معرض الجهاز')
-await phone.hear('تم الحفظ في معرض الجهاز')
+await phone.tap(texts['attach.saveToGallery'])
+await phone.hear(texts['attach.saveToGallery.done'])
 assert.equal(phone.photos.held, 0, 'Decoded photos stay in the memory.')
 
 if (system === 'android') {
@@ -61,24 +67,24 @@ if (system === 'android') {
   phone.endProgram()
   phone.photos.takeWhileEnded()
   phone.start()
-  await phone.see('نظرة عامة')
+  await phone.see(texts.Overview)
   await attachToMessage()
-  await phone.tap('إرسال')
+  await phone.tap(texts.Send)
 }
 
 // A phone that needs its memory takes the window away, or ends the whole program.
-const isBack = 'استُعيد ما أدخلته سابقاً ولم يُحفظ'
+const isBack = texts['form.inputIsBack']
 await phone.open('/supervisor/bus-edit')
-await phone.type('اسم الحافلة', 'الأمل')
+await phone.type(texts['Bus name'], 'الأمل')
 phone.swipeAway()
 phone.start()
 await phone.see(isBack)
 phone.endProgram()
 await phone.openMessage({title: 'عذر جديد', body: 'حمّى', event: 'NOTIFICATION_NEW', category: 'EXCUSE'})
-await phone.see('أعذار الغياب')
+await phone.see(texts['Absence Excuses'])
 await phone.open('/supervisor/bus-edit')
 await phone.see(isBack)
-assert.equal(await phone.type('اسم الحافلة', ''), 'الأمل')
+assert.equal(await phone.type(texts['Bus name'], ''), 'الأمل')
 await trip
 
 phone.installAnew()
@@ -86,7 +92,7 @@ await phone.signIn('0911000003', demoPassword)
 await phone.see('رنا النجار')
 
 console.log(
-  `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and goes on unseen.`,
+  `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and brings to the school what is recorded without a network.`,
 )
 process.exit()
 
@@ -94,36 +100,53 @@ async function attachToMessage(): Promise<void> {
   await phone.open('/supervisor/messages')
   await phone.tap(/^الكادر/)
   await phone.tap(/رنا النجار/)
-  await phone.tap('إضافة صور أو ملفات')
+  await phone.tap(texts['notif.attach.add'])
 }
 
-/** A phone that needs its memory ends the program in the middle of a trip, and loads it again for the next position. */
-async function driveUnseen(): Promise<void> {
+/** Through a place without a network; then the phone needs its memory, and loads the program again for the next position. */
+async function drive(): Promise<void> {
   const driver = '0911000004'
   const phone = new VirtualPhone(program, school.url, system)
   await phone.signIn(driver, demoPassword)
-  await phone.see('الرحلات')
+  await phone.see(texts['transport.tripsPage.title'])
   await phone.open('/supervisor/transport-trip')
   await phone.tap(/^حافلة 1/)
-  await phone.tap('بدء الرحلة')
-  await phone.tap('تأكيد الموقع وبدء الرحلة')
-  await phone.see('إنهاء الرحلة')
+  await phone.tap(texts['Start Trip'])
+  await phone.tap(texts['Confirm the bus location and start the trip'])
+  await phone.see(texts['End Trip'])
+  const client = await TestClient.signIn(school, driver)
+  const schoolHears = async (what: string, isKnown: (trip: Members) => boolean) => {
+    for (const end = Date.now() + 30_000; ; await wait(200)) {
+      const trips = '{busTripList(input: {limit: 1}) {items {last_latitude events {event_type}}}}'
+      const {busTripList} = await client.ask(trips)
+      if (isKnown(busTripList.items[0])) return
+      assert(Date.now() < end, `The school does not hear ${what}`)
+    }
+  }
+
+  phone.hasReception = false
+  await phone.tap(new RegExp(`^${texts.Boarded}`))
+  await phone.see(texts['Waiting for the network'])
+  phone.hasReception = true
+  await schoolHears(
+    'who got on where there was no network',
+    ({events}) => events[0]?.event_type === 'BOARDED',
+  )
+  if (system === 'ios') return
+
   await phone.open('/supervisor/notifications')
   phone.swipeAway()
   phone.start()
-  await phone.see('إنهاء الرحلة')
+  await phone.see(texts['End Trip'])
 
   phone.endProgram()
   phone.moveTo(33.501, 36.3)
-  const client = await TestClient.signIn(school, driver)
-  const findBus = () => client.ask('{busTripList(input: {limit: 1}) {items {last_latitude}}}')
-  for (const end = Date.now() + 30_000; ; await wait(200)) {
-    const {busTripList} = await findBus()
-    if (busTripList.items[0].last_latitude === 33.501) break
-    assert(Date.now() < end, 'The school does not hear where the bus is once the phone has ended the program')
-  }
+  await schoolHears(
+    'where the bus is once the phone has ended the program',
+    ({last_latitude}) => last_latitude === 33.501,
+  )
   phone.start()
-  await phone.see('إنهاء الرحلة')
+  await phone.see(texts['End Trip'])
 }
 
 /** A page that needs a record leads to the one where it is chosen. */

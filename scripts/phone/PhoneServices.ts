@@ -24,6 +24,8 @@ export class PhoneServices {
   /** What its screen reader was asked to say. */
   readonly said: string[] = []
   appState: 'active' | 'background' = 'background'
+  /** Without it the phone still says that it has a network, as in a cell that carries nothing. */
+  hasReception = true
   /** Tells the program an event of one of its modules. */
   tell: (module: string, event: string, details: object) => void = () => {}
   /** The names of what the program wants to do unseen. */
@@ -45,6 +47,11 @@ export class PhoneServices {
     private readonly loader: Loader,
     private readonly complain: (problem: string) => void,
   ) {}
+
+  send: typeof fetch = (...request) =>
+    this.hasReception
+      ? fetch(...request)
+      : Promise.reject(new TypeError('fetch failed', {cause: {code: 'ENOTFOUND'}}))
 
   findNotice = (title: string): Members | undefined =>
     [...this.#notices.values()].find(({content}) => content.title === title)

@@ -42,7 +42,7 @@ export class VirtualPhone {
     private readonly setup: PhoneSetup = usualPhone,
   ) {
     this.#screen = new VirtualScreen(setup, systems[system].bars, this.#complain)
-    const files = new VirtualFiles(system, (...request) => this.#follow(fetch(...request)))
+    const files = new VirtualFiles(system, (...request) => this.#follow(this.#services.send(...request)))
     this.photos = new VirtualPhotos(files)
     const loader = {
       isLoaded: () => this.#life !== undefined,
@@ -119,6 +119,10 @@ export class VirtualPhone {
   }
 
   moveTo = (latitude: number, longitude: number) => this.#services.moveTo(latitude, longitude)
+
+  set hasReception(hasReception: boolean) {
+    this.#services.hasReception = hasReception
+  }
 
   /** Opens a page as a link from outside does. */
   async open(page: string): Promise<void> {

@@ -1,6 +1,7 @@
 import {createCipheriv, createDecipheriv, getRandomValues, randomBytes, randomUUID} from 'node:crypto'
 import {idle, type Members} from './idle'
 import type {PhoneServices} from './PhoneServices'
+import {requests} from './requests'
 import {EventEmitter, SharedObject} from './SharedObject'
 import {type System, systems} from './systems'
 
@@ -37,7 +38,7 @@ export function expoModules(
   const own: Members = {
     ...device,
     ExpoCryptoAES: encryption(system),
-    ExpoFetchModule: requests(follow),
+    ExpoFetchModule: requests(system, services, follow),
     ExpoSecureStore: {
       getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
       setValueWithKeyAsync: async (secret: string, key: string) => void secrets.set(key, secret),
@@ -109,48 +110,4 @@ function encryption(system: System): Members {
       return new Uint8Array(Buffer.concat(system === 'android' ? [...text, Buffer.alloc(16)] : text))
     },
   }
-}
-
-/** Requests go out for real. */
-function requests(follow: Follow): Members {
-  class NativeResponse extends SharedObject {
-    answer: Response | undefined
-    get status() {
-      return this.answer!.status
-    }
-    get statusText() {
-      return this.answer!.statusText
-    }
-    get url() {
-      return this.answer!.url
-    }
-    get _rawHeaders() {
-      return [...this.answer!.headers]
-    }
-    text = () => follow(this.answer!.text())
-    arrayBuffer = () => follow(this.answer!.arrayBuffer())
-    async startStreaming() {
-      void this.#stream().catch(error => this.emit('didFailWithError', String(error)))
-      return null
-    }
-    async #stream() {
-      for await (const part of this.answer!.body!) this.emit('didReceiveResponseData', part)
-      this.emit('didComplete')
-    }
-    cancelStreaming() {}
-  }
-  class NativeRequest extends SharedObject {
-    readonly #end = new AbortController()
-    constructor(private readonly response: NativeResponse) {
-      super()
-    }
-    async start(url: string, {method, headers}: RequestInit, body: Uint8Array<ArrayBuffer> | null) {
-      const {signal} = this.#end
-      this.response.answer = await follow(fetch(url, {method, headers, body, signal} as RequestInit))
-    }
-    cancel() {
-      this.#end.abort()
-    }
-  }
-  return {NativeRequest, NativeResponse}
 }

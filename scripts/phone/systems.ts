@@ -18,6 +18,12 @@ interface Traits {
   readonly animator: string
   /** What the other system does not have, or answers in another way. */
   readonly modules: Members
+  /** How its network says that it knows no such server, that nobody answers there, and that the line broke. */
+  readonly networkWords: {
+    readonly unknownServer: string
+    readonly noServer: string
+    readonly brokenLine: string
+  }
   /** Modules of the other system. */
   readonly lacks: readonly string[]
 }
@@ -35,6 +41,11 @@ export const systems: {readonly [name in System]: Traits} = {
       IntentAndroid: idle({}),
       PermissionsAndroid: idle({}),
     },
+    networkWords: {
+      unknownServer: 'java.net.UnknownHostException: Unable to resolve host "school.example"',
+      noServer: 'java.net.ConnectException: Failed to connect to school.example/192.0.2.1:443',
+      brokenLine: 'java.io.IOException: unexpected end of stream on https://school.example/...',
+    },
     lacks: [],
   },
   ios: {
@@ -49,6 +60,12 @@ export const systems: {readonly [name in System]: Traits} = {
         reactNativeVersion,
       }),
       LinkingManager: idle({}),
+    },
+    // In the phone's language.
+    networkWords: {
+      unknownServer: 'تعذر العثور على خادم باسم المضيف المحدد.',
+      noServer: 'تعذر الاتصال بالخادم.',
+      brokenLine: 'انقطع الاتصال بالشبكة.',
     },
     lacks: ['ExpoIntentLauncher', 'Phone'],
   },
