@@ -1,6 +1,5 @@
 import type {AttendanceMark, AttendanceRecord} from '#/features/attendance/records'
-
-export type MarkStatus = 'PRESENT' | 'LATE' | 'EXCUSED_ABSENCE' | 'UNEXCUSED_ABSENCE'
+import type {MarkStatus} from '#/features/attendance/statusLooks'
 
 /** What the user has entered for one student and not sent yet. */
 export interface MarkEntry {

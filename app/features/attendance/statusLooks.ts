@@ -1,11 +1,12 @@
 import type {IconShape} from '#/components/Icon'
-import type {MarkStatus} from '#/features/attendance/marking'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
 import type {TextKey} from '#/shell/texts/Texts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
+
+export type MarkStatus = 'PRESENT' | 'LATE' | 'EXCUSED_ABSENCE' | 'UNEXCUSED_ABSENCE'
 
 interface StatusLook {
   readonly letter: TextKey

@@ -15,8 +15,8 @@ export class GradeEntryRepository {
   }
 
   /** The school's today without a date. */
-  loadSeriesSession(input: assessments.AssessmentSeriesSessionInput) {
-    return this.api.runGraphQLQuery(assessments.assessmentSeriesSession, {input})
+  loadSeriesSession(input: operations.AssessmentSeriesSessionInput) {
+    return this.api.runGraphQLQuery(operations.assessmentSeriesSession, {input})
   }
 
   /** Saves all of these marks or none; the answer holds every mark of the assessment or day. */

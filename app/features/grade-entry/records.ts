@@ -1,9 +1,9 @@
-import type {
-  AssessmentSeriesOccurrenceListItems,
-  AssessmentSeriesSession,
-} from '#/features/assessments/operations.generated'
+import type {AssessmentSeriesOccurrenceListItems} from '#/features/assessments/operations.generated'
 import type {StudentGradeFields} from '#/features/grade-entry/fragments.generated'
-import type {StudentGradeBatchSaveInputGrades} from '#/features/grade-entry/operations.generated'
+import type {
+  AssessmentSeriesSession,
+  StudentGradeBatchSaveInputGrades,
+} from '#/features/grade-entry/operations.generated'
 
 /** The server's records, under the names by which the screens know them. */
 export type StudentGradeRecord = StudentGradeFields

@@ -1,7 +1,11 @@
 import type {PeriodRange} from '#/features/academic/periodDateRange'
-import type {AttendanceDaily, AttendanceOverview} from '#/features/attendance/operations.generated'
 import {reloadOnNews} from '#/features/notifications/reloadOnNews'
-import type {AttendanceReport, AttendanceReportInput} from '#/features/reports/operations.generated'
+import type {
+  AttendanceDaily,
+  AttendanceOverview,
+  AttendanceReport,
+  AttendanceReportInput,
+} from '#/features/reports/operations.generated'
 import {ReportsRepository} from '#/features/reports/ReportsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -1,9 +1,4 @@
-import {
-  type AttendanceOverviewInput,
-  attendanceDaily,
-  attendanceOverview,
-} from '#/features/attendance/operations.generated'
-import {type AttendanceReportInput, attendanceReport} from '#/features/reports/operations.generated'
+import * as operations from '#/features/reports/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
@@ -13,15 +8,15 @@ export class ReportsRepository {
 
   /** The school's today without a date. */
   attendanceDaily(date?: string) {
-    return this.api.runGraphQLQuery(attendanceDaily, {date})
+    return this.api.runGraphQLQuery(operations.attendanceDaily, {date})
   }
 
   /** Of one section, one grade or the whole school. */
-  attendanceReport(input: AttendanceReportInput) {
-    return this.api.runGraphQLQuery(attendanceReport, {input})
+  attendanceReport(input: operations.AttendanceReportInput) {
+    return this.api.runGraphQLQuery(operations.attendanceReport, {input})
   }
 
-  attendanceOverview(input: AttendanceOverviewInput) {
-    return this.api.runGraphQLQuery(attendanceOverview, {input})
+  attendanceOverview(input: operations.AttendanceOverviewInput) {
+    return this.api.runGraphQLQuery(operations.attendanceOverview, {input})
   }
 }

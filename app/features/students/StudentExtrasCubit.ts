@@ -1,3 +1,5 @@
+import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
+import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
 import type {StudentBusTrip} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
 import {service} from '#/shell/service'
@@ -11,16 +13,22 @@ interface StudentExtrasState {
 
 /** What a profile shows when it is there, and does without when it cannot be had. */
 export class StudentExtrasCubit extends LoadingHolder<StudentExtrasState> {
-  constructor(private readonly repository = service(StudentsRepository)) {
+  constructor(
+    private readonly repository = service(StudentsRepository),
+    private readonly posts = service(StudentPostsRepository),
+    private readonly challenges = service(ChallengeRepository),
+  ) {
     super({behaviorPosts: undefined, challenges: undefined, busTrips: []})
   }
 
   countBehaviorPosts(studentUserId: string) {
-    return this.load('behaviorPosts', () => this.repository.countBehaviorPosts(studentUserId))
+    const load = async () => (await this.posts.loadStudentBehaviorCounts(studentUserId)).total
+    return this.load('behaviorPosts', load)
   }
 
   countChallenges(studentUserId: string) {
-    return this.load('challenges', () => this.repository.countChallenges(studentUserId))
+    const load = async () => (await this.challenges.loadStudentChallengeProgress(studentUserId)).length
+    return this.load('challenges', load)
   }
 
   loadBusTrips(studentId: string) {

@@ -12,7 +12,6 @@ import type {
 } from '#/features/students/operations.generated'
 import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/features/students/records'
 import {StudentsRepository} from '#/features/students/StudentsRepository'
-import {BusRepository} from '#/features/transport/BusRepository'
 import type {SchoolUserUpdateInput} from '#/features/users/operations.generated'
 import {UsersRepository} from '#/features/users/UsersRepository'
 import {addToShown} from '#/session/addToShown'
@@ -97,7 +96,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
    * Answers with the student, and with the reason when all went well but for the place on the bus trip. Where the
    * connection breaks a browser sends the request once more by itself: then the school has a `surplus` one.
    */
-  enrollStudent(input: StudentEnrollInput, busTemplateId?: string) {
+  enrollStudent(input: StudentEnrollInput, joinTrip?: (studentUserId: string) => Promise<unknown>) {
     return this.change(async () => {
       const find = async () => {
         // The answer was lost, and a second try would enroll the child twice.
@@ -110,11 +109,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
       )
       const planCount = fees.tuition_plans.length || (fees.tuition_plan ? 1 : 0)
       const [tripProblem, enrolled] = await Promise.all([
-        busTemplateId
-          ? service(BusRepository)
-              .assignStudentToTemplate(busTemplateId, student.user_id)
-              .then(() => undefined, userFacingErrorText)
-          : undefined,
+        joinTrip?.(student.user_id).then(() => undefined, userFacingErrorText),
         this.#enrolledOf(input).catch(() => []),
       ])
       const surplus = enrolled.find(({user_id}) => user_id !== student.user_id)

@@ -1,5 +1,3 @@
-import {studentBehaviorSummary} from '#/features/behavior/operations.generated'
-import {challengeStudentProgress} from '#/features/challenges/operations.generated'
 import * as operations from '#/features/students/operations.generated'
 import type {StudentBusTrip} from '#/features/students/records'
 import {changeOrLook, shortPauses} from '#/session/changeOrLook'
@@ -136,15 +134,6 @@ export class StudentsRepository {
   /** Says which of the student's fees is paid for an enrollment. */
   linkTuitionPlan(id: string, tuition_plan_id: string) {
     return this.api.runGraphQLMutation(operations.studentEnrollmentTuitionLink, {id, tuition_plan_id})
-  }
-
-  /** How many notes about the student's behaviour there are. */
-  async countBehaviorPosts(studentUserId: string) {
-    return (await this.api.runGraphQLQuery(studentBehaviorSummary, {studentUserId})).total
-  }
-
-  async countChallenges(student_user_id: string) {
-    return (await this.api.runGraphQLQuery(challengeStudentProgress, {student_user_id})).length
   }
 
   /** The trips on which the student has a place, by bus. */

@@ -2,11 +2,13 @@ import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {isolatedText} from '#/components/format/isolatedText'
 import {StudentsBloc} from '#/features/students/StudentsBloc'
+import {BusRepository} from '#/features/transport/BusRepository'
 import {newStudentOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, usePage} from '#/state/useHolder'
 
@@ -19,13 +21,14 @@ export function useAddStudent(): (form: UserFormState) => Promise<void> {
   const {busFeatureEnabled} = useSession()
   return async form => {
     const feeTypes = choices.has('feeTypes') ? choices.state.feeTypes : undefined
+    const trip = form.busSubscription ? form.trip : undefined
     const {
       planCount: count,
       tripProblem,
       surplus,
     } = await students.enrollStudent(
       newStudentOf(form, {hasBuses: busFeatureEnabled, feeTypes}),
-      form.busSubscription ? form.trip?.id : undefined,
+      trip && (id => service(BusRepository).assignStudentToTemplate(trip.id, id)),
     )
     if (tripProblem) showAppSnackbar(t('student.tripFailed', {problem: tripProblem}), 'error')
     else if (count > 0) showAppSnackbar(t('{n} fee plans created', {count}), 'success')
