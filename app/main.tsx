@@ -1,9 +1,9 @@
-import {resumeDownloadsUnseen} from '#/features/files/resumeDownloads'
 import {backgroundWork} from '#/platform/background-work'
 import {device} from '#/platform/device'
 import {defineSharingTask} from '#/platform/geolocation/sharingTask'
 import {launchScreen} from '#/platform/launch-screen'
 import {push} from '#/platform/push'
+import {resumeDownloadsUnseen} from '#/school/files/resumeDownloads'
 import {StartView} from '#/shell/StartView'
 import {start} from '#/shell/start'
 

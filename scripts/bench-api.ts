@@ -2,7 +2,7 @@ import {equalRecords} from '#/api/equalRecords'
 import type {JsonObject} from '#/api/Operation'
 import {readReply} from '#/api/readReply'
 import {sampleReply} from '#/api/sampleReply'
-import {type StudentList, studentList} from '#/features/students/operations.generated'
+import {type StudentList, studentList} from '#/school/students/operations.generated'
 
 /** Milliseconds for a list of a thousand students with all their fields. */
 export function benchApi() {

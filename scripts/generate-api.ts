@@ -106,7 +106,7 @@ function findUnusual(ast: DocumentNode): GraphQLError[] {
   return errors
 }
 
-/** `app/features/academic/operations.graphql:12:5 GradeList: Cannot query field "nme" on type "Grade".` */
+/** `app/school/academic/operations.graphql:12:5 GradeList: Cannot query field "nme" on type "Grade".` */
 function describe(error: GraphQLError): string {
   const {source, positions} = error
   if (!source || !positions) return error.message

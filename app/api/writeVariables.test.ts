@@ -1,8 +1,8 @@
 import {expect, test} from 'vitest'
 import type {SchoolNotificationType} from '#/api/types.generated'
 import {writeVariables} from '#/api/writeVariables'
-import {type SectionUpdateInput, sectionDelete, sectionList} from '#/features/academic/operations.generated'
 import {announcementUpdate} from '#/features/announcements/operations.generated'
+import {type SectionUpdateInput, sectionDelete, sectionList} from '#/school/academic/operations.generated'
 import {authSessionsMine} from '#/session/operations.generated'
 
 const order = {field: 'created_at', direction: 'DESC'} as const

@@ -1,5 +1,5 @@
-import type {SchoolFields} from '#/features/school-settings/fragments.generated'
-import type {TeacherAssignmentFields} from '#/features/teacher-assignments/fragments.generated'
+import type {SchoolFields} from '#/school/school-settings/fragments.generated'
+import type {TeacherAssignmentFields} from '#/school/teacher-assignments/fragments.generated'
 import {type AppRole, parseUserRole} from '#/session/AppRole'
 import type {AuthFields, UserFields, UserMembershipFields} from '#/session/fragments.generated'
 

@@ -5,9 +5,9 @@ import {PanelHeight} from '#/components/map/PanelHeight'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
-import type {BusMapHome} from '#/features/transport/busMapFeatures'
-import {RoutedBusMapView} from '#/features/transport/RoutedBusMapView'
-import {TripMapCameraHandle} from '#/features/transport/TripMapCameraHandle'
+import {RoutedBusMapView} from '#/features/bus-trip/RoutedBusMapView'
+import type {BusMapHome} from '#/school/transport/busMapFeatures'
+import {TripMapCameraHandle} from '#/school/transport/TripMapCameraHandle'
 import {useOwnHolder} from '#/state/useHolder'
 
 const bus = {latitude: 33.519, longitude: 36.262}

@@ -1,8 +1,8 @@
-import {AttachmentUploadService} from '#/features/files/AttachmentUploadService'
-import {FileApiClient} from '#/features/files/FileApiClient'
-import {LocalFileStore} from '#/features/files/LocalFileStore'
 import {BrowserFile} from '#/platform/local-files/index.web'
 import {preferences} from '#/platform/preferences'
+import {AttachmentUploadService} from '#/school/files/AttachmentUploadService'
+import {FileApiClient} from '#/school/files/FileApiClient'
+import {LocalFileStore} from '#/school/files/LocalFileStore'
 import {service} from '#/shell/service'
 
 const filename = 'video.mp4'

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
-import type {SectionOption} from '#/features/academic/records'
+import type {SectionOption} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'

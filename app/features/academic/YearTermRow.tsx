@@ -4,7 +4,7 @@ import {isolatedRangeText} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
-import type {TermInfo} from '#/features/academic/records'
+import type {TermInfo} from '#/school/academic/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -1,4 +1,4 @@
-import type {AcademicYearInfo} from '#/features/academic/records'
+import type {AcademicYearInfo} from '#/school/academic/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

@@ -1,6 +1,6 @@
-import {AcademicStructureBloc} from '#/features/academic/AcademicStructureBloc'
-import type {SectionOption} from '#/features/academic/records'
 import {showSectionDeleteDialog} from '#/features/academic/showSectionDeleteDialog'
+import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
+import type {SectionOption} from '#/school/academic/records'
 import {hasOwnerAccess, hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useHolder, usePage} from '#/state/useHolder'

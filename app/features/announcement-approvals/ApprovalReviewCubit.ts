@@ -4,7 +4,7 @@ import type {
   AnnouncementAudiencePreview,
   AnnouncementRevisionListItems,
 } from '#/features/announcements/operations.generated'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'

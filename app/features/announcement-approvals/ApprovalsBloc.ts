@@ -1,6 +1,6 @@
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import type {AnnouncementPendingListItems} from '#/features/announcements/operations.generated'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'

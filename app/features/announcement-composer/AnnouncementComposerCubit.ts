@@ -1,6 +1,5 @@
 import {changedFields} from '#/components/changedFields'
 import {RichTextController} from '#/components/rich-text/RichTextController'
-import {AcademicRepository} from '#/features/academic/AcademicRepository'
 import {ComposerLookupsCubit} from '#/features/announcement-composer/ComposerLookupsCubit'
 import {
   type ComposedAnnouncement,
@@ -36,17 +35,18 @@ import {
 import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
-import type {TargetChoice} from '#/features/announcements/targetScopes'
+import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
+import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
+import type {TargetChoice} from '#/features/post-types/targetScopes'
+import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import {
   AttachmentUploadCubit,
   galleryFileIds,
   isBusy,
   uploadedFileIds,
   uploadedFiles,
-} from '#/features/files/AttachmentUploadCubit'
-import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
-import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
-import {type SubjectOfGrade, teacherSectionsForSubject} from '#/features/subjects/teacherSubjects'
+} from '#/school/files/AttachmentUploadCubit'
+import {type SubjectOfGrade, teacherSectionsForSubject} from '#/school/subjects/teacherSubjects'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {service} from '#/shell/service'

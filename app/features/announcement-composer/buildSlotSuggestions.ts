@@ -1,6 +1,6 @@
 import {parseHourMinute} from '#/features/announcement-composer/composerState'
-import {weekdayNames, weekdayOffsetFromWeekStart} from '#/features/timetable/schoolWeek'
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {weekdayNames, weekdayOffsetFromWeekStart} from '#/school/timetable/schoolWeek'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import type {SessionState} from '#/session/SessionState'
 
 /** A lesson whose time and room an announcement can take over. */

@@ -7,7 +7,7 @@ import type {
   AnnouncementUpdateVariables,
 } from '#/features/announcements/operations.generated'
 import {commentsSectionShown} from '#/features/announcements/postRights'
-import {splitTargetIds, typeNeedsSubject} from '#/features/announcements/targetScopes'
+import {splitTargetIds, typeNeedsSubject} from '#/features/post-types/targetScopes'
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 import type {TextKey} from '#/shell/texts/Texts'
 

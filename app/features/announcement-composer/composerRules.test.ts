@@ -14,9 +14,9 @@ import {
   newAnnouncement,
 } from '#/features/announcement-composer/composerStart'
 import {type AnnouncementComposerState, composerStateOf} from '#/features/announcement-composer/composerState'
-import {allowedTargetScopes} from '#/features/announcements/targetScopes'
 import {post} from '#/features/announcements/testPost'
 import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
+import {allowedTargetScopes} from '#/features/post-types/targetScopes'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
 
 vi.mock('#/shell/theme/fonts', () => ({}))

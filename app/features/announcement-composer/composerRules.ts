@@ -7,14 +7,14 @@ import {
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
+import {customPostTypeIdOf, customPostTypeKey} from '#/features/post-types/customPostTypeKey'
 import {
   allowedTargetScopes,
   isStudentOnlyPostType,
   type TargetChoice,
   type TargetScope,
-} from '#/features/announcements/targetScopes'
-import type {CustomPostType} from '#/features/post-types/AvailablePostTypesCubit'
-import {customPostTypeIdOf, customPostTypeKey} from '#/features/post-types/customPostTypeKey'
+} from '#/features/post-types/targetScopes'
 import type {SessionState} from '#/session/SessionState'
 
 /*

@@ -18,12 +18,8 @@ import {
   subjectChoice,
 } from '#/features/announcement-composer/composerState'
 import {type AnnouncementDetails, subjectsOf} from '#/features/announcements/AnnouncementDetails'
-import {
-  baseTargetScopes,
-  isStudentOnlyPostType,
-  type TargetScope,
-} from '#/features/announcements/targetScopes'
 import type {AvailablePostTypes} from '#/features/post-types/AvailablePostTypesCubit'
+import {baseTargetScopes, isStudentOnlyPostType, type TargetScope} from '#/features/post-types/targetScopes'
 import {isCurrentUserTeacher, type SessionState} from '#/session/SessionState'
 
 /*

@@ -1,7 +1,7 @@
 import type {BehaviorKind, ChallengeIcon, CommentsMode, SchoolNotificationType} from '#/api/types.generated'
 import {parseIsoDate} from '#/components/format/dates'
 import {type AnnouncementDetails, joinedNames, subjectsOf} from '#/features/announcements/AnnouncementDetails'
-import type {TargetChoice, TargetScope} from '#/features/announcements/targetScopes'
+import type {TargetChoice, TargetScope} from '#/features/post-types/targetScopes'
 import {fullNameOf} from '#/session/fullNameOf'
 
 /*

@@ -1,6 +1,6 @@
 import type {ComposerPresets} from '#/features/announcement-composer/composerStart'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
-import type {ExistingAttachment} from '#/features/files/AttachmentUploadCubit'
+import type {ExistingAttachment} from '#/school/files/AttachmentUploadCubit'
 import {Unsent} from '#/session/Unsent'
 
 /** Of one that the school has already, what was changed and nothing else: others may change the rest meanwhile. */

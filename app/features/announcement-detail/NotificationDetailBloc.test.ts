@@ -6,7 +6,7 @@ import type {
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
-import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {provideService} from '#/shell/service'
 
 test('whoever comments under many others sees it at once, and each of the others once', async () => {

@@ -5,9 +5,9 @@ import {Text} from '#/components/Text'
 import {PostAnswers} from '#/features/announcement-detail/PostAnswers'
 import {PostHeader} from '#/features/announcement-detail/PostHeader'
 import {type AnnouncementDetails, bodyFor} from '#/features/announcements/AnnouncementDetails'
-import {ChallengeTerms} from '#/features/challenges/ChallengeTerms'
-import {AttachmentsSection} from '#/features/files/AttachmentsSection'
-import {attachmentItem} from '#/features/files/attachmentItem'
+import {ChallengeTerms} from '#/features/announcements/ChallengeTerms'
+import {AttachmentsSection} from '#/school/files/AttachmentsSection'
+import {attachmentItem} from '#/school/files/attachmentItem'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface PostContentProps {

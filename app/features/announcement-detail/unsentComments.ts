@@ -1,4 +1,4 @@
-import type {ExistingAttachment} from '#/features/files/AttachmentUploadCubit'
+import type {ExistingAttachment} from '#/school/files/AttachmentUploadCubit'
 import {Unsent} from '#/session/Unsent'
 
 export interface WrittenComment {

@@ -5,7 +5,7 @@ import {
   schoolFilterOf,
   sentFilterOf,
 } from '#/features/announcements/announcementListFilter'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -1,5 +1,5 @@
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
-import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isSupervisorInContext} from '#/session/SessionState'
 import {service} from '#/shell/service'

@@ -1,7 +1,7 @@
 import type {SchoolNotificationType} from '#/api/types.generated'
 import type {SchoolFilter, SentFilter} from '#/features/announcements/AnnouncementsRepository'
-import type {TargetScope} from '#/features/announcements/targetScopes'
 import {customPostTypeIdOf} from '#/features/post-types/customPostTypeKey'
+import type {TargetScope} from '#/features/post-types/targetScopes'
 
 interface Named {
   readonly id: string

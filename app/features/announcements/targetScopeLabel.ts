@@ -1,4 +1,4 @@
-import type {TargetScope} from '#/features/announcements/targetScopes'
+import type {TargetScope} from '#/features/post-types/targetScopes'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
 
 const labels: {readonly [scope: string]: TextKey | undefined} = {

@@ -1,7 +1,7 @@
 import {expect, test, vi} from 'vitest'
 import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
 import type {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
-import type {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import type {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 
 test('what was chosen is copied to the subjects and terms that were chosen, and nothing else', async () => {
   const copyAssessmentsToTargets = vi.fn(async () => ({}))

@@ -1,8 +1,8 @@
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
 import type {AssessmentCopy} from '#/features/assessments/operations.generated'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
-import type {SubjectItem} from '#/features/subjects/SubjectItem'
-import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
+import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

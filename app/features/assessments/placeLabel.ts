@@ -1,6 +1,6 @@
 import type {Semester} from '#/api/types.generated'
 import {termKindLabel} from '#/components/format/termLabels'
-import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** The subject, its grade and its term, as far as they are known. */

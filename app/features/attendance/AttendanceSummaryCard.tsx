@@ -1,10 +1,10 @@
 import {View} from 'react-native'
+import {RateBar} from '#/components/RateBar'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import type {AttendanceSummary} from '#/features/attendance/operations.generated'
-import {statusColor, statusLook} from '#/features/attendance/statusLooks'
-import {attendanceRateColor} from '#/features/reports/attendanceRate'
-import {RateBar} from '#/features/reports/RateBar'
+import {attendanceRateColor} from '#/school/attendance/attendanceRate'
+import {statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

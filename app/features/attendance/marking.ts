@@ -1,5 +1,5 @@
 import type {AttendanceMark, AttendanceRecord} from '#/features/attendance/records'
-import type {MarkStatus} from '#/features/attendance/statusLooks'
+import type {MarkStatus} from '#/school/attendance/statusLooks'
 
 /** What the user has entered for one student and not sent yet. */
 export interface MarkEntry {

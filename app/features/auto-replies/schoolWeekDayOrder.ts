@@ -1,4 +1,4 @@
-import {sessionWeekStartDay} from '#/features/timetable/schoolWeek'
+import {sessionWeekStartDay} from '#/school/timetable/schoolWeek'
 import type {SessionState} from '#/session/SessionState'
 
 /** All seven days, 0 being Sunday, from the one on which the school's week begins. */

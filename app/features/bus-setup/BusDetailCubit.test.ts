@@ -1,7 +1,7 @@
 import {expect, test, vi} from 'vitest'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
-import type {BusRepository} from '#/features/transport/BusRepository'
-import type {UsersRepository} from '#/features/users/UsersRepository'
+import type {BusRepository} from '#/school/transport/BusRepository'
+import type {UsersRepository} from '#/school/users/UsersRepository'
 import {StateHolder} from '#/state/StateHolder'
 
 test('a form that made the way there, but no way back, is done: a second try would make another', async () => {

@@ -14,15 +14,6 @@ import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {NoTripsYet} from '#/features/bus-setup/NoTripsYet'
 import {openTripTemplateForm} from '#/features/bus-setup/openTripTemplateForm'
 import {PairedTripsNote} from '#/features/bus-setup/PairedTripsNote'
-import {directionLook} from '#/features/transport/directionLook'
-import {pairTripTemplates, type TripPairEntry, tripPairName} from '#/features/transport/pairTripTemplates'
-import {
-  type BusRecord,
-  isReturnTrip,
-  occupancyText,
-  startTimeOf,
-  type TripTemplateRecord,
-} from '#/features/transport/records'
 import {arrowsLeftRightIcon} from '#/icons/arrowsLeftRightIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {linkBreakIcon} from '#/icons/linkBreakIcon'
@@ -31,6 +22,15 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {directionLook} from '#/school/transport/directionLook'
+import {pairTripTemplates, type TripPairEntry, tripPairName} from '#/school/transport/pairTripTemplates'
+import {
+  type BusRecord,
+  isReturnTrip,
+  occupancyText,
+  startTimeOf,
+  type TripTemplateRecord,
+} from '#/school/transport/records'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'

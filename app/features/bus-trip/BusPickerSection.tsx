@@ -1,9 +1,9 @@
 import {HolderList} from '#/components/HolderList'
 import {Text} from '#/components/Text'
-import {BusListCubit} from '#/features/transport/BusListCubit'
-import {BusRow} from '#/features/transport/BusRow'
-import {useNoTripsYet} from '#/features/transport/useNoTripsYet'
 import {busIcon} from '#/icons/busIcon'
+import {BusListCubit} from '#/school/transport/BusListCubit'
+import {BusRow} from '#/school/transport/BusRow'
+import {useNoTripsYet} from '#/school/transport/useNoTripsYet'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useLoad} from '#/state/useHolder'
 

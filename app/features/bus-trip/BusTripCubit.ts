@@ -5,8 +5,17 @@ import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {isRecorded, type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
-import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
-import {BusRepository, type StartFix} from '#/features/transport/BusRepository'
+import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
+import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
+import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
+import {isSameStart, RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
+import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
+import {keepAwakeHolders} from '#/platform/keep-awake'
+import {lifecycle} from '#/platform/lifecycle'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {SchoolSettingsRepository} from '#/school/school-settings/SchoolSettingsRepository'
+import {BusRepository, type StartFix} from '#/school/transport/BusRepository'
 import {
   type BusRecord,
   type BusStudent,
@@ -17,16 +26,7 @@ import {
   returnPointOf,
   type TripManifestEntry,
   type TripTemplateRecord,
-} from '#/features/transport/records'
-import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
-import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
-import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
-import {isSameStart, RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
-import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
-import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
-import {keepAwakeHolders} from '#/platform/keep-awake'
-import {lifecycle} from '#/platform/lifecycle'
-import type {MapPoint} from '#/platform/map/MapPoint'
+} from '#/school/transport/records'
 import {ApiException, AppException} from '#/session/AppException'
 import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
 import {changeOrLook, makeOrFind} from '#/session/changeOrLook'

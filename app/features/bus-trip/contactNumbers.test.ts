@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest'
 import {contactNumbersOf, dialAddress} from '#/features/bus-trip/showTripContactsSheet'
-import type {BusTripStudentContact} from '#/features/transport/records'
+import type {BusTripStudentContact} from '#/school/transport/records'
 
 const contact = (name: string, more: Partial<BusTripStudentContact>): BusTripStudentContact => ({
   __typename: 'BusStudentContact',

@@ -1,5 +1,6 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import type {RecordedAction} from '#/features/bus-trip/StudentRecordings'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import {
   inStopOrder,
   isReturnTrip,
@@ -7,9 +8,8 @@ import {
   pointForDirection,
   type StudentLocation,
   type TripManifestEntry,
-} from '#/features/transport/records'
-import {type KnownTripStatus, knownTripStatus} from '#/features/transport/studentTripStatus'
-import type {MapPoint} from '#/platform/map/MapPoint'
+} from '#/school/transport/records'
+import {type KnownTripStatus, knownTripStatus} from '#/school/transport/studentTripStatus'
 
 /** Where a running trip stops for one student. */
 export interface RouteStop {

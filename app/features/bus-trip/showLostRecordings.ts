@@ -3,7 +3,7 @@ import {dismissFailure} from '#/components/floating/snackbar'
 import {isolatedName} from '#/components/format/isolatedText'
 import type {StudentRecording} from '#/features/bus-trip/StudentRecordings'
 import {studentActionLooks} from '#/features/bus-trip/tripStudentActions'
-import {personFullName, type TripManifestEntry} from '#/features/transport/records'
+import {personFullName, type TripManifestEntry} from '#/school/transport/records'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 

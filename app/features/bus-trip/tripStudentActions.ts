@@ -1,7 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import type {IconShape} from '#/components/Icon'
-import {isReturnTrip} from '#/features/transport/records'
-import type {KnownTripStatus} from '#/features/transport/studentTripStatus'
 import {arrowCounterClockwiseIcon} from '#/icons/arrowCounterClockwiseIcon'
 import {bellIcon} from '#/icons/bellIcon'
 import {busIcon} from '#/icons/busIcon'
@@ -9,6 +7,8 @@ import {calendarXIcon} from '#/icons/calendarXIcon'
 import {houseIcon} from '#/icons/houseIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
+import {isReturnTrip} from '#/school/transport/records'
+import type {KnownTripStatus} from '#/school/transport/studentTripStatus'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /** What a driver does about one student. */

@@ -2,7 +2,7 @@ import {describe, expect, test} from 'vitest'
 import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {daysOfPage, pagesBetween} from '#/features/calendar/calendarPages'
 import {eventsOnDay, marksOf} from '#/features/calendar/dayEvents'
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
 const holiday = (start_date: string, end_date = start_date) => ({start_date, end_date}) as HolidayInfo
 const post = (id: string, due_date: string, more: Partial<CalendarPost> = {}) =>

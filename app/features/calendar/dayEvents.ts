@@ -1,7 +1,7 @@
 import {parseIsoDate} from '#/components/format/dates'
 import type {CalendarPost, HolidayInfo} from '#/features/calendar/CalendarBloc'
-import {weekdayNames} from '#/features/timetable/schoolWeek'
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {weekdayNames} from '#/school/timetable/schoolWeek'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
 /*
  * What belongs to one day of the calendar. Days are ISO texts.

@@ -1,4 +1,4 @@
-import type {StudentSummary} from '#/features/students/records'
+import type {StudentSummary} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

@@ -1,4 +1,4 @@
-import type {OfStudent} from '#/features/students/records'
+import type {OfStudent} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith} from '#/shell/router/readExtra'
 

@@ -6,7 +6,7 @@ import {
   type EditRequestFilter,
   StudentUpdateRequestRepository,
 } from '#/features/edit-requests/StudentUpdateRequestRepository'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {ApiException, AppException} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
 import {SessionCubit} from '#/session/SessionCubit'

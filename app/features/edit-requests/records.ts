@@ -3,7 +3,7 @@ import type {
   StudentUpdateRequestFieldsChanges,
 } from '#/features/edit-requests/fragments.generated'
 import type {StudentUpdateRequestReviewInputAmendments} from '#/features/edit-requests/operations.generated'
-import {classNameOf} from '#/features/students/records'
+import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey, Texts} from '#/shell/texts/Texts'
 

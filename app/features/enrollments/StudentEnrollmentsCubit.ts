@@ -2,8 +2,8 @@ import {modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records
 import type {
   StudentEnrollmentCreateInput,
   StudentEnrollmentUpdateInput,
-} from '#/features/students/operations.generated'
-import {StudentsRepository} from '#/features/students/StudentsRepository'
+} from '#/school/students/operations.generated'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest'
-import type {AcademicYearInfo} from '#/features/academic/records'
 import {enrollmentsByYear, openYearsOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
+import type {AcademicYearInfo} from '#/school/academic/records'
 
 const enrollment = (id: string, name: string, is_current = false) =>
   ({id, academic_year: {id: `year ${name}`, name, is_current}}) as StudentEnrollmentInfo

@@ -1,5 +1,5 @@
-import type {AcademicYearInfo} from '#/features/academic/records'
-import type {StudentEnrollmentFields} from '#/features/students/fragments.generated'
+import type {AcademicYearInfo} from '#/school/academic/records'
+import type {StudentEnrollmentFields} from '#/school/students/fragments.generated'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** For what a student is enrolled: a grade, one subject, or the bus. */

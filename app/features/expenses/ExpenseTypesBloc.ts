@@ -1,6 +1,6 @@
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
-import type {ExpenseTypeUpdateInput} from '#/features/finance/operations.generated'
-import {TuitionRepository} from '#/features/finance/TuitionRepository'
+import type {ExpenseTypeUpdateInput} from '#/school/finance/operations.generated'
+import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {addToShown} from '#/session/addToShown'
 import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'

@@ -1,12 +1,12 @@
 import type {ExpenseInfo, ExpenseTypeInfo} from '#/features/expenses/records'
-import type {DayRange} from '#/features/finance/dayRange'
-import {isSameAmount} from '#/features/finance/money'
+import type {DayRange} from '#/school/finance/dayRange'
+import {isSameAmount} from '#/school/finance/money'
 import type {
   ExpenseCreateInput,
   ExpenseSummary,
   ExpenseUpdateInput,
-} from '#/features/finance/operations.generated'
-import {TuitionRepository} from '#/features/finance/TuitionRepository'
+} from '#/school/finance/operations.generated'
+import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'

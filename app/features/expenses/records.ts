@@ -1,4 +1,4 @@
-import type {ExpenseFields, ExpenseTypeFields} from '#/features/finance/fragments.generated'
+import type {ExpenseFields, ExpenseTypeFields} from '#/school/finance/fragments.generated'
 
 /** What the school has spent on one thing. */
 export type ExpenseInfo = ExpenseFields

@@ -2,8 +2,8 @@ import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,
-} from '#/features/finance/operations.generated'
-import {type FeeTypesFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
+} from '#/school/finance/operations.generated'
+import {type FeeTypesFilter, TuitionRepository} from '#/school/finance/TuitionRepository'
 import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

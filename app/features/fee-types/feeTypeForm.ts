@@ -6,12 +6,12 @@ import {
   isScheduleChanged,
   rowsOf,
   toInstallmentInputs,
-} from '#/features/finance/installmentRows'
-import {isSameAmount} from '#/features/finance/money'
+} from '#/school/finance/installmentRows'
+import {isSameAmount} from '#/school/finance/money'
 import type {
   TuitionTemplateCreateInput,
   TuitionTemplateUpdateInput,
-} from '#/features/finance/operations.generated'
+} from '#/school/finance/operations.generated'
 
 /*
  * What the form of a fee type holds, and what becomes of it.

@@ -1,4 +1,4 @@
-import type {TuitionTemplateFields} from '#/features/finance/fragments.generated'
+import type {TuitionTemplateFields} from '#/school/finance/fragments.generated'
 
 /** A fee that the school asks for: of a grade, a subject, the bus, or of its own making. */
 export type TuitionTemplateInfo = TuitionTemplateFields

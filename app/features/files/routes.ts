@@ -1,6 +1,6 @@
 import type {MediaPreview, MediaPreviewResult} from '#/features/files/MediaPreviewScreen'
-import type {ViewedPhotos} from '#/features/files/MediaViewerScreen'
-import type {PlayedVideo} from '#/features/files/PreviewVideoView'
+import type {ViewedPhotos} from '#/school/files/MediaViewerScreen'
+import type {PlayedVideo} from '#/school/files/PreviewVideoView'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
@@ -25,13 +25,13 @@ export const routes = [
   }),
   route({
     path: '/media-viewer',
-    screen: async () => (await import('#/features/files/MediaViewerScreen')).MediaViewerScreen,
+    screen: async () => (await import('#/school/files/MediaViewerScreen')).MediaViewerScreen,
     read: recordIn,
     without: '/login',
   }),
   route({
     path: '/video',
-    screen: async () => (await import('#/features/files/PreviewVideoView')).PreviewVideoView,
+    screen: async () => (await import('#/school/files/PreviewVideoView')).PreviewVideoView,
     read: recordIn,
     without: '/login',
   }),

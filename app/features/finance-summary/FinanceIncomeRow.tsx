@@ -1,6 +1,6 @@
 import {isolatedText} from '#/components/format/isolatedText'
-import {PaymentRow} from '#/features/finance/PaymentRow'
 import type {IncomeEntry} from '#/features/finance-summary/FinanceSummaryCubit'
+import {PaymentRow} from '#/school/finance/PaymentRow'
 import {studentNameOf} from '#/session/studentNameOf'
 
 /** What a family has paid, and for whom. */

@@ -7,22 +7,22 @@ import {Text} from '#/components/Text'
 import {InfoPill} from '#/features/fleet/InfoPill'
 import {TripStartFollowButton} from '#/features/fleet/TripStartFollowButton'
 import {tripActionOf} from '#/features/fleet/tripActionOf'
-import {BusSpeedLabel} from '#/features/transport/BusSpeedLabel'
-import {type BusOverviewRow, isInUse, runningTripOf} from '#/features/transport/busOverviewRows'
-import {directionLook} from '#/features/transport/directionLook'
-import {
-  busLabel,
-  isReturnTrip,
-  occupancyText,
-  startTimeOf,
-  type TripTemplateRecord,
-} from '#/features/transport/records'
 import {busIcon} from '#/icons/busIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
+import {type BusOverviewRow, isInUse, runningTripOf} from '#/school/transport/busOverviewRows'
+import {directionLook} from '#/school/transport/directionLook'
+import {
+  busLabel,
+  isReturnTrip,
+  occupancyText,
+  startTimeOf,
+  type TripTemplateRecord,
+} from '#/school/transport/records'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'

@@ -1,5 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
-import {isReturnTrip} from '#/features/transport/records'
+import {isReturnTrip} from '#/school/transport/records'
 import type {TextKey} from '#/shell/texts/Texts'
 
 interface RunningTripLook {

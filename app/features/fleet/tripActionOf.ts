@@ -1,5 +1,5 @@
-import {type BusOverviewRow, runningTripOf} from '#/features/transport/busOverviewRows'
-import {isReturnTrip, type TripTemplateRecord} from '#/features/transport/records'
+import {type BusOverviewRow, runningTripOf} from '#/school/transport/busOverviewRows'
+import {isReturnTrip, type TripTemplateRecord} from '#/school/transport/records'
 import type {TextKey} from '#/shell/texts/Texts'
 
 export interface TripAction {

@@ -1,5 +1,5 @@
-import type {DownloadRequest} from '#/features/files/LocalFileStore'
 import {type GalleryAttachmentsItems, galleryAttachments} from '#/features/gallery/operations.generated'
+import type {DownloadRequest} from '#/school/files/LocalFileStore'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'

@@ -8,12 +8,12 @@ import type {
   SessionOccurrence,
   StudentGradeRecord,
 } from '#/features/grade-entry/records'
-import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepository'
-import type {DescriptiveScaleLevelItem} from '#/features/scales/records'
-import type {StudentSummary} from '#/features/students/records'
-import {StudentsRepository} from '#/features/students/StudentsRepository'
-import {type SubjectItem, type TermWishes, termFor} from '#/features/subjects/SubjectItem'
-import {SubjectsRepository} from '#/features/subjects/SubjectsRepository'
+import {DescriptiveScaleRepository} from '#/school/scales/DescriptiveScaleRepository'
+import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
+import type {StudentSummary} from '#/school/students/records'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
+import {type SubjectItem, type TermWishes, termFor} from '#/school/subjects/SubjectItem'
+import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 import {ApiException, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

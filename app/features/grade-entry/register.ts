@@ -1,7 +1,7 @@
 import type {GradeEntryBloc, MarkedAs} from '#/features/grade-entry/GradeEntryBloc'
 import {type MarkRow, marksByStudent, type SavedMarks} from '#/features/grade-entry/marks'
 import type {SessionRosterRow} from '#/features/grade-entry/records'
-import {studentDisplayName} from '#/features/students/records'
+import {studentDisplayName} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 
 export interface GradeEntryRow extends MarkRow {

@@ -1,6 +1,6 @@
 import {addDays, formatIsoDate, parseIsoDate} from '#/components/format/dates'
-import type {TermInfo} from '#/features/academic/records'
 import type {SessionOccurrence} from '#/features/grade-entry/records'
+import type {TermInfo} from '#/school/academic/records'
 
 /** The sessions before and after a day; today, if it is one of them, has one even when nobody is marked yet. */
 export function neighbouringDays(

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
-import {StoredFileImage} from '#/features/files/StoredFileImage'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 

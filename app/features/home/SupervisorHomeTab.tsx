@@ -11,7 +11,6 @@ import {OverviewFigures} from '#/features/home/OverviewFigures'
 import {openTuitionPlans} from '#/features/home/openServices'
 import {ServiceGrid} from '#/features/home/ServiceGrid'
 import {shownTiles} from '#/features/home/ServiceTile'
-import {LiveBusTripListCubit} from '#/features/transport/LiveBusTripListCubit'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
 import {handCoinsIcon} from '#/icons/handCoinsIcon'
@@ -19,6 +18,7 @@ import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
 import {userCheckIcon} from '#/icons/userCheckIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {Motion} from '#/platform/motion'
+import {LiveBusTripListCubit} from '#/school/transport/LiveBusTripListCubit'
 import {
   buildAccessFlags,
   canCreateAnnouncement,

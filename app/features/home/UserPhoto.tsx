@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {UserAvatar} from '#/features/files/UserAvatar'
+import {UserAvatar} from '#/school/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
 import {nameInitials} from '#/session/nameInitials'
 import type {SessionUser} from '#/session/SessionState'

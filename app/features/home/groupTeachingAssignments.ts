@@ -1,4 +1,4 @@
-import type {TeacherAssignmentItem} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
+import type {TeacherAssignmentItem} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
 
 /** One subject that a teacher teaches, and where. */
 export interface TeachingSubject {

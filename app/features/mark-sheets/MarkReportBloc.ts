@@ -1,7 +1,7 @@
 import {MarkSheetRepository} from '#/features/mark-sheets/MarkSheetRepository'
 import type {MarkReportData} from '#/features/mark-sheets/records'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import type {MarkReportInput} from '#/features/reports/operations.generated'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

@@ -1,6 +1,6 @@
 import {MarkSheetRepository} from '#/features/mark-sheets/MarkSheetRepository'
 import type {MarkSheetInfo, YearSheetInfo} from '#/features/mark-sheets/records'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

@@ -2,7 +2,7 @@ import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
-import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -1,4 +1,7 @@
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {MessagingRepository} from '#/features/messaging/MessagingRepository'
+import type {ThreadMessage} from '#/features/messaging/records'
+import {askBeforeClosing} from '#/platform/closing'
 import {
   type AttachmentDraft,
   AttachmentUploadCubit,
@@ -6,10 +9,7 @@ import {
   isBusy,
   uploadedFileIds,
   uploadedFiles,
-} from '#/features/files/AttachmentUploadCubit'
-import {MessagingRepository} from '#/features/messaging/MessagingRepository'
-import type {ThreadMessage} from '#/features/messaging/records'
-import {askBeforeClosing} from '#/platform/closing'
+} from '#/school/files/AttachmentUploadCubit'
 import {failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
 import {makeOrFind} from '#/session/changeOrLook'
 import {SessionCubit} from '#/session/SessionCubit'

@@ -8,7 +8,7 @@ import {
   repeatsOf,
   type ThreadMessage,
 } from '#/features/messaging/records'
-import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -1,11 +1,11 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
-import {AttachmentThumbnail} from '#/features/files/AttachmentThumbnail'
 import {BubbleFrame, MessageText} from '#/features/messaging/MessageBubble'
 import type {OutgoingMessage} from '#/features/messaging/MessageComposer'
 import {clockIcon} from '#/icons/clockIcon'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
+import {AttachmentThumbnail} from '#/school/files/AttachmentThumbnail'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

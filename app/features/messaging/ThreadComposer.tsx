@@ -1,7 +1,7 @@
 import {dismissFailure} from '#/components/floating/snackbar'
-import {pickComposerAttachments} from '#/features/files/pickComposerAttachments'
-import {WritingBar} from '#/features/files/WritingBar'
 import type {MessageComposer} from '#/features/messaging/MessageComposer'
+import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
+import {WritingBar} from '#/school/files/WritingBar'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolderState, usePage} from '#/state/useHolder'
 

@@ -1,5 +1,5 @@
-import type {ExistingAttachment} from '#/features/files/AttachmentUploadCubit'
 import type {NewTicketPreset} from '#/features/messaging/records'
+import type {ExistingAttachment} from '#/school/files/AttachmentUploadCubit'
 import {Unsent} from '#/session/Unsent'
 
 interface WrittenTicket {

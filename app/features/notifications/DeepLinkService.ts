@@ -1,11 +1,11 @@
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
-import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
 import {
   type NotificationSubject,
   type NotificationTarget,
   notificationTargetFor,
 } from '#/features/notifications/notificationTarget'
 import {ReadMarks} from '#/features/notifications/ReadMarks'
+import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {SessionBloc} from '#/session/SessionBloc'
 import {SessionCubit} from '#/session/SessionCubit'
 import {withTimeLimit} from '#/session/withTimeLimit'

@@ -1,6 +1,6 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
-import type {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import type {NotificationsRepository} from '#/school/notifications/NotificationsRepository'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
 

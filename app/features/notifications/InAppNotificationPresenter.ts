@@ -1,8 +1,8 @@
+import type {PushMessage} from '#/platform/push/PushService'
 import {
   NotificationsRepository,
   type SchoolNotificationItem,
-} from '#/features/notifications/NotificationsRepository'
-import type {PushMessage} from '#/platform/push/PushService'
+} from '#/school/notifications/NotificationsRepository'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
 import {reportError} from '#/shell/crashReporting'

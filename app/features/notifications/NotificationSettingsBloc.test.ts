@@ -1,6 +1,6 @@
 import {beforeEach, expect, test, vi} from 'vitest'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
-import type {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import type {NotificationsRepository} from '#/school/notifications/NotificationsRepository'
 import {StateHolder} from '#/state/StateHolder'
 
 type Preference = {category: string; push_enabled: boolean}

@@ -4,7 +4,7 @@ import {
   NotificationsRepository,
   type QuietHours,
   type SchoolNotificationSetting,
-} from '#/features/notifications/NotificationsRepository'
+} from '#/school/notifications/NotificationsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

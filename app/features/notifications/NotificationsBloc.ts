@@ -1,10 +1,10 @@
-import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
+import {ReadMarks} from '#/features/notifications/ReadMarks'
+import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
 import {
   type NotificationCategory,
   NotificationsRepository,
   type SchoolNotificationItem,
-} from '#/features/notifications/NotificationsRepository'
-import {ReadMarks} from '#/features/notifications/ReadMarks'
+} from '#/school/notifications/NotificationsRepository'
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'

@@ -1,5 +1,5 @@
-import {BadgeCountsCubit} from '#/features/notifications/BadgeCountsCubit'
-import {NotificationsRepository} from '#/features/notifications/NotificationsRepository'
+import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
+import {NotificationsRepository} from '#/school/notifications/NotificationsRepository'
 import {ApiException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {service} from '#/shell/service'

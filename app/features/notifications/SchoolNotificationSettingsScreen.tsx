@@ -9,15 +9,15 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {NotificationSettingsBloc} from '#/features/notifications/NotificationSettingsBloc'
-import type {SchoolNotificationSetting} from '#/features/notifications/NotificationsRepository'
-import {
-  notificationGroupLabel,
-  schoolNotificationEventLabel,
-} from '#/features/notifications/schoolNotificationEventLabel'
 import {reaches, schoolNotificationGroups} from '#/features/notifications/schoolNotificationGroups'
 import {moduleLabelKey} from '#/features/parent-home/moduleIcons'
 import {bellSlashIcon} from '#/icons/bellSlashIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
+import type {SchoolNotificationSetting} from '#/school/notifications/NotificationsRepository'
+import {
+  notificationGroupLabel,
+  schoolNotificationEventLabel,
+} from '#/school/notifications/schoolNotificationEventLabel'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 

@@ -1,6 +1,6 @@
 import {expect, test, vi} from 'vitest'
-import type {SchoolNotificationItem} from '#/features/notifications/NotificationsRepository'
 import {showNotificationBanner} from '#/features/notifications/notificationBanner'
+import type {SchoolNotificationItem} from '#/school/notifications/NotificationsRepository'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {Router} from '#/shell/router/Router'

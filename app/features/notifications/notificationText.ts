@@ -1,5 +1,5 @@
 import {richMarkupToPlainText} from '#/components/rich-text/decodeRichMarkup'
-import type {SchoolNotificationFields} from '#/features/notifications/fragments.generated'
+import type {SchoolNotificationFields} from '#/school/notifications/fragments.generated'
 import type {Language} from '#/shell/texts/Texts'
 
 type Written = Pick<

@@ -1,7 +1,7 @@
-import {openDownloadOrigin} from '#/features/files/downloadOrigin'
 import {openDeepLink} from '#/features/notifications/openDeepLink'
 import {pushReceiver} from '#/features/notifications/pushReceiver'
 import type {DeviceNotification} from '#/platform/notifications/Notifications'
+import {openDownloadOrigin} from '#/school/files/downloadOrigin'
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 

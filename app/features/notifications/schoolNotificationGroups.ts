@@ -1,4 +1,4 @@
-import type {SchoolNotificationSetting} from '#/features/notifications/NotificationsRepository'
+import type {SchoolNotificationSetting} from '#/school/notifications/NotificationsRepository'
 
 /** The events of a bus trip in the order in which they happen. */
 const tripEvents = [

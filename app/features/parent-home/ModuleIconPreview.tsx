@@ -1,9 +1,9 @@
 import {View} from 'react-native'
 import {Icon} from '#/components/Icon'
 import {TilePicture} from '#/components/TilePicture'
-import {StoredFileImage} from '#/features/files/StoredFileImage'
 import {moduleIcons} from '#/features/parent-home/moduleIcons'
 import {puzzlePieceIcon} from '#/icons/puzzlePieceIcon'
+import {StoredFileImage} from '#/school/files/StoredFileImage'
 import {useColors} from '#/shell/theme/useColors'
 
 interface ModuleIconPreviewProps {

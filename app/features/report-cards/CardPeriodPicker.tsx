@@ -1,6 +1,6 @@
-import {NoTermsView} from '#/features/academic/NoTermsView'
-import {PeriodPicker} from '#/features/academic/PeriodPicker'
-import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
+import {NoTermsView} from '#/school/academic/NoTermsView'
+import {PeriodPicker} from '#/school/academic/PeriodPicker'
+import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface CardPeriodPickerProps {

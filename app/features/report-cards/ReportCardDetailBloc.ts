@@ -1,6 +1,6 @@
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import {ReportCardRepository} from '#/features/report-cards/ReportCardRepository'
 import type {ReportCardDetail} from '#/features/report-cards/records'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

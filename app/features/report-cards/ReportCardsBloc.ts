@@ -1,4 +1,3 @@
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import type {
   ReportCardBulkGenerate,
   ReportCardBulkGenerateInput,
@@ -7,6 +6,7 @@ import type {
 } from '#/features/report-cards/operations.generated'
 import {type ReportCardFilter, ReportCardRepository} from '#/features/report-cards/ReportCardRepository'
 import type {ReportCardInfo} from '#/features/report-cards/records'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -2,7 +2,7 @@ import {FrozenColumnTable} from '#/components/FrozenColumnTable'
 import {Text} from '#/components/Text'
 import {percentText} from '#/features/mark-sheets/percentText'
 import type {MarkSheetInfo, MarkSheetSubjectInfo} from '#/features/mark-sheets/records'
-import {parseLevelColor} from '#/features/scales/parseLevelColor'
+import {parseLevelColor} from '#/school/scales/parseLevelColor'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

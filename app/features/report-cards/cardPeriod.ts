@@ -1,7 +1,7 @@
 import type {Semester} from '#/api/types.generated'
 import {termKindLabel} from '#/components/format/termLabels'
-import {wholeYear} from '#/features/academic/PeriodPicker'
 import type {CardPeriod, ReportCardInfo} from '#/features/report-cards/records'
+import {wholeYear} from '#/school/academic/PeriodPicker'
 import type {SessionState} from '#/session/SessionState'
 import type {Texts} from '#/shell/texts/Texts'
 

@@ -1,5 +1,3 @@
-import type {PeriodRange} from '#/features/academic/periodDateRange'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
 import type {
   AttendanceDaily,
   AttendanceOverview,
@@ -7,6 +5,8 @@ import type {
   AttendanceReportInput,
 } from '#/features/reports/operations.generated'
 import {ReportsRepository} from '#/features/reports/ReportsRepository'
+import type {PeriodRange} from '#/school/academic/periodDateRange'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

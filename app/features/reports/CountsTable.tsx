@@ -1,7 +1,7 @@
 import {FrozenColumnTable, type GridTableRow} from '#/components/FrozenColumnTable'
 import {Text} from '#/components/Text'
 import type {AttendanceCountFields} from '#/features/attendance/fragments.generated'
-import {attendanceRateColor, formatReportPercent} from '#/features/reports/attendanceRate'
+import {attendanceRateColor, formatReportPercent} from '#/school/attendance/attendanceRate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -1,5 +1,5 @@
 import {SegmentedChoice} from '#/components/SegmentedChoice'
-import type {PeriodKind} from '#/features/academic/periodDateRange'
+import type {PeriodKind} from '#/school/academic/periodDateRange'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface ReportPeriodToggleProps {

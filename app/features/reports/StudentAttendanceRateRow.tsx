@@ -1,7 +1,7 @@
 import {View} from 'react-native'
+import {RateBar} from '#/components/RateBar'
 import {Text} from '#/components/Text'
-import {attendanceRateColor, formatReportPercent} from '#/features/reports/attendanceRate'
-import {RateBar} from '#/features/reports/RateBar'
+import {attendanceRateColor, formatReportPercent} from '#/school/attendance/attendanceRate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

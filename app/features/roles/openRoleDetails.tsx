@@ -10,9 +10,9 @@ import {
   permissionCategoryLabel,
   permissionLabel,
 } from '#/features/roles/permissionCatalogue'
-import {type RoleInfo, roleName} from '#/features/roles/records'
 import {checkIcon} from '#/icons/checkIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
+import {type RoleInfo, roleName} from '#/school/roles/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import type {PageScope} from '#/state/useHolder'

@@ -1,5 +1,5 @@
-import {showGradePickerSheet} from '#/features/academic/showGradePickerSheet'
-import {showSectionPickerSheet} from '#/features/academic/showSectionPickerSheet'
+import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
+import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 

@@ -1,9 +1,9 @@
-import {DescriptiveScaleRepository} from '#/features/scales/DescriptiveScaleRepository'
+import {DescriptiveScaleRepository} from '#/school/scales/DescriptiveScaleRepository'
 import type {
   DescriptiveScaleLevelCreateInput,
   DescriptiveScaleLevelUpdateInput,
-} from '#/features/scales/operations.generated'
-import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/features/scales/records'
+} from '#/school/scales/operations.generated'
+import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/school/scales/records'
 import {addOnly} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -1,4 +1,4 @@
-import type {DescriptiveScaleTemplateItem} from '#/features/scales/records'
+import type {DescriptiveScaleTemplateItem} from '#/school/scales/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

@@ -2,7 +2,7 @@ import {
   type SchoolSettingsChanges,
   type SchoolSettingsModel,
   SchoolSettingsRepository,
-} from '#/features/school-settings/SchoolSettingsRepository'
+} from '#/school/school-settings/SchoolSettingsRepository'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -5,24 +5,24 @@ import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {InfoHintRow} from '#/components/InfoHintRow'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
-import {PictureUploadCubit} from '#/features/files/PictureUploadCubit'
 import {AttendanceHoursCard} from '#/features/school-settings/AttendanceHoursCard'
 import {AttendanceRulesCard} from '#/features/school-settings/AttendanceRulesCard'
-import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {SchoolContactCard} from '#/features/school-settings/SchoolContactCard'
 import {SchoolLogoCard} from '#/features/school-settings/SchoolLogoCard'
 import {SchoolSettingsBloc} from '#/features/school-settings/SchoolSettingsBloc'
-import type {
-  SchoolSettingsChanges,
-  SchoolSettingsModel,
-} from '#/features/school-settings/SchoolSettingsRepository'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
 import {SharingCard} from '#/features/school-settings/SharingCard'
 import {UploadQualityCard} from '#/features/school-settings/UploadQualityCard'
 import {WeekendDaysCard} from '#/features/school-settings/WeekendDaysCard'
 import {infoIcon} from '#/icons/infoIcon'
+import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
+import type {
+  SchoolSettingsChanges,
+  SchoolSettingsModel,
+} from '#/school/school-settings/SchoolSettingsRepository'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'

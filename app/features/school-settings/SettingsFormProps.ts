@@ -1,7 +1,7 @@
 import type {
   SchoolSettingsChanges,
   SchoolSettingsModel,
-} from '#/features/school-settings/SchoolSettingsRepository'
+} from '#/school/school-settings/SchoolSettingsRepository'
 
 /** What each part of the page shows and changes. Nothing is saved before the user says so. */
 export interface SettingsFormProps {

@@ -1,13 +1,13 @@
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {isolatedText} from '#/components/format/isolatedText'
+import {InfoHintRow} from '#/components/InfoHintRow'
 import {Text} from '#/components/Text'
-import {photoPresets, videoPresets} from '#/features/files/mediaQualities'
-import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {SettingsCard} from '#/features/school-settings/SettingsCard'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
 import {highDefinitionIcon} from '#/icons/highDefinitionIcon'
 import {infoIcon} from '#/icons/infoIcon'
+import {photoPresets, videoPresets} from '#/school/files/mediaQualities'
 import {useTexts} from '#/shell/texts/useTexts'
 
 const {longerSide, shorterSide} = photoPresets.HIGH.shrink!

@@ -1,13 +1,13 @@
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {dayOfWeekLabel} from '#/components/format/dates'
+import {InfoHintRow} from '#/components/InfoHintRow'
 import {Text} from '#/components/Text'
-import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {SettingsCard} from '#/features/school-settings/SettingsCard'
 import type {SettingsFormProps} from '#/features/school-settings/SettingsFormProps'
-import {weekStartDayFromWeekend} from '#/features/timetable/schoolWeek'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
+import {weekStartDayFromWeekend} from '#/school/timetable/schoolWeek'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface WeekendDaysCardProps extends SettingsFormProps {

@@ -1,4 +1,4 @@
-import type {TripTemplateRecord} from '#/features/transport/records'
+import type {TripTemplateRecord} from '#/school/transport/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

@@ -8,8 +8,8 @@ import {buildDistributionPins, studentsAtSpotsOf} from '#/features/student-distr
 import {openDistributionStudentSheet} from '#/features/student-distribution/openDistributionStudentSheet'
 import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
 import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
-import {schoolMarker} from '#/features/transport/schoolMarker'
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
+import {schoolMarker} from '#/school/transport/schoolMarker'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 

@@ -10,11 +10,11 @@ import {
   isOverCapacity,
   StudentDistributionCubit,
 } from '#/features/student-distribution/StudentDistributionCubit'
-import {busLabel} from '#/features/transport/records'
 import {handTapIcon} from '#/icons/handTapIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import {xIcon} from '#/icons/xIcon'
+import {busLabel} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'

@@ -1,5 +1,4 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import type {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {
   isOverCapacity,
   StudentDistributionCubit,
@@ -10,9 +9,10 @@ import {
   membershipsOfStudent,
   tripIndexOf,
 } from '#/features/student-distribution/tripMemberships'
-import type {StudentMapPinFields} from '#/features/students/fragments.generated'
-import type {BusRepository} from '#/features/transport/BusRepository'
-import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
+import type {SchoolSettingsRepository} from '#/school/school-settings/SchoolSettingsRepository'
+import type {StudentMapPinFields} from '#/school/students/fragments.generated'
+import type {BusRepository} from '#/school/transport/BusRepository'
+import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {StateHolder} from '#/state/StateHolder'
 
 const told = vi.fn()

@@ -1,6 +1,5 @@
 import {tellFailure} from '#/components/floating/tellFailure'
 import {pointOrNone} from '#/components/map/mapFeatures'
-import {SchoolSettingsRepository} from '#/features/school-settings/SchoolSettingsRepository'
 import {studentHomePointOf} from '#/features/student-distribution/distributionPins'
 import {
   busStudentIdForBus,
@@ -15,9 +14,10 @@ import {
   templateIdsOf,
   tripIndexOf,
 } from '#/features/student-distribution/tripMemberships'
-import {BusRepository, type DistributionFilter} from '#/features/transport/BusRepository'
-import {type BusOverviewRow, buildBusOverviewRows} from '#/features/transport/busOverviewRows'
 import type {MapBounds, MapPoint} from '#/platform/map/MapPoint'
+import {SchoolSettingsRepository} from '#/school/school-settings/SchoolSettingsRepository'
+import {BusRepository, type DistributionFilter} from '#/school/transport/BusRepository'
+import {type BusOverviewRow, buildBusOverviewRows} from '#/school/transport/busOverviewRows'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

@@ -18,7 +18,7 @@ import {
   templateIdsOf,
   tripRowsOfStudent,
 } from '#/features/student-distribution/tripMemberships'
-import {showTripPickerSheet} from '#/features/transport/showTripPickerSheet'
+import {showTripPickerSheet} from '#/school/transport/showTripPickerSheet'
 import {translate} from '#/shell/texts/translate'
 import type {PageScope} from '#/state/useHolder'
 

@@ -9,12 +9,12 @@ import {
   isSameTrip,
   templateIdsOf,
 } from '#/features/student-distribution/tripMemberships'
-import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
-import {personFullName} from '#/features/transport/records'
 import {pathIcon} from '#/icons/pathIcon'
 import {swapIcon} from '#/icons/swapIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
+import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
+import {personFullName} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 

@@ -5,8 +5,8 @@ import {
   type TripIndex,
   tripRowsOfStudent,
 } from '#/features/student-distribution/tripMemberships'
-import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
-import {isReturnTrip} from '#/features/transport/records'
+import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
+import {isReturnTrip} from '#/school/transport/records'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** A trip and its bus; of a ride to school and the one home, also which of them is meant when it is only one. */

@@ -1,6 +1,6 @@
-import type {StudentMapPinFields} from '#/features/students/fragments.generated'
-import type {BusOverviewRow} from '#/features/transport/busOverviewRows'
-import type {TripTemplateRecord} from '#/features/transport/records'
+import type {StudentMapPinFields} from '#/school/students/fragments.generated'
+import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
+import type {TripTemplateRecord} from '#/school/transport/records'
 
 /** A student's place on a bus. */
 interface BusEnrollmentRef {

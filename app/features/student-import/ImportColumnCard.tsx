@@ -14,8 +14,8 @@ import {
 } from '#/features/student-import/importMapping'
 import {showImportTargetSheet} from '#/features/student-import/showImportTargetSheet'
 import type {OfferedTarget} from '#/features/student-import/useImportTargets'
-import {ChoiceField} from '#/features/students/ChoiceField'
 import {tagIcon} from '#/icons/tagIcon'
+import {ChoiceField} from '#/school/students/ChoiceField'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 

@@ -1,7 +1,7 @@
 import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
-import {AttachmentUploadService, FileTooLargeException} from '#/features/files/AttachmentUploadService'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
+import {AttachmentUploadService, FileTooLargeException} from '#/school/files/AttachmentUploadService'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'

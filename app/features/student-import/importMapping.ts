@@ -5,7 +5,7 @@ import {
   relationshipChoiceOf,
   relationshipErrorText,
   resolveRelationshipText,
-} from '#/features/students/parentRelationship'
+} from '#/school/students/parentRelationship'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /** What a column can stand for, beside the school's own fields. */

@@ -11,7 +11,7 @@ import {
   importRowParents,
   type StudentImportRowModel,
 } from '#/features/student-import/records'
-import {relationshipLabel} from '#/features/students/parentRelationship'
+import {relationshipLabel} from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 

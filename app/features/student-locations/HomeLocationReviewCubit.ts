@@ -1,5 +1,5 @@
 import type {HomeLocationReview, LocationDecision} from '#/features/student-locations/locationReview'
-import {BusRepository} from '#/features/transport/BusRepository'
+import {BusRepository} from '#/school/transport/BusRepository'
 import {AppException} from '#/session/AppException'
 import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'

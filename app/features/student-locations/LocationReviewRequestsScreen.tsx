@@ -11,11 +11,11 @@ import {
   type LocationReviewRequestItem,
   LocationReviewRequestsCubit,
 } from '#/features/student-locations/LocationReviewRequestsCubit'
-import {classNameOf} from '#/features/students/records'
-import {personFullName} from '#/features/transport/records'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
+import {classNameOf} from '#/school/students/records'
+import {personFullName} from '#/school/transport/records'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'

@@ -3,7 +3,7 @@ import {
   type MissingLocationStudent,
   MissingLocationsCubit,
 } from '#/features/student-locations/MissingLocationsCubit'
-import type {BusRepository, MissingLocationFilter} from '#/features/transport/BusRepository'
+import type {BusRepository, MissingLocationFilter} from '#/school/transport/BusRepository'
 
 /** A school with so many students without a home, whose server refuses the given request to ask parents. */
 function school(count: number, refused?: number) {

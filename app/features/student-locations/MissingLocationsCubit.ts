@@ -1,6 +1,6 @@
-import type {MissingLocationStudentFields} from '#/features/students/fragments.generated'
-import {BusRepository, type MissingLocationFilter} from '#/features/transport/BusRepository'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import type {MissingLocationStudentFields} from '#/school/students/fragments.generated'
+import {BusRepository, type MissingLocationFilter} from '#/school/transport/BusRepository'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'

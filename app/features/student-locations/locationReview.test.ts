@@ -1,6 +1,6 @@
 import {expect, test} from 'vitest'
 import {adjust, approve, ignore, suggestionOf} from '#/features/student-locations/locationReview'
-import type {StudentLocation} from '#/features/transport/records'
+import type {StudentLocation} from '#/school/transport/records'
 
 const at = (latitude: number) => ({latitude, longitude: 36})
 const [home, elsewhere, newHome, newElsewhere, chosen] = [1, 2, 3, 4, 5].map(at)

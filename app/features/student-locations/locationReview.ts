@@ -1,7 +1,7 @@
 import type {LocationReviewOutcome} from '#/api/types.generated'
 import {pointOrNone} from '#/components/map/mapFeatures'
-import {returnPointOf, type StudentLocation} from '#/features/transport/records'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import {returnPointOf, type StudentLocation} from '#/school/transport/records'
 
 /** A student whose home location somebody looks at. */
 export interface HomeLocationReview {

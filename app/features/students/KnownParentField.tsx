@@ -1,9 +1,9 @@
 import {useKeptField} from '#/components/FormSubmit'
 import {NavigationTile} from '#/components/NavigationTile'
 import {Text} from '#/components/Text'
-import {type SchoolUserRecord, staffDisplayName} from '#/features/users/records'
-import {showParentSearchPicker} from '#/features/users/showParentSearchPicker'
 import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
+import {type SchoolUserRecord, staffDisplayName} from '#/school/users/records'
+import {showParentSearchPicker} from '#/school/users/showParentSearchPicker'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 

@@ -1,7 +1,7 @@
 import {View} from 'react-native'
 import {StatusChip} from '#/components/StatusChip'
-import {relationshipLabel} from '#/features/students/parentRelationship'
-import type {ParentLink} from '#/features/students/records'
+import {relationshipLabel} from '#/school/students/parentRelationship'
+import type {ParentLink} from '#/school/students/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -2,12 +2,12 @@ import {InfoRow} from '#/components/InfoRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import type {FieldErrors} from '#/components/useFieldErrors'
+import {userIcon} from '#/icons/userIcon'
 import {
   isRecordNameRelationship,
   type ParentRelationship,
   parentNameLabels,
-} from '#/features/students/parentRelationship'
-import {userIcon} from '#/icons/userIcon'
+} from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 
 export interface PersonName {

@@ -1,7 +1,7 @@
 import {StudentPostsRepository} from '#/features/behavior/StudentPostsRepository'
 import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
-import type {StudentBusTrip} from '#/features/students/records'
-import {StudentsRepository} from '#/features/students/StudentsRepository'
+import type {StudentBusTrip} from '#/school/students/records'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

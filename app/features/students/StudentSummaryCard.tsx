@@ -5,7 +5,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
+import {classNameOf, type StudentSummary, studentDisplayName} from '#/school/students/records'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StudentSummaryCardProps {

@@ -4,15 +4,15 @@ import {openSheet} from '#/components/floating/openSheet'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {useFieldErrors} from '#/components/useFieldErrors'
-import {ChoiceField} from '#/features/students/ChoiceField'
 import {LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
+import {ChoiceField} from '#/school/students/ChoiceField'
 import {
   type RelationshipChoice,
   relationshipErrorText,
   resolveRelationshipText,
-} from '#/features/students/parentRelationship'
-import {classNameOf, type StudentSummary, studentDisplayName} from '#/features/students/records'
-import {showStudentPickerSheet} from '#/features/students/showStudentPickerSheet'
+} from '#/school/students/parentRelationship'
+import {classNameOf, type StudentSummary, studentDisplayName} from '#/school/students/records'
+import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, useLoad} from '#/state/useHolder'
 

@@ -6,16 +6,16 @@ import {PhoneField} from '#/components/PhoneField'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {useFieldErrors} from '#/components/useFieldErrors'
-import {ChoiceField} from '#/features/students/ChoiceField'
 import {ParentNameFields} from '#/features/students/ParentNameFields'
+import {ChoiceField} from '#/school/students/ChoiceField'
 import {
   nameFromStudentRecord,
   relationshipChoiceOf,
   relationshipErrorText,
   resolveRelationshipText,
-} from '#/features/students/parentRelationship'
-import type {ParentLink, StudentSummary} from '#/features/students/records'
-import {StudentsBloc} from '#/features/students/StudentsBloc'
+} from '#/school/students/parentRelationship'
+import type {ParentLink, StudentSummary} from '#/school/students/records'
+import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {fullNameOf} from '#/session/fullNameOf'
 import {isValidPhone, normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'

@@ -6,9 +6,9 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {type FieldErrors, useFieldErrors} from '#/components/useFieldErrors'
-import {ChoiceField} from '#/features/students/ChoiceField'
 import {KnownParentField} from '#/features/students/KnownParentField'
 import {ParentNameFields, type PersonName} from '#/features/students/ParentNameFields'
+import {ChoiceField} from '#/school/students/ChoiceField'
 import {
   isRecordNameRelationship,
   nameFromStudentRecord,
@@ -16,10 +16,10 @@ import {
   type RelationshipChoice,
   relationshipErrorText,
   resolveRelationshipText,
-} from '#/features/students/parentRelationship'
-import type {StudentSummary} from '#/features/students/records'
-import {StudentsBloc} from '#/features/students/StudentsBloc'
-import type {SchoolUserRecord} from '#/features/users/records'
+} from '#/school/students/parentRelationship'
+import type {StudentSummary} from '#/school/students/records'
+import {StudentsBloc} from '#/school/students/StudentsBloc'
+import type {SchoolUserRecord} from '#/school/users/records'
 import {isValidPhone, normalizePhoneDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'

@@ -1,5 +1,5 @@
-import type {ParentLink, StudentSummary} from '#/features/students/records'
 import type {StudentsListExtra} from '#/features/students/StudentsListScreen'
+import type {ParentLink, StudentSummary} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

@@ -10,7 +10,6 @@ import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {GradeOfSubjectField, NamesakeNotice} from '#/features/subjects/GradeOfSubjectField'
 import {ScaleField, useScale} from '#/features/subjects/ScaleField'
-import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {SubjectTermsField} from '#/features/subjects/SubjectTermsField'
 import {
   changesOf,
@@ -22,6 +21,7 @@ import {
 } from '#/features/subjects/subjectForm'
 import {useSaveSubject} from '#/features/subjects/useSaveSubject'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'

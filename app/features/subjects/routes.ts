@@ -1,5 +1,5 @@
 import type {NewSubjectPlace} from '#/features/subjects/SubjectFormScreen'
-import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

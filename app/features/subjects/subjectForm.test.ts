@@ -1,6 +1,4 @@
 import {expect, test} from 'vitest'
-import type {TermInfo} from '#/features/academic/records'
-import type {SubjectItem} from '#/features/subjects/SubjectItem'
 import {
   changesOf,
   createInputOf,
@@ -12,6 +10,8 @@ import {
   termsFrom,
   wholeYear,
 } from '#/features/subjects/subjectForm'
+import type {TermInfo} from '#/school/academic/records'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
 
 const subject = {
   name: 'Physics',

@@ -2,9 +2,9 @@ import type {GradingMethod} from '#/api/types.generated'
 import {changedFields} from '#/components/changedFields'
 import {filledFields} from '#/components/filledFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
-import type {TermInfo} from '#/features/academic/records'
-import type {SubjectCreateInput, SubjectUpdateInput} from '#/features/subjects/operations.generated'
-import type {SubjectItem} from '#/features/subjects/SubjectItem'
+import type {TermInfo} from '#/school/academic/records'
+import type {SubjectCreateInput, SubjectUpdateInput} from '#/school/subjects/operations.generated'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /*

@@ -1,6 +1,6 @@
 import {expect, test, vi} from 'vitest'
 import {BellScheduleCubit} from '#/features/timetable/BellScheduleCubit'
-import type {BellPeriod, BellSchedule} from '#/features/timetable/bellSchedule'
+import type {BellPeriod, BellSchedule} from '#/school/timetable/bellSchedule'
 import {SessionCubit} from '#/session/SessionCubit'
 
 const periods = (...times: readonly string[]): readonly BellPeriod[] =>

@@ -13,8 +13,8 @@ import {
   renumberPeriods,
   suggestNextPeriod,
   validatePeriods,
-} from '#/features/timetable/bellSchedule'
-import {TimetableRepository} from '#/features/timetable/TimetableRepository'
+} from '#/school/timetable/bellSchedule'
+import {TimetableRepository} from '#/school/timetable/TimetableRepository'
 import {SessionCubit} from '#/session/SessionCubit'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'

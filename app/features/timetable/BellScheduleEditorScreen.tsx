@@ -8,6 +8,7 @@ import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
+import {InfoHintRow} from '#/components/InfoHintRow'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {PillRow} from '#/components/PillRow'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -15,17 +16,8 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
-import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
-import {InfoHintRow} from '#/features/school-settings/InfoHintRow'
 import {BellPeriodRows} from '#/features/timetable/BellPeriodRows'
 import {BellScheduleCubit, currentPeriodsOf} from '#/features/timetable/BellScheduleCubit'
-import {periodProblemText} from '#/features/timetable/bellSchedule'
-import {
-  dayNameLabel,
-  schoolWeekDays,
-  weekdayNumber,
-  weekdayOffsetFromWeekStart,
-} from '#/features/timetable/schoolWeek'
 import {type ScheduleActions, useScheduleActions} from '#/features/timetable/useScheduleActions'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {clockIcon} from '#/icons/clockIcon'
@@ -34,6 +26,14 @@ import {magicWandIcon} from '#/icons/magicWandIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
+import {periodProblemText} from '#/school/timetable/bellSchedule'
+import {
+  dayNameLabel,
+  schoolWeekDays,
+  weekdayNumber,
+  weekdayOffsetFromWeekStart,
+} from '#/school/timetable/schoolWeek'
 import {useSession} from '#/session/useSession'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'

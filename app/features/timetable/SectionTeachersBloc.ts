@@ -1,9 +1,9 @@
 import {
   type TeacherAssignmentItem,
   TeacherAssignmentsRepository,
-} from '#/features/teacher-assignments/TeacherAssignmentsRepository'
-import type {SchoolUserRecord} from '#/features/users/records'
-import {UsersRepository} from '#/features/users/UsersRepository'
+} from '#/school/teacher-assignments/TeacherAssignmentsRepository'
+import type {SchoolUserRecord} from '#/school/users/records'
+import {UsersRepository} from '#/school/users/UsersRepository'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

@@ -11,22 +11,22 @@ import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {Text} from '#/components/Text'
-import {NoTermsView} from '#/features/academic/NoTermsView'
-import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
+import {followsBell} from '#/features/timetable/slotForm'
+import type {SlotForm} from '#/features/timetable/useSlotForm'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
+import {clockIcon} from '#/icons/clockIcon'
+import {hashIcon} from '#/icons/hashIcon'
+import {NoTermsView} from '#/school/academic/NoTermsView'
+import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {
   bellScheduleIsEmpty,
   mostPeriods,
   parseHourMinute,
   periodByNumber,
   periodsForDay,
-} from '#/features/timetable/bellSchedule'
-import {dayNameLabel, isSchoolDayName, timetableDaysWith} from '#/features/timetable/schoolWeek'
-import {followsBell} from '#/features/timetable/slotForm'
-import {TimetableBloc} from '#/features/timetable/TimetableBloc'
-import type {SlotForm} from '#/features/timetable/useSlotForm'
-import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
-import {clockIcon} from '#/icons/clockIcon'
-import {hashIcon} from '#/icons/hashIcon'
+} from '#/school/timetable/bellSchedule'
+import {dayNameLabel, isSchoolDayName, timetableDaysWith} from '#/school/timetable/schoolWeek'
+import {TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'

@@ -1,5 +1,5 @@
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
-import {type BellPeriod, mostPeriods, parseHourMinute} from '#/features/timetable/bellSchedule'
+import {type BellPeriod, mostPeriods, parseHourMinute} from '#/school/timetable/bellSchedule'
 
 /** A school day in a few numbers. All lengths are in minutes. */
 export interface DayPlan {

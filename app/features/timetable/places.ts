@@ -1,5 +1,5 @@
-import {mostPeriods} from '#/features/timetable/bellSchedule'
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import {mostPeriods} from '#/school/timetable/bellSchedule'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
 /*
  * Where a section's lessons stand: a term, a weekday and the number of a period.

@@ -1,4 +1,4 @@
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, recordIn} from '#/shell/router/readExtra'
 

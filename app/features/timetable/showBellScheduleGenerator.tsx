@@ -11,15 +11,10 @@ import {Stepper} from '#/components/Stepper'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {Text} from '#/components/Text'
-import {
-  type BellPeriod,
-  durationMinutes,
-  mostPeriods,
-  parseHourMinute,
-} from '#/features/timetable/bellSchedule'
 import {generateBellPeriods} from '#/features/timetable/generateBellPeriods'
 import {clockIcon} from '#/icons/clockIcon'
 import {timerIcon} from '#/icons/timerIcon'
+import {type BellPeriod, durationMinutes, mostPeriods, parseHourMinute} from '#/school/timetable/bellSchedule'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, usePage} from '#/state/useHolder'

@@ -1,5 +1,4 @@
 import {expect, test} from 'vitest'
-import type {BellSchedule} from '#/features/timetable/bellSchedule'
 import {
   changesOf,
   draftOf,
@@ -11,7 +10,8 @@ import {
   settled,
   teacherOfSubject,
 } from '#/features/timetable/slotForm'
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+import type {BellSchedule} from '#/school/timetable/bellSchedule'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 
 const period = (number: number, start_time: string, end_time: string) => ({number, start_time, end_time})
 const bells: BellSchedule = {

@@ -1,16 +1,13 @@
 import type {DayOfWeek} from '#/api/types.generated'
+import {freePeriodFrom} from '#/features/timetable/places'
 import {
   type BellSchedule,
   parseHourMinute,
   periodByNumber,
   suggestNextPeriod,
-} from '#/features/timetable/bellSchedule'
-import type {
-  ScheduleSlotCreateInput,
-  ScheduleSlotUpdateInput,
-} from '#/features/timetable/operations.generated'
-import {freePeriodFrom} from '#/features/timetable/places'
-import type {ScheduleSlotEntry} from '#/features/timetable/TimetableBloc'
+} from '#/school/timetable/bellSchedule'
+import type {ScheduleSlotCreateInput, ScheduleSlotUpdateInput} from '#/school/timetable/operations.generated'
+import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /*

@@ -1,13 +1,8 @@
 import {useEffect, useState} from 'react'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
-import {useTermsOfYear} from '#/features/academic/useTermsOfYear'
-import {subjectCoversTerm} from '#/features/subjects/SubjectItem'
-import {SubjectsBloc} from '#/features/subjects/SubjectsBloc'
-import {parseBellSchedule} from '#/features/timetable/bellSchedule'
 import {takenPeriods} from '#/features/timetable/places'
 import type {SlotFormExtra} from '#/features/timetable/routes'
 import {SectionTeachersBloc} from '#/features/timetable/SectionTeachersBloc'
-import {indexOfTodayOrNext, weekDaysForTimetable, weekdayNumber} from '#/features/timetable/schoolWeek'
 import {
   changesOf,
   createInputOf,
@@ -19,7 +14,12 @@ import {
   settled,
   teacherOfSubject,
 } from '#/features/timetable/slotForm'
-import {TimetableBloc} from '#/features/timetable/TimetableBloc'
+import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
+import {subjectCoversTerm} from '#/school/subjects/SubjectItem'
+import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
+import {parseBellSchedule} from '#/school/timetable/bellSchedule'
+import {indexOfTodayOrNext, weekDaysForTimetable, weekdayNumber} from '#/school/timetable/schoolWeek'
+import {TimetableBloc} from '#/school/timetable/TimetableBloc'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'

@@ -1,11 +1,11 @@
 import {expect, test} from 'vitest'
-import type {SchoolSettingsModel} from '#/features/school-settings/SchoolSettingsRepository'
 import {
   changesIn,
   problemIn,
   type TransportSettingsForm,
   transportSettingsForm,
 } from '#/features/transport-settings/transportSettingsForm'
+import type {SchoolSettingsModel} from '#/school/school-settings/SchoolSettingsRepository'
 
 const settings = {
   latitude: 33.5,

@@ -1,11 +1,11 @@
 import {changedFields} from '#/components/changedFields'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {pointOrNone} from '#/components/map/mapFeatures'
+import type {MapPoint} from '#/platform/map/MapPoint'
 import type {
   SchoolSettingsChanges,
   SchoolSettingsModel,
-} from '#/features/school-settings/SchoolSettingsRepository'
-import type {MapPoint} from '#/platform/map/MapPoint'
+} from '#/school/school-settings/SchoolSettingsRepository'
 import type {TextKey} from '#/shell/texts/Texts'
 
 /** A limit that there is or is not; what was typed stays while it is off. */

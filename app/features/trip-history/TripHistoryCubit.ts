@@ -1,5 +1,5 @@
-import {BusRepository, type TripsOf} from '#/features/transport/BusRepository'
-import type {BusTripRecord} from '#/features/transport/records'
+import {BusRepository, type TripsOf} from '#/school/transport/BusRepository'
+import type {BusTripRecord} from '#/school/transport/records'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'

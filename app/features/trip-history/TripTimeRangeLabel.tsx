@@ -1,7 +1,7 @@
 import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
 import {isolatedRangeText, isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
-import type {BusTripRecord} from '#/features/transport/records'
+import type {BusTripRecord} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
 
 /** When a trip began, and when it ended. */

@@ -1,7 +1,7 @@
-import {BusRepository} from '#/features/transport/BusRepository'
-import type {BusTripRecord, BusTripStory} from '#/features/transport/records'
 import {isKnownTripEvent, type KnownTripEvent} from '#/features/trip-history/tripEventLook'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import {BusRepository} from '#/school/transport/BusRepository'
+import type {BusTripRecord, BusTripStory} from '#/school/transport/records'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

@@ -1,5 +1,5 @@
-import type {TripsOf} from '#/features/transport/BusRepository'
-import type {BusTripRecord} from '#/features/transport/records'
+import type {TripsOf} from '#/school/transport/BusRepository'
+import type {BusTripRecord} from '#/school/transport/records'
 import {route} from '#/shell/router/Route'
 import {recordIn, textIn} from '#/shell/router/readExtra'
 

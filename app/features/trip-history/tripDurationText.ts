@@ -1,5 +1,5 @@
 import {parseIsoDate} from '#/components/format/dates'
-import type {BusTripRecord} from '#/features/transport/records'
+import type {BusTripRecord} from '#/school/transport/records'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** 45 min, 1 hr 5 min; undefined while the trip goes on. */

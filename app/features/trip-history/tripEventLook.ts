@@ -1,5 +1,4 @@
 import type {IconShape} from '#/components/Icon'
-import type {TripStudentEventRecord} from '#/features/transport/records'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {houseIcon} from '#/icons/houseIcon'
@@ -8,6 +7,7 @@ import {signInIcon} from '#/icons/signInIcon'
 import {signOutIcon} from '#/icons/signOutIcon'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {xCircleIcon} from '#/icons/xCircleIcon'
+import type {TripStudentEventRecord} from '#/school/transport/records'
 import type {TextKey} from '#/shell/texts/Texts'
 import type {AppPalette} from '#/shell/theme/AppPalette'
 

@@ -1,9 +1,9 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import type {BusTripDirection} from '#/api/types.generated'
 import {pointAlong} from '#/components/map/geodesy'
-import type {BusStudent} from '#/features/transport/records'
 import {type TripSimulationConfig, TripSimulationCubit} from '#/features/trip-simulation/TripSimulationCubit'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import type {BusStudent} from '#/school/transport/records'
 
 const start = {latitude: 33.5138, longitude: 36.2765}
 const at = (metres: number) => pointAlong(start, 0, metres)

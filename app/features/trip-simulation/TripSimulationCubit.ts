@@ -1,9 +1,9 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
-import {type BusStudent, isReturnTrip, personFullName, pointForDirection} from '#/features/transport/records'
-import type {KnownTripStatus} from '#/features/transport/studentTripStatus'
 import {SimulatedBusRun, type SimulationSnapshot} from '#/features/trip-simulation/SimulatedBusRun'
 import type {MapPoint} from '#/platform/map/MapPoint'
+import {type BusStudent, isReturnTrip, personFullName, pointForDirection} from '#/school/transport/records'
+import type {KnownTripStatus} from '#/school/transport/studentTripStatus'
 import {StateHolder} from '#/state/StateHolder'
 
 export interface TripSimulationConfig {

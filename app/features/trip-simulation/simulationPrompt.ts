@@ -1,10 +1,10 @@
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
 import {approachPrompt, atStopPrompt, nextStopPrompt, type StopPrompt} from '#/features/bus-trip/stopPrompts'
-import {isReturnTrip} from '#/features/transport/records'
 import type {TripSimulationConfig, TripSimulationState} from '#/features/trip-simulation/TripSimulationCubit'
 import {flagIcon} from '#/icons/flagIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {playIcon} from '#/icons/playIcon'
+import {isReturnTrip} from '#/school/transport/records'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** What a driver would do next on a real trip. */

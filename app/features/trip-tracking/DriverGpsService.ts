@@ -1,5 +1,3 @@
-import {BusRepository} from '#/features/transport/BusRepository'
-import type {BusTripRecord} from '#/features/transport/records'
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {batchPointOf, type GpsPoint} from '#/features/trip-tracking/GpsPoint'
 import {GpsQueueStore, queueLimit} from '#/features/trip-tracking/GpsQueueStore'
@@ -13,6 +11,8 @@ import {
   type TripAnchor,
 } from '#/features/trip-tracking/TripAnchor'
 import {randomId} from '#/platform/random-id'
+import {BusRepository} from '#/school/transport/BusRepository'
+import type {BusTripRecord} from '#/school/transport/records'
 import {ApiException, RateLimitedException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {TrackedTrip} from '#/session/TrackedTrip'

@@ -1,5 +1,5 @@
-import type {BusRecord, BusTripRecord, TripManifestEntry} from '#/features/transport/records'
 import {preferences} from '#/platform/preferences'
+import type {BusRecord, BusTripRecord, TripManifestEntry} from '#/school/transport/records'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'

@@ -1,5 +1,4 @@
 import {afterEach, expect, test} from 'vitest'
-import {BusRepository} from '#/features/transport/BusRepository'
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
@@ -7,6 +6,7 @@ import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarker
 import {recoverRunningTrip} from '#/features/trip-tracking/recoverRunningTrip'
 import {ScriptedGeolocation} from '#/platform/geolocation/ScriptedGeolocation'
 import {preferences} from '#/platform/preferences'
+import {BusRepository} from '#/school/transport/BusRepository'
 import {ApiException, AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'

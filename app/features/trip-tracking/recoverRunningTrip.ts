@@ -1,8 +1,8 @@
-import {BusRepository} from '#/features/transport/BusRepository'
 import {DriverGpsService, isTripGone} from '#/features/trip-tracking/DriverGpsService'
 import {GpsQueueStore} from '#/features/trip-tracking/GpsQueueStore'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {readStoredAnchor} from '#/features/trip-tracking/TripAnchor'
+import {BusRepository} from '#/school/transport/BusRepository'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 

@@ -1,9 +1,9 @@
 import {View} from 'react-native'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {Text} from '#/components/Text'
-import type {TuitionPlanInfo} from '#/features/finance/records'
 import {PlanKind} from '#/features/tuition-plans/PlanKind'
 import {PlanStatusChip} from '#/features/tuition-plans/PlanStatusChip'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 import {studentNameOf} from '#/session/studentNameOf'
 
 /** Whose plan it is, how far it is paid, and what it is for. */

@@ -3,7 +3,7 @@ import {termKindLabel} from '#/components/format/termLabels'
 import {StatusChip} from '#/components/StatusChip'
 import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
-import type {TuitionPlanInfo} from '#/features/finance/records'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

@@ -1,9 +1,9 @@
 import {StatusChip} from '#/components/StatusChip'
-import type {TuitionPlanInfo} from '#/features/finance/records'
 import {paymentStateOf} from '#/features/tuition-plans/planAmounts'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {warningIcon} from '#/icons/warningIcon'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

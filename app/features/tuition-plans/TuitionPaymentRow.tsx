@@ -1,7 +1,7 @@
 import {isolatedText} from '#/components/format/isolatedText'
-import {PaymentRow} from '#/features/finance/PaymentRow'
-import {paymentMethodStyle} from '#/features/finance/paymentMethods'
-import type {TuitionPaymentInfo} from '#/features/finance/records'
+import {PaymentRow} from '#/school/finance/PaymentRow'
+import {paymentMethodStyle} from '#/school/finance/paymentMethods'
+import type {TuitionPaymentInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface TuitionPaymentRowProps {

@@ -1,7 +1,7 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finance/records'
-import type {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
+import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/school/finance/records'
+import type {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {ApiException, AppException} from '#/session/AppException'
 
 /** A school that records what it gets, and whose line is as good as the test says. */

@@ -1,12 +1,12 @@
-import {isSameAmount} from '#/features/finance/money'
+import {isSameAmount} from '#/school/finance/money'
 import type {
   TuitionPaymentCreateInput,
   TuitionPaymentUpdateInput,
   TuitionPlanScheduleSetInput,
-} from '#/features/finance/operations.generated'
-import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/features/finance/records'
-import {TuitionRepository} from '#/features/finance/TuitionRepository'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+} from '#/school/finance/operations.generated'
+import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/school/finance/records'
+import {TuitionRepository} from '#/school/finance/TuitionRepository'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {mayHaveArrived} from '#/session/AppException'
 import {changeOrLook, makeOrFind, shortPauses} from '#/session/changeOrLook'
 import {withTimeLimit} from '#/session/withTimeLimit'

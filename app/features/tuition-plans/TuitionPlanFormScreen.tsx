@@ -8,22 +8,22 @@ import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
-import {askToDeleteSurplus} from '#/features/finance/askToDeleteSurplus'
-import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
-import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
+import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
+import {NetAmount} from '#/features/tuition-plans/NetAmount'
+import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
+import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
+import {warningIcon} from '#/icons/warningIcon'
+import {askToDeleteSurplus} from '#/school/finance/askToDeleteSurplus'
+import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
+import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {
   type InstallmentDraftRow,
   isScheduleChanged,
   rowsOf,
   toInstallmentInputs,
   validateInstallmentSchedule,
-} from '#/features/finance/installmentRows'
-import type {TuitionPlanInfo} from '#/features/finance/records'
-import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
-import {NetAmount} from '#/features/tuition-plans/NetAmount'
-import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
-import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
-import {warningIcon} from '#/icons/warningIcon'
+} from '#/school/finance/installmentRows'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'

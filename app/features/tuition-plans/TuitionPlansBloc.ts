@@ -3,10 +3,10 @@ import type {
   TuitionPlanCreateInput,
   TuitionPlanScheduleSetInput,
   TuitionPlanUpdateInput,
-} from '#/features/finance/operations.generated'
-import type {TuitionPlanInfo, TuitionPlanTotals} from '#/features/finance/records'
-import {type TuitionPlansFilter, TuitionRepository} from '#/features/finance/TuitionRepository'
-import {reloadOnNews} from '#/features/notifications/reloadOnNews'
+} from '#/school/finance/operations.generated'
+import type {TuitionPlanInfo, TuitionPlanTotals} from '#/school/finance/records'
+import {type TuitionPlansFilter, TuitionRepository} from '#/school/finance/TuitionRepository'
+import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {addOnce} from '#/session/addOnce'
 import {changeOrLook, isMissing, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'

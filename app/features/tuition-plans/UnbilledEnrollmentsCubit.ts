@@ -1,5 +1,5 @@
 import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
-import {StudentsRepository} from '#/features/students/StudentsRepository'
+import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {fullNameOf} from '#/session/fullNameOf'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'

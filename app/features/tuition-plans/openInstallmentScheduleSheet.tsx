@@ -2,15 +2,15 @@ import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {InstallmentScheduleEditor} from '#/features/finance/InstallmentScheduleEditor'
+import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
+import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {
   isScheduleChanged,
   rowsOf,
   toInstallmentInputs,
   validateInstallmentSchedule,
-} from '#/features/finance/installmentRows'
-import type {TuitionPlanInfo} from '#/features/finance/records'
-import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
+} from '#/school/finance/installmentRows'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder} from '#/state/useHolder'
 

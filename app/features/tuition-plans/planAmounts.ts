@@ -1,5 +1,5 @@
-import {less} from '#/features/finance/money'
-import type {TuitionPlanInfo} from '#/features/finance/records'
+import {less} from '#/school/finance/money'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 
 type Amounts = Pick<TuitionPlanInfo, 'total_amount' | 'discount_amount' | 'amount_paid'>
 

@@ -1,4 +1,4 @@
-import type {TuitionPlanInfo} from '#/features/finance/records'
+import type {TuitionPlanInfo} from '#/school/finance/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, recordIn} from '#/shell/router/readExtra'
 

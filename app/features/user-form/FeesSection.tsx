@@ -12,7 +12,6 @@ import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
 import {
   addableFees,
   addFee,
@@ -30,6 +29,7 @@ import {handCoinsIcon} from '#/icons/handCoinsIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {squareIcon} from '#/icons/squareIcon'
+import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
 import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'

@@ -11,13 +11,7 @@ import {RowName} from '#/components/rowName'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {ChoiceField} from '#/features/students/ChoiceField'
 import {KnownParentField} from '#/features/students/KnownParentField'
-import {
-  isRecordNameRelationship,
-  parentNameLabels,
-  type RelationshipChoice,
-} from '#/features/students/parentRelationship'
 import {
   addParentDraft,
   changeParentDraft,
@@ -35,6 +29,12 @@ import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {ChoiceField} from '#/school/students/ChoiceField'
+import {
+  isRecordNameRelationship,
+  parentNameLabels,
+  type RelationshipChoice,
+} from '#/school/students/parentRelationship'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 

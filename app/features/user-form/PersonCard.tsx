@@ -1,6 +1,6 @@
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {ProfilePhotoField} from '#/features/files/ProfilePhotoField'
 import {NameFields} from '#/features/user-form/NameFields'
+import {ProfilePhotoField} from '#/features/user-form/ProfilePhotoField'
 import {useUserForm} from '#/features/user-form/useUserForm'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {TextKey} from '#/shell/texts/Texts'

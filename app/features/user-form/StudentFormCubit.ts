@@ -1,8 +1,8 @@
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {TuitionRepository} from '#/features/finance/TuitionRepository'
 import {withUsualOfThisYear} from '#/features/user-form/fees'
+import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 

@@ -1,7 +1,7 @@
 import type {Gender, Role} from '#/api/types.generated'
-import type {TypedFeeAmounts} from '#/features/finance/feeAmountsOf'
-import type {ParentRelationship} from '#/features/students/parentRelationship'
-import type {SchoolUserRecord} from '#/features/users/records'
+import type {TypedFeeAmounts} from '#/school/finance/feeAmountsOf'
+import type {ParentRelationship} from '#/school/students/parentRelationship'
+import type {SchoolUserRecord} from '#/school/users/records'
 
 interface Named {
   readonly id: string

@@ -1,8 +1,8 @@
 import {feeKindOf, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {feeAmountsOf} from '#/features/finance/feeAmountsOf'
-import {sumOf} from '#/features/finance/money'
-import type {TuitionSelectionDraft} from '#/features/students/records'
 import type {FeeChoice, UserFormState} from '#/features/user-form/UserFormState'
+import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
+import {sumOf} from '#/school/finance/money'
+import type {TuitionSelectionDraft} from '#/school/students/records'
 
 type Form = Pick<UserFormState, 'grade' | 'feeChoices' | 'extraFeeTypeIds'>
 type FeeTypes = readonly TuitionTemplateInfo[]

@@ -1,7 +1,7 @@
-import type {ParentRelationship} from '#/features/students/parentRelationship'
-import {resolveRelationshipText} from '#/features/students/parentRelationship'
-import type {EnrollParentDraft} from '#/features/students/records'
 import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserFormState'
+import type {ParentRelationship} from '#/school/students/parentRelationship'
+import {resolveRelationshipText} from '#/school/students/parentRelationship'
+import type {EnrollParentDraft} from '#/school/students/records'
 import {normalizePhoneDigits} from '#/session/phone'
 
 type Change = Partial<UserFormState>

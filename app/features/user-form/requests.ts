@@ -1,12 +1,12 @@
 import {changedFields} from '#/components/changedFields'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import type {StudentEnrollInput, StudentUpdateInput} from '#/features/students/operations.generated'
-import type {StudentSummary} from '#/features/students/records'
 import {tuitionSelectionsOf} from '#/features/user-form/fees'
 import {enrollParentOf} from '#/features/user-form/parentDrafts'
 import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
-import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/features/users/operations.generated'
-import type {SchoolUserRecord} from '#/features/users/records'
+import type {StudentEnrollInput, StudentUpdateInput} from '#/school/students/operations.generated'
+import type {StudentSummary} from '#/school/students/records'
+import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/operations.generated'
+import type {SchoolUserRecord} from '#/school/users/records'
 import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
 
 const given = (text: string) => text.trim() || undefined

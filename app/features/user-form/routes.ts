@@ -1,6 +1,6 @@
-import type {StudentSummary} from '#/features/students/records'
 import type {UserFormExtra} from '#/features/user-form/userFormArguments'
-import type {SchoolUserRecord} from '#/features/users/records'
+import type {StudentSummary} from '#/school/students/records'
+import type {SchoolUserRecord} from '#/school/users/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

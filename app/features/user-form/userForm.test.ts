@@ -1,6 +1,5 @@
 import {describe, expect, test} from 'vitest'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import type {StudentSummary} from '#/features/students/records'
 import {checkUserForm} from '#/features/user-form/checkUserForm'
 import {
   addableFees,
@@ -30,7 +29,8 @@ import {
   type UserFormState,
   withEntered,
 } from '#/features/user-form/UserFormState'
-import type {SchoolUserRecord} from '#/features/users/records'
+import type {StudentSummary} from '#/school/students/records'
+import type {SchoolUserRecord} from '#/school/users/records'
 
 const form = (changes: Partial<UserFormState> = {}): UserFormState => ({
   ...emptyUserForm,

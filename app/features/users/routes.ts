@@ -1,4 +1,4 @@
-import type {SchoolUserRecord} from '#/features/users/records'
+import type {SchoolUserRecord} from '#/school/users/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 

@@ -1,0 +1,36 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {StatusChip} from '#/components/StatusChip'
+import {Text} from '#/components/Text'
+import {challengeIconEmoji} from '#/features/announcements/challengeIcons'
+import {Reward} from '#/features/announcements/Reward'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface ChallengeTermsProps {
+  icon: string | null | undefined
+  points: number | null
+  isActive: boolean
+  reward: string | null | undefined
+  /** How it goes. */
+  children?: ReactNode
+}
+
+/** What can be won in a challenge, and with how many points. */
+export function ChallengeTerms({icon, points, isActive, reward, children}: ChallengeTermsProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12, rowGap: 4}}>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
+        <Text size={28}>{challengeIconEmoji(icon)}</Text>
+        {points === null ? null : (
+          <StatusChip label={t('challenge.pointsCount', {count: points})} color={colors.brand} />
+        )}
+        {isActive ? null : <StatusChip label={t('challenge.stoppedPill')} color={colors.mutedText} />}
+        {children}
+      </View>
+      <Reward text={reward} />
+    </View>
+  )
+}

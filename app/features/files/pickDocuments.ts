@@ -1,9 +1,0 @@
-import type {AttachmentPick} from '#/features/files/AttachmentSourceSheet'
-import {isMedia, mimeTypeForFileName} from '#/features/files/fileNames'
-import {picker} from '#/platform/picker'
-
-/** Any files of the device, by the system's own means. Photos and videos alone count as such. */
-export async function pickDocuments(): Promise<AttachmentPick> {
-  const files = await picker.pickDocuments()
-  return {files, asDocuments: !files.every(({name}) => isMedia(mimeTypeForFileName(name)))}
-}

@@ -1,0 +1,77 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {IconButton} from '#/components/IconButton'
+import {pickMapPoint} from '#/components/map/pickMapPoint'
+import {RowName} from '#/components/rowName'
+import {Text} from '#/components/Text'
+import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
+import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
+import {mapPinIcon} from '#/icons/mapPinIcon'
+import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {type BusStudent, personFullName, pointForDirection} from '#/school/transport/records'
+import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+interface RouteStudentRowProps {
+  student: BusStudent
+  /** Of the stop. */
+  number: number
+  onHomeChosen: (point: MapPoint) => unknown
+  /** Somebody has decided on the home that a parent suggests. */
+  onReviewed: () => void
+  /** What else can be done with the student. */
+  children?: ReactNode
+}
+
+/** A student of a trip before it begins: which stop it is, and where that lies. */
+export function RouteStudentRow({student, number, onHomeChosen, onReviewed, children}: RouteStudentRowProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const name = personFullName(student.student)
+  const {student_profile: location} = student
+  // On the way home some are brought elsewhere: that place stays as it is.
+  const home = pointForDirection(student, 'GO_TO_SCHOOL')
+  const pickHomePoint = async () => {
+    const chosen = await pickMapPoint({startPoint: home, title: name})
+    if (chosen) onHomeChosen(chosen)
+  }
+  const review = () =>
+    location &&
+    showBusStudentSheet(page, {studentUserId: student.student_user_id, name, location, onReviewed})
+  return (
+    <RowName name={`${name} ${number}`}>
+      <View style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <StopNumberBadge number={number} color={colors.brand} />
+        <View style={{flex: 1}}>
+          <Text weight="medium">{name}</Text>
+          {home ? null : (
+            <Text variant="caption" tone="error">
+              {t('Home not set')}
+            </Text>
+          )}
+        </View>
+        <View style={{flexDirection: 'row'}}>
+          {location?.location_review_pending ? (
+            <IconButton
+              icon={mapPinAreaIcon}
+              color={colors.asText(colors.amber)}
+              label={t('Location requests')}
+              onPress={review}
+            />
+          ) : null}
+          <IconButton
+            icon={home ? mapPinIcon : mapPinPlusIcon}
+            color={colors.asText(home ? colors.mutedText : colors.error)}
+            label={t('Set home location')}
+            onPress={pickHomePoint}
+          />
+          {children}
+        </View>
+      </View>
+    </RowName>
+  )
+}

@@ -1,0 +1,118 @@
+import {useEffect, useRef} from 'react'
+import {StyleSheet, View} from 'react-native'
+import {openMenu} from '#/components/floating/openMenu'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Spinner} from '#/components/Spinner'
+import {Text} from '#/components/Text'
+import {cameraIcon} from '#/icons/cameraIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {Picture} from '#/platform/picture'
+import {PictureUploadCubit} from '#/school/files/PictureUploadCubit'
+import {UserAvatar} from '#/school/files/UserAvatar'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+
+interface ProfilePhotoFieldProps {
+  photoFileId: string | null | undefined
+  /** Called with the new photo's id once it has been sent; without one when the photo shall go. */
+  onPhotoChanged: (fileId: string | undefined) => void
+  /** A form waits with saving for as long. */
+  onUploadingChanged: (isUploading: boolean) => void
+  displayName: string
+  /** Stands under the photo. */
+  caption: string
+}
+
+const side = 96
+
+/** The photo at the top of a person's form. A new one is sent as soon as it is picked. */
+export function ProfilePhotoField({
+  photoFileId,
+  onPhotoChanged,
+  onUploadingChanged,
+  displayName,
+  caption,
+}: ProfilePhotoFieldProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const page = usePage()
+  const place = useRef<View>(null)
+  const upload = useOwnHolder(() => new PictureUploadCubit())
+  const {isUploading, picked} = useHolderState(upload)
+
+  useEffect(() => onUploadingChanged(isUploading), [isUploading])
+
+  const take = async (sending: Promise<string | undefined>) => {
+    const fileId = await sending
+    if (fileId && !upload.isClosed) onPhotoChanged(fileId)
+  }
+  const change = () => take(upload.pickAndUpload())
+  useEffect(() => {
+    take(upload.uploadLost())
+  }, [])
+  const remove = () => {
+    upload.forget()
+    onPhotoChanged(undefined)
+  }
+  const choose = () =>
+    openMenu(
+      page,
+      place,
+      [
+        {icon: cameraIcon, label: t('student.photo.change'), onPress: change},
+        {icon: trashIcon, label: t('student.photo.remove'), onPress: remove, isDestructive: true},
+      ],
+      caption,
+    )
+  return (
+    <View style={{alignItems: 'center', gap: 8}}>
+      <View ref={place}>
+        <Pressable
+          label={`${caption}: ${t('student.photo.change')}`}
+          disabled={isUploading}
+          onPress={picked || photoFileId ? choose : change}
+          style={{width: side, height: side, borderRadius: side / 2}}
+        >
+          {picked ? (
+            <Picture source={picked.uri} style={[StyleSheet.absoluteFill, {borderRadius: side / 2}]} />
+          ) : (
+            <UserAvatar fileId={photoFileId} name={displayName} radius={side / 2} />
+          )}
+          {isUploading ? (
+            <View
+              style={[
+                StyleSheet.absoluteFill,
+                {alignItems: 'center', justifyContent: 'center', borderRadius: side / 2},
+                {backgroundColor: '#00000061'},
+              ]}
+            >
+              <Spinner size={24} color={colors.onFill} />
+            </View>
+          ) : null}
+          <View
+            style={{
+              position: 'absolute',
+              bottom: 0,
+              end: 0,
+              width: 32,
+              height: 32,
+              borderRadius: 16,
+              borderWidth: 2,
+              alignItems: 'center',
+              justifyContent: 'center',
+              borderColor: colors.page,
+              backgroundColor: colors.asFill(colors.brand),
+            }}
+          >
+            <Icon icon={cameraIcon} look="fill" size={16} color={colors.onFill} />
+          </View>
+        </Pressable>
+      </View>
+      <Text variant="caption" tone="muted" align="center">
+        {caption}
+      </Text>
+    </View>
+  )
+}

@@ -1,0 +1,154 @@
+import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
+import {AcademicRepository} from '#/school/academic/AcademicRepository'
+import type {
+  AcademicYearRolloverInput,
+  GradeCreateInput,
+  GradeUpdateInput,
+  SectionCreateInput,
+  SectionUpdateInput,
+} from '#/school/academic/operations.generated'
+import type {
+  AcademicYearInfo,
+  GradeOption,
+  RolloverPreview,
+  SectionOption,
+  TermInfo,
+} from '#/school/academic/records'
+import {mayHaveArrived} from '#/session/AppException'
+import {addToShown} from '#/session/addToShown'
+import {changeOrLook} from '#/session/changeOrLook'
+import {SessionScopeLoader} from '#/session/SessionScopeLoader'
+import {service} from '#/shell/service'
+import {LoadingHolder} from '#/state/LoadingHolder'
+import {renumbered} from '#/state/renumbered'
+
+interface AcademicStructureState {
+  readonly years: readonly AcademicYearInfo[]
+  readonly terms: readonly TermInfo[]
+  readonly grades: readonly GradeOption[]
+  readonly sections: readonly SectionOption[]
+  readonly rolloverPreview: RolloverPreview | undefined
+}
+
+/** The school's years, terms, grades and sections, as one page shows and changes them. */
+export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState> {
+  constructor(private readonly repository = service(AcademicRepository)) {
+    super({years: [], terms: [], grades: [], sections: [], rolloverPreview: undefined})
+  }
+
+  loadAcademicYears() {
+    return this.load('years', () => this.repository.loadAcademicYears())
+  }
+
+  /** The terms of one year, or of all. */
+  loadTerms(yearId?: string) {
+    return this.load('terms', () => this.repository.loadTermsForYear(yearId), yearId)
+  }
+
+  setCurrentTerm(id: string) {
+    return this.#changeCalendar(() => this.repository.setCurrentTerm(id), 'terms')
+  }
+
+  deleteTerm(id: string) {
+    const remove = () => this.repository.deleteTerm(id)
+    const isGone = async () => (await this.repository.loadTermsForYear()).every(term => term.id !== id)
+    return this.#changeCalendar(() => changeOrLook(remove, isGone), 'terms')
+  }
+
+  loadRolloverPreview(yearId: string) {
+    return this.load('rolloverPreview', () => this.repository.loadRolloverPreview(yearId), yearId)
+  }
+
+  rolloverAcademicYear(newYear: AcademicYearRolloverInput) {
+    const isMade = async () => {
+      const current = (await this.repository.loadAcademicYears()).find(({is_current}) => is_current)
+      return current?.id !== newYear.current_academic_year_id && current?.name === newYear.name
+    }
+    return this.#changeCalendar(
+      () => changeOrLook(() => this.repository.rolloverAcademicYear(newYear), isMade),
+      'years',
+    )
+  }
+
+  /** What the rest of the program knows of the years is old then, also when it is not certain that it went well. */
+  #changeCalendar(action: () => Promise<unknown>, stale: 'years' | 'terms') {
+    const forgetOld = () => {
+      service(AcademicCalendarCubit).renew()
+      void service(SessionScopeLoader).reloadAcademicContext()
+    }
+    return this.change(async () => {
+      try {
+        await action()
+        forgetOld()
+      } catch (error) {
+        if (mayHaveArrived(error)) forgetOld()
+        throw error
+      }
+    }, stale)
+  }
+
+  loadGrades() {
+    return this.load('grades', () => this.repository.loadGrades())
+  }
+
+  /** The new grade comes after all others. */
+  createGrade(grade: Omit<GradeCreateInput, 'order'>) {
+    const list = () => this.repository.loadGrades()
+    return this.change(async () => {
+      const others = (await this.latest('grades')) ?? (await list())
+      const order = Math.max(0, ...others.map(other => other.order)) + 1
+      const add = () => this.repository.createGrade({...grade, order})
+      return addToShown(others, list, add, ({name}) => name === grade.name)
+    }, 'grades')
+  }
+
+  updateGrade(grade: GradeUpdateInput) {
+    return this.change(() => this.repository.updateGrade(grade), 'grades')
+  }
+
+  deleteGrade(id: string) {
+    return this.remove(() => this.repository.deleteGrade(id), 'grades')
+  }
+
+  reorderGrades(from: number, to: number) {
+    const {changed, renumber} = renumbered(this.state.grades, from, to)
+    return this.showAndSave('grades', renumber, async () => {
+      for (const {id, order} of changed) await this.repository.updateGrade({id, order})
+    })
+  }
+
+  /** The sections of one year, or of all. */
+  loadSections(yearId?: string) {
+    return this.load('sections', () => this.repository.loadSections({academic_year_id: yearId}), yearId)
+  }
+
+  createSection(section: SectionCreateInput) {
+    const {name, grade_id, academic_year_id} = section
+    const list = () => this.repository.loadSections({grade_id, academic_year_id})
+    const add = () => this.repository.createSection(section)
+    return this.change(
+      () => addToShown(this.shown('sections'), list, add, one => one.name === name),
+      'sections',
+    )
+  }
+
+  updateSection(section: SectionUpdateInput) {
+    return this.change(() => this.repository.updateSection(section), 'sections')
+  }
+
+  /** Its students move to the other section first. */
+  deleteSection(id: string, moveToSectionId?: string) {
+    const remove = () => this.repository.deleteSection(id, moveToSectionId)
+    const isGone = async () => (await this.repository.loadSections()).every(section => section.id !== id)
+    return this.change(() => changeOrLook(remove, isGone), 'sections')
+  }
+
+  /** Places count among the sections of this grade. */
+  reorderSections(gradeId: string, from: number, to: number) {
+    const own = this.state.sections.filter(section => section.grade_id === gradeId)
+    const {changed, renumber} = renumbered(own, from, to)
+    return this.showAndSave('sections', renumber, async () => {
+      for (const {id, order} of changed) await this.repository.updateSection({id, order})
+    })
+  }
+}

@@ -1,0 +1,69 @@
+import {FilterPill} from '#/components/FilterPill'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {caretDownIcon} from '#/icons/caretDownIcon'
+import {doorIcon} from '#/icons/doorIcon'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import type {GradeChoice, SectionChoice} from '#/school/academic/records'
+import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
+import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
+import {isCurrentUserTeacher} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+import {usePage} from '#/state/useHolder'
+
+/** Whose students a list shows; without a grade and a section, everybody's. */
+export interface PlaceChoice {
+  readonly grade?: GradeChoice | undefined
+  readonly section?: SectionChoice | undefined
+}
+
+interface GradeSectionPillsProps {
+  place: PlaceChoice
+  onChange: (place: PlaceChoice) => void
+  /** Stands for the grade where the list has one of its own. */
+  gradeId?: string | undefined
+  /** Of a teacher's own sections, offers these alone. */
+  allowedSectionIds?: ReadonlySet<string> | undefined
+}
+
+/** Narrow a list to a grade, and to one of its sections. Teachers choose among their own sections at once. */
+export function GradeSectionPills({place, onChange, gradeId, allowedSectionIds}: GradeSectionPillsProps) {
+  const {t} = useTexts()
+  const page = usePage()
+  const isTeacher = isCurrentUserTeacher(useSession())
+  const {grade, section} = place
+
+  const pickGrade = async () => {
+    const picked = await showGradePickerSheet(page)
+    if (picked) onChange({grade: picked, section: picked.id === grade?.id ? section : undefined})
+  }
+  const pickSection = async () => {
+    const ofGrade = gradeId ?? grade?.id
+    if (!ofGrade && !isTeacher) return showAppSnackbar(t('Select grade first'), 'warning')
+    const picked = await showSectionPickerSheet(page, {gradeId: ofGrade, allowedIds: allowedSectionIds})
+    if (picked) onChange({grade, section: picked})
+  }
+  const sectionLabel = section && [isTeacher && section.grade?.name, section.name].filter(Boolean).join(' — ')
+  return (
+    <>
+      {gradeId || isTeacher ? null : (
+        <FilterPill
+          icon={graduationCapIcon}
+          label={grade?.name ?? t('Grade')}
+          isSelected={!!grade}
+          trailingIcon={caretDownIcon}
+          onPress={pickGrade}
+          onClear={grade && (() => onChange({}))}
+        />
+      )}
+      <FilterPill
+        icon={doorIcon}
+        label={sectionLabel ?? t('Section')}
+        isSelected={!!section}
+        trailingIcon={caretDownIcon}
+        onPress={pickSection}
+        onClear={section && (() => onChange({grade}))}
+      />
+    </>
+  )
+}

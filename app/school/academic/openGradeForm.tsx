@@ -1,0 +1,88 @@
+import {useState} from 'react'
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {changedFields} from '#/components/changedFields'
+import {FormSheet} from '#/components/FormSheet'
+import {openSheet} from '#/components/floating/openSheet'
+import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {NumberField} from '#/components/NumberField'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {moneyIcon} from '#/icons/moneyIcon'
+import {tagIcon} from '#/icons/tagIcon'
+import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
+import type {GradeOption} from '#/school/academic/records'
+import {useSession} from '#/session/useSession'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+import {useTexts} from '#/shell/texts/useTexts'
+import {type PageScope, useHolder} from '#/state/useHolder'
+
+/** Adds a grade, or renames the given one. */
+export const openGradeForm = (page: PageScope, grade?: GradeOption): Promise<unknown> =>
+  openSheet(page, close => <GradeFormSheet grade={grade} onClose={close} />)
+
+function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClose: () => void}) {
+  const {t} = useTexts()
+  const structure = useHolder(AcademicStructureBloc)
+  const {schoolManagementEnabled} = useSession()
+  const [name, setName] = useState(grade?.name ?? '')
+  const [amount, setAmount] = useState('')
+
+  async function save() {
+    const trimmed = name.trim()
+    if (!trimmed) return showFieldRequiredWarning(t('Grade'))
+    const changes = grade && changedFields(grade, {name})
+    if (changes) await structure.updateGrade({id: grade.id, ...changes})
+    if (!grade)
+      await structure.createGrade({name: trimmed, default_payment_amount: parseDecimalInput(amount)})
+    onClose()
+  }
+
+  return (
+    <FormSheet
+      title={t(grade ? 'Edit Grade' : 'Add Grade')}
+      saveLabel={t('Save')}
+      flight={['grade-save', grade?.id]}
+      onSave={save}
+      onCancel={onClose}
+    >
+      <TextField label={t('Grade')} icon={graduationCapIcon} value={name} onChange={setName} autoFocus />
+      {!schoolManagementEnabled ? null : grade ? (
+        <Fee grade={grade} onLeave={onClose} />
+      ) : (
+        <View style={{gap: 6}}>
+          <NumberField
+            hasFraction
+            label={t('Default tuition amount')}
+            icon={moneyIcon}
+            value={amount}
+            onChange={setAmount}
+          />
+          <Text variant="caption" tone="muted">
+            {t('Used to auto-create tuition plans when students enroll')}
+          </Text>
+        </View>
+      )}
+    </FormSheet>
+  )
+}
+
+/** An existing grade's fee is changed among the school's fee types. */
+function Fee({grade, onLeave}: {grade: GradeOption; onLeave: () => void}) {
+  const {t} = useTexts()
+  const fee = grade.default_payment_amount
+  const amount = fee === null ? '—' : `${fee} ${t('currency.symbol')}`
+  const openFeeTypes = () => {
+    onLeave()
+    service(Router).push('/supervisor/tuition-templates')
+  }
+  return (
+    <View style={{alignItems: 'flex-start', gap: 4}}>
+      <Text tone="muted">{t('Default fee: {amount}', {amount})}</Text>
+      <Button look="plain" icon={tagIcon} label={t('Manage fee types')} onPress={openFeeTypes} />
+    </View>
+  )
+}

@@ -1,0 +1,31 @@
+import {expect, test} from 'vitest'
+import {mimeTypeForFileName, replaceFileExtension, sanitizeFileName} from '#/school/files/fileNames'
+
+test.each([
+  ['REPORT.PDF', 'application/pdf'],
+  ['archive.tar.gz', 'application/octet-stream'],
+  ['constructor', 'application/octet-stream'],
+  ['jpg', 'image/jpeg'],
+])('%s is %s', (name, mimeType) => {
+  expect(mimeTypeForFileName(name)).toBe(mimeType)
+})
+
+test.each([
+  ['scan.png', 'scan.jpg'],
+  ['notes', 'notes.jpg'],
+  ['.png', '.png.jpg'],
+])('%s becomes %s', (name, renamed) => {
+  expect(replaceFileExtension(name, 'jpg')).toBe(renamed)
+})
+
+test.each([
+  [' Term 1: marks ', 'Term 1- marks.xlsx'],
+  ['photo.jpeg', 'photo.jpeg'],
+  ['../../etc/passwd', '..-..-etc-passwd.xlsx'],
+  ['marks\n\0.pdf', 'marks--.pdf'],
+  ['..', 'abc123.xlsx'],
+  ['  ', 'abc123.xlsx'],
+  [`${'ش'.repeat(200)}.pdf`, `${'ش'.repeat(125)}.pdf`],
+])('“%s” is saved as “%s”', (name, saved) => {
+  expect(sanitizeFileName(name, '/files/abc123.xlsx')).toBe(saved)
+})

@@ -1,0 +1,23 @@
+import {preferences} from '#/platform/preferences'
+import {readUnfinishedDownloads} from '#/school/files/unfinishedDownloads'
+import {ClientMetadataService} from '#/session/ClientMetadataService'
+import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
+
+/** What was on its way when the program ended goes on by itself. Resolves when all that the user waits for has come. */
+export async function resumeDownloads(): Promise<void> {
+  if (!service(SessionCubit).state.user || readUnfinishedDownloads().length === 0) return
+  const {LocalFileStore} = await import('#/school/files/LocalFileStore')
+  await service(LocalFileStore).resume()
+}
+
+/** The same while nobody sees the program: the system has loaded it for this alone. */
+export async function resumeDownloadsUnseen(): Promise<void> {
+  await preferences.load()
+  await service(ClientMetadataService).load()
+  if (!(await service(SecureTokenStore).read())) return
+  const session = service(SessionCubit)
+  if (!session.state.user) session.restoreRoleContext()
+  await resumeDownloads()
+}

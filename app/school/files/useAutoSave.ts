@@ -1,0 +1,33 @@
+import {useEffect} from 'react'
+import {DownloadCancelledException} from '#/school/files/downloadFailures'
+import {allowsAutoDownload, type DownloadRequest, LocalFileStore} from '#/school/files/LocalFileStore'
+import {reportError} from '#/shell/crashReporting'
+import {service} from '#/shell/service'
+import {useHolderState} from '#/state/useHolder'
+import {useLatest} from '#/state/useLatest'
+
+/** Fetches what a view shows ahead of time, when and as long as the user's settings allow it. */
+export function useAutoSave(attachments: readonly DownloadRequest[], view: string): void {
+  const store = service(LocalFileStore)
+  const autoSaveAllowed = useHolderState(store, allowsAutoDownload)
+  const fileIds = attachments.map(({fileId}) => fileId)
+  const latest = useLatest(fileIds)
+  useEffect(() => {
+    if (!autoSaveAllowed) return
+    for (const attachment of attachments) {
+      store.download(attachment, 'auto').catch(error => {
+        if (!(error instanceof DownloadCancelledException)) reportError(error, `${view}.autoSave`)
+      })
+    }
+  }, [autoSaveAllowed, fileIds.join()])
+  useEffect(() => {
+    prepareViewers()
+    return () => store.pauseAutomaticFor(latest.current)
+  }, [store])
+}
+
+/** What opens the files must be here as well when the network is not. */
+function prepareViewers(): void {
+  import('#/school/files/MediaViewerScreen').catch(() => {})
+  import('#/school/files/PreviewVideoView').catch(() => {})
+}

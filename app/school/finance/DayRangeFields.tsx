@@ -1,0 +1,37 @@
+import {View} from 'react-native'
+import {DateField, useDateFieldWidth} from '#/components/DateField'
+import {useSelectableDays} from '#/components/useSelectableDays'
+import {type DayRange, withEnd, withStart} from '#/school/finance/dayRange'
+import {useTexts} from '#/shell/texts/useTexts'
+
+interface DayRangeFieldsProps {
+  range: DayRange
+  onChange: (range: DayRange) => void
+}
+
+/** From which day to which the school's money is looked at. */
+export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
+  const {t} = useTexts()
+  const dateWidth = useDateFieldWidth()
+  const days = useSelectableDays()
+  return (
+    <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+      <View style={{flexGrow: 1, flexBasis: dateWidth}}>
+        <DateField
+          {...days}
+          label={t('expense.filter.from')}
+          value={range.from}
+          onChange={day => onChange(withStart(range, day))}
+        />
+      </View>
+      <View style={{flexGrow: 1, flexBasis: dateWidth}}>
+        <DateField
+          {...days}
+          label={t('expense.filter.to')}
+          value={range.to}
+          onChange={day => onChange(withEnd(range, day))}
+        />
+      </View>
+    </View>
+  )
+}

@@ -1,0 +1,123 @@
+import {View} from 'react-native'
+import {Button} from '#/components/Button'
+import {DateField, useDateFieldWidth} from '#/components/DateField'
+import {FormKept, useKeptField} from '#/components/FormSubmit'
+import {isolatedText} from '#/components/format/isolatedText'
+import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {useToday} from '#/components/format/useNow'
+import {IconButton} from '#/components/IconButton'
+import {NumberField} from '#/components/NumberField'
+import {RowName} from '#/components/rowName'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {plusIcon} from '#/icons/plusIcon'
+import {trashIcon} from '#/icons/trashIcon'
+import {
+  type InstallmentDraftRow,
+  percentOfTarget,
+  sumOfRows,
+  withNewRow,
+} from '#/school/finance/installmentRows'
+import {isSameAmount} from '#/school/finance/money'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface InstallmentScheduleEditorProps {
+  rows: readonly InstallmentDraftRow[]
+  /** What the installments have to add up to. */
+  target: number
+  onChange: (rows: readonly InstallmentDraftRow[]) => void
+}
+
+/** Splits an amount into parts with days of their own. */
+export function InstallmentScheduleEditor({rows, target, onChange}: InstallmentScheduleEditorProps) {
+  const {t} = useTexts()
+  const sum = sumOfRows(rows)
+  const noteChange = useKeptField(t('Installment schedule'), rows, onChange)
+  const change = (changed: readonly InstallmentDraftRow[]) => {
+    noteChange()
+    onChange(changed)
+  }
+  return (
+    <View style={{gap: 8}}>
+      {/* The form keeps the rows as a whole: one that is deleted moves the others up. */}
+      <FormKept value={undefined}>
+        {rows.map((row, index) => (
+          <RowName key={row.key} name={t('installment.number', {n: index + 1})}>
+            <InstallmentRow
+              row={row}
+              title={t('installment.number', {n: index + 1})}
+              target={target}
+              onChange={more => change(rows.map(one => (one === row ? {...row, ...more} : one)))}
+              onDelete={() => change(rows.filter(one => one !== row))}
+            />
+          </RowName>
+        ))}
+      </FormKept>
+      <Button
+        isWide
+        look="plain"
+        icon={plusIcon}
+        label={t('Add an installment')}
+        onPress={() => change(withNewRow(rows))}
+      />
+      {rows.length > 0 ? (
+        <Text weight="medium" tone={isSameAmount(sum, target) ? 'success' : 'error'}>
+          {t('Total: {sum} of {target}', {sum, target})}
+        </Text>
+      ) : null}
+    </View>
+  )
+}
+
+interface InstallmentRowProps {
+  row: InstallmentDraftRow
+  title: string
+  target: number
+  onChange: (change: Partial<InstallmentDraftRow>) => void
+  onDelete: () => void
+}
+
+function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRowProps) {
+  const {t} = useTexts()
+  const dateWidth = useDateFieldWidth()
+  const colors = useColors()
+  const thisYear = Number(useToday().slice(0, 4))
+  const share = percentOfTarget(parseDecimalInput(row.amount), target)
+  return (
+    <View style={{gap: 12, padding: 12, borderRadius: 16, backgroundColor: colors.mutedSurface}}>
+      <View style={{flexDirection: 'row', alignItems: 'center'}}>
+        <Text weight="bold" tone="accent" grow>
+          {share ? `${title} · ${isolatedText(share)}` : title}
+        </Text>
+        <IconButton movesAway icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
+      </View>
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
+        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
+          <DateField
+            label={t('installment.date')}
+            value={row.dueDate}
+            from={`${thisYear - 1}-01-01`}
+            to={`${thisYear + 3}-01-01`}
+            onChange={dueDate => onChange({dueDate})}
+          />
+        </View>
+        <View style={{flexGrow: 1, flexBasis: 120}}>
+          <NumberField
+            hasFraction
+            enterKeyHint="next"
+            label={t('Amount')}
+            value={row.amount}
+            onChange={amount => onChange({amount})}
+          />
+        </View>
+      </View>
+      <TextField
+        enterKeyHint="next"
+        label={`${t('Notes')} (${t('Optional')})`}
+        value={row.note}
+        onChange={note => onChange({note})}
+      />
+    </View>
+  )
+}

@@ -1,0 +1,27 @@
+import type {
+  TuitionPaymentFields,
+  TuitionPlanFields,
+  TuitionPlanInstallmentFields,
+} from '#/school/finance/fragments.generated'
+
+/** What one student has to pay for one thing in one year. */
+export type TuitionPlanInfo = TuitionPlanFields
+
+/** A part of a plan that is due by a day of its own. */
+export type InstallmentInfo = TuitionPlanInstallmentFields
+
+/** What a family has paid against a plan. */
+export type TuitionPaymentInfo = TuitionPaymentFields
+
+/** A plan with all that was paid against it, the newest first. */
+export interface TuitionPlanWithPayments extends TuitionPlanInfo {
+  readonly payments: readonly TuitionPaymentInfo[]
+}
+
+/** What all plans of a list come to. */
+export interface TuitionPlanTotals {
+  readonly net_amount: number
+  readonly outstanding_amount: number
+  /** The sums are not for this user. */
+  readonly restricted: boolean
+}

@@ -1,0 +1,27 @@
+import type {RoleFields, UserRoleFields} from '#/school/roles/fragments.generated'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** A named set of permissions. */
+export type RoleInfo = RoleFields
+
+/** A role that somebody holds, for the whole school or for one grade or section. */
+export type UserRoleInfo = UserRoleFields
+
+/** The part of the school for which a supervisor is responsible: a whole grade, or one section. */
+export interface UserScope {
+  readonly grade_id?: string | null | undefined
+  readonly section_id?: string | null | undefined
+}
+
+export const isSameScope = (one: UserScope, other: UserScope): boolean =>
+  one.section_id || other.section_id ? one.section_id === other.section_id : one.grade_id === other.grade_id
+
+/** Roles that come with every school are called by the program's words. */
+export const roleName = ({name, is_system}: RoleInfo, texts: Texts): string =>
+  is_system ? texts.word(name) : name
+
+/**
+ * Every school has this role. It grants nothing: whoever holds it for a grade or a section is in charge of that alone.
+ * So it is given together with a place, on the supervisor's own page.
+ */
+export const scopeRoleName = 'Supervisor Scope'

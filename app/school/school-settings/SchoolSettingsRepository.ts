@@ -1,0 +1,42 @@
+import type {SchoolFields} from '#/school/school-settings/fragments.generated'
+import {
+  type SchoolSettingsUpdateInput,
+  schoolSettings,
+  schoolSettingsUpdate,
+} from '#/school/school-settings/operations.generated'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {service} from '#/shell/service'
+
+/** How the school is set up. */
+export type SchoolSettingsModel = SchoolFields
+
+/** What is absent stays as it is; null empties it. */
+export type SchoolSettingsChanges = Omit<SchoolSettingsUpdateInput, `clear_${string}`>
+
+/** The school's settings on the server. */
+export class SchoolSettingsRepository {
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
+
+  fetchSchoolSettings() {
+    return this.api.runGraphQLQuery(schoolSettings)
+  }
+
+  updateSchoolSettings(changes: SchoolSettingsChanges) {
+    return this.api.runGraphQLMutation(schoolSettingsUpdate, {input: updateInputOf(changes)})
+  }
+}
+
+/** The server empties these by a flag of their own. */
+const clearFlags: {readonly [field: string]: keyof SchoolSettingsUpdateInput} = {
+  logo_file_id: 'clear_logo',
+  weekend_days: 'clear_weekend_days',
+  bus_max_speed_kmh: 'clear_bus_max_speed',
+  bus_parent_map_radius_meters: 'clear_bus_parent_map_radius',
+}
+
+function updateInputOf(changes: SchoolSettingsChanges): SchoolSettingsUpdateInput {
+  const entries = Object.entries(changes).map(([field, value]) =>
+    value === null && clearFlags[field] ? [clearFlags[field], true] : [field, value],
+  )
+  return Object.fromEntries(entries)
+}

@@ -1,0 +1,170 @@
+import {useRef} from 'react'
+import {View} from 'react-native'
+import {useKeptField} from '#/components/FormSubmit'
+import {openMenu} from '#/components/floating/openMenu'
+import {LabelValueText} from '#/components/LabelValueText'
+import {Pressable} from '#/components/Pressable'
+import {useNameInRow} from '#/components/rowName'
+import {SelectionField} from '#/components/SelectionField'
+import {Text} from '#/components/Text'
+import {TextField} from '#/components/TextField'
+import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {usersThreeIcon} from '#/icons/usersThreeIcon'
+import {
+  type ParentRelationship,
+  parentRelationships,
+  type RelationshipChoice,
+  takenParentRelationships,
+} from '#/school/students/parentRelationship'
+import {useTexts} from '#/shell/texts/useTexts'
+import {withOpacity} from '#/shell/theme/contrast'
+import {useColors} from '#/shell/theme/useColors'
+import {usePage} from '#/state/useHolder'
+
+interface ChoiceFieldProps {
+  value: RelationshipChoice
+  onChange: (choice: RelationshipChoice) => void
+  /** What others are to the student already. */
+  others?: readonly {readonly relationship?: string | null | undefined}[]
+  /** "Relationship" unless told otherwise. */
+  label?: string
+  error?: string | undefined
+  /** Takes one line, and opens a menu. */
+  isDropdown?: boolean
+}
+
+/** What a person is to a student: one of the usual words, or one that is typed. */
+export function ChoiceField({
+  value: choice,
+  onChange,
+  others = [],
+  label,
+  error,
+  isDropdown = false,
+}: ChoiceFieldProps) {
+  const {t} = useTexts()
+  const name = label ?? t('Relationship')
+  const {relationship: value, otherText} = choice
+  const enter = (relationship: ParentRelationship) => onChange({...choice, relationship})
+  const noteChange = useKeptField(useNameInRow(name), value, enter)
+  const choose = (relationship: ParentRelationship) => {
+    noteChange()
+    enter(relationship)
+  }
+  const taken = takenParentRelationships(others.map(({relationship}) => relationship))
+  const options = parentRelationships.map(option => ({
+    option,
+    label: t(option),
+    // Whoever is the father can stay it.
+    isTaken: option !== value && taken.has(option),
+  }))
+  return (
+    <View style={{gap: 8}}>
+      {isDropdown ? (
+        <Dropdown name={name} value={value} options={options} error={error} onChange={choose} />
+      ) : (
+        <Chips name={name} value={value} options={options} onChange={choose} />
+      )}
+      {value === 'Other' ? (
+        <TextField
+          hint={t('parentRel.otherHint')}
+          icon={pencilSimpleIcon}
+          value={otherText}
+          onChange={text => onChange({...choice, otherText: text})}
+          enterKeyHint="next"
+        />
+      ) : null}
+      {error && !isDropdown ? (
+        <Text role="alert" variant="caption" tone="error">
+          {error}
+        </Text>
+      ) : null}
+    </View>
+  )
+}
+
+interface OptionsProps {
+  name: string
+  value: ParentRelationship | undefined
+  options: readonly {readonly option: ParentRelationship; readonly label: string; readonly isTaken: boolean}[]
+  onChange: (relationship: ParentRelationship) => void
+}
+
+function Chips({name, value, options, onChange}: OptionsProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{gap: 8}}>
+      <LabelValueText text={name} />
+      <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
+        {options.map(({option, label, isTaken}) => {
+          const isChosen = option === value
+          return (
+            <Pressable
+              key={option}
+              role="radio"
+              aria-checked={isChosen}
+              disabled={isTaken}
+              onPress={() => onChange(option)}
+              style={{
+                flexGrow: 1,
+                minWidth: 48,
+                minHeight: 48,
+                alignItems: 'center',
+                justifyContent: 'center',
+                paddingVertical: 6,
+                paddingHorizontal: 3,
+                borderRadius: 12,
+                borderWidth: 2,
+                borderColor: isChosen ? colors.asText(colors.brand) : 'transparent',
+                backgroundColor: isChosen ? withOpacity(colors.brand, 0.1) : colors.track,
+                opacity: isTaken ? 0.55 : 1,
+              }}
+            >
+              <Text
+                variant="label"
+                weight={isChosen ? 'bold' : 'medium'}
+                tone={isChosen ? 'accent' : 'muted'}
+                align="center"
+                numberOfLines={1}
+              >
+                {label}
+              </Text>
+              {isTaken ? (
+                <Text size={11} tone="muted" align="center" numberOfLines={1}>
+                  {t('parentRel.taken')}
+                </Text>
+              ) : null}
+            </Pressable>
+          )
+        })}
+      </View>
+    </View>
+  )
+}
+
+function Dropdown({name, value, options, error, onChange}: OptionsProps & {error: string | undefined}) {
+  const {t} = useTexts()
+  const page = usePage()
+  const place = useRef<View>(null)
+  const free = options.filter(({isTaken}) => !isTaken)
+  const open = () =>
+    openMenu(
+      page,
+      place,
+      free.map(({option, label}) => ({icon: usersThreeIcon, label, onPress: () => onChange(option)})),
+      name,
+    )
+  return (
+    <View ref={place}>
+      <SelectionField
+        label={name}
+        hint={t('parentRel.required')}
+        icon={usersThreeIcon}
+        value={value && t(value)}
+        error={error}
+        onPress={open}
+      />
+    </View>
+  )
+}

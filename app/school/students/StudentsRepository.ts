@@ -1,0 +1,150 @@
+import * as operations from '#/school/students/operations.generated'
+import type {StudentBusTrip} from '#/school/students/records'
+import {changeOrLook, shortPauses} from '#/session/changeOrLook'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
+import {service} from '#/shell/service'
+
+/** How many students come at a time while a list is scrolled. */
+const pageSize = 30
+
+/** No student has more parents or contacts than this. */
+const enough = 50
+
+/** The school's students, with their parents and emergency contacts, on the server. */
+export class StudentsRepository {
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
+
+  /** One page of the students that a filter lets through. */
+  listStudents(filter: operations.StudentListInputFilter, offset: number, limit = pageSize) {
+    const input = {filter, limit, offset, order: newestFirst}
+    return this.api.runGraphQLQuery(operations.studentList, {input})
+  }
+
+  listAllStudents(filter: operations.StudentListInputFilter) {
+    return fetchAllPages(({offset, limit}) => this.listStudents(filter, offset, limit))
+  }
+
+  getStudent(id: string) {
+    return this.api.runGraphQLQuery(operations.studentGet, {id})
+  }
+
+  /** Null for a person who is no student. */
+  async getStudentProfileByUser(userId: string) {
+    return (await this.api.runGraphQLQuery(operations.studentProfileByUser, {id: userId})).student_profile
+  }
+
+  enrollStudent(input: operations.StudentEnrollInput) {
+    return this.api.runGraphQLMutation(operations.studentEnroll, {input})
+  }
+
+  updateStudent(input: operations.StudentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.studentUpdate, {input})
+  }
+
+  loadStudentDeletePreview(id: string) {
+    return this.api.runGraphQLQuery(operations.studentDeletePreview, {id})
+  }
+
+  deleteStudent(id: string) {
+    return this.api.runGraphQLMutation(operations.studentDelete, {id})
+  }
+
+  async listParentLinks(student_user_id: string) {
+    const input = {filter: {student_user_id}, limit: enough}
+    return (await this.api.runGraphQLQuery(operations.parentStudentList, {input})).items
+  }
+
+  async listParentLinksOfParent(parent_user_id: string) {
+    const input = {filter: {parent_user_id}, limit: enough}
+    return (await this.api.runGraphQLQuery(operations.parentStudentListByParent, {input})).items
+  }
+
+  /** Whoever is linked already, by a request whose answer was lost, is not refused. */
+  assignParent(input: operations.ParentStudentAssignInput) {
+    const {student_user_id, parent_user_id, relationship} = input
+    const isLinked = async () =>
+      (await this.listParentLinks(student_user_id)).some(
+        link => link.parent_user_id === parent_user_id && link.relationship === relationship,
+      )
+    const assign = () => this.api.runGraphQLMutation(operations.parentStudentAssign, {input})
+    return changeOrLook(assign, isLinked, shortPauses)
+  }
+
+  /** Gives the student a parent whom the school does not know yet. */
+  linkNewParent(input: operations.ParentStudentLinkInput) {
+    return this.api.runGraphQLMutation(operations.parentStudentLink, {input})
+  }
+
+  updateParentLink(input: operations.ParentStudentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.parentStudentUpdate, {input})
+  }
+
+  removeParentLink(id: string) {
+    return this.api.runGraphQLMutation(operations.parentStudentRemove, {id})
+  }
+
+  async listEmergencyContacts(student_profile_id: string) {
+    const input = {filter: {student_profile_id}, limit: enough}
+    return (await this.api.runGraphQLQuery(operations.emergencyContactList, {input})).items
+  }
+
+  createEmergencyContact(input: operations.EmergencyContactCreateInput) {
+    return this.api.runGraphQLMutation(operations.emergencyContactCreate, {input})
+  }
+
+  updateEmergencyContact(input: operations.EmergencyContactUpdateInput) {
+    return this.api.runGraphQLMutation(operations.emergencyContactUpdate, {input})
+  }
+
+  deleteEmergencyContact(id: string) {
+    return this.api.runGraphQLMutation(operations.emergencyContactDelete, {id})
+  }
+
+  /** All enrollments of one student, of all years. */
+  listEnrollments(student_user_id: string) {
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.studentEnrollmentList, {
+        input: {filter: {student_user_id}, ...page},
+      }),
+    )
+  }
+
+  /** The enrollments of a year for which nothing is to be paid yet: of one student, or of all. */
+  listUnbilledEnrollments(academic_year_id: string | undefined, student_user_id?: string) {
+    const filter = {academic_year_id, student_user_id, tuition_plan_missing: true}
+    return fetchAllPages(page =>
+      this.api.runGraphQLQuery(operations.studentEnrollmentList, {input: {filter, ...page}}),
+    )
+  }
+
+  createEnrollment(input: operations.StudentEnrollmentCreateInput) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentCreate, {input})
+  }
+
+  updateEnrollment(input: operations.StudentEnrollmentUpdateInput) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentUpdate, {input})
+  }
+
+  removeEnrollment(id: string, remove_fee: boolean) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentRemove, {id, remove_fee})
+  }
+
+  /** Says which of the student's fees is paid for an enrollment. */
+  linkTuitionPlan(id: string, tuition_plan_id: string) {
+    return this.api.runGraphQLMutation(operations.studentEnrollmentTuitionLink, {id, tuition_plan_id})
+  }
+
+  /** The trips on which the student has a place, by bus. */
+  async getStudentBusTrips(id: string): Promise<readonly StudentBusTrip[]> {
+    const {bus_students} = await this.api.runGraphQLQuery(operations.studentBusTripsGet, {id})
+    return bus_students.flatMap(({bus, template_memberships}) =>
+      template_memberships.map(({template_id, direction}) => ({
+        templateId: template_id,
+        isPickup: direction === 'GO_TO_SCHOOL',
+        busName: bus.name,
+      })),
+    )
+  }
+}

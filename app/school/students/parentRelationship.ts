@@ -1,0 +1,87 @@
+import type {StudentSummary} from '#/school/students/records'
+import type {Texts} from '#/shell/texts/Texts'
+
+/** What a parent can be to a student. For "Other" a word of the user's own is kept. */
+export const parentRelationships = ['Father', 'Mother', 'Guardian', 'Other'] as const
+
+export type ParentRelationship = (typeof parentRelationships)[number]
+
+const standard: readonly string[] = ['Father', 'Mother', 'Guardian']
+
+const isStandardParentRelationship = (relationship: string): boolean => standard.includes(relationship)
+
+/** What is kept of a choice; undefined when nothing was chosen, or nothing typed for "Other". */
+export const resolveRelationshipText = (
+  relationship: ParentRelationship | undefined,
+  typed: string,
+): string | undefined => (relationship === 'Other' ? typed.trim() || undefined : relationship)
+
+/** A student has one father and one mother: what the other parents are already, nobody else can be. */
+export const takenParentRelationships = (
+  relationships: readonly (string | null | undefined)[],
+): ReadonlySet<string> =>
+  new Set(relationships.filter(one => one === 'Father' || one === 'Mother') as readonly string[])
+
+/** How a kept relationship is read; undefined when there is none. */
+export function relationshipLabel(relationship: string | null | undefined, texts: Texts): string | undefined {
+  const word = relationship?.trim()
+  if (!word) return undefined
+  return isStandardParentRelationship(word) ? texts.word(word) : word
+}
+
+export interface RelationshipChoice {
+  readonly relationship: ParentRelationship | undefined
+  /** What is typed for "Other". */
+  readonly otherText: string
+}
+
+/** A kept relationship as it is chosen: a word of somebody's own stands under "Other". */
+export function relationshipChoiceOf(kept: string | null | undefined): RelationshipChoice {
+  const word = kept?.trim()
+  if (!word) return {relationship: undefined, otherText: ''}
+  return isStandardParentRelationship(word)
+    ? {relationship: word as ParentRelationship, otherText: ''}
+    : {relationship: 'Other', otherText: word}
+}
+
+/** What is wrong with a choice; undefined when nothing is. */
+export function relationshipErrorText({
+  relationship,
+  otherText,
+}: RelationshipChoice): 'parentRel.required' | 'parentRel.otherRequired' | undefined {
+  if (!relationship) return 'parentRel.required'
+  return relationship === 'Other' && !otherText.trim() ? 'parentRel.otherRequired' : undefined
+}
+
+/** Whose names the student's record keeps too. */
+export const isRecordNameRelationship = (relationship: string | null | undefined): boolean =>
+  relationship === 'Father' || relationship === 'Mother'
+
+/** What the first and the last name of a parent are called in a form. */
+export const parentNameLabels = (relationship: ParentRelationship | undefined) =>
+  relationship === 'Father'
+    ? (['student.fatherName', 'Last name'] as const)
+    : relationship === 'Mother'
+      ? (['student.motherName', 'student.motherLastName'] as const)
+      : (['First name', 'Last name'] as const)
+
+interface PersonName {
+  readonly first_name: string
+  readonly last_name: string
+}
+
+/** How the student's record calls the father or the mother; undefined when it does not. */
+export function nameFromStudentRecord(
+  student: StudentSummary,
+  relationship: ParentRelationship | undefined,
+): PersonName | undefined {
+  const {father_first_name, mother_first_name, mother_last_name, user} = student
+  const [first, last] =
+    relationship === 'Father'
+      ? [father_first_name, user.last_name]
+      : relationship === 'Mother'
+        ? [mother_first_name, mother_last_name]
+        : []
+  const first_name = first?.trim()
+  return first_name ? {first_name, last_name: last?.trim() ?? ''} : undefined
+}

@@ -1,0 +1,31 @@
+import type {TeacherAssignmentFields} from '#/school/teacher-assignments/fragments.generated'
+import * as operations from '#/school/teacher-assignments/operations.generated'
+import {fetchAllPages} from '#/session/fetchAllPages'
+import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
+import {service} from '#/shell/service'
+
+/** A subject that a teacher teaches in a section, in one year. */
+export type TeacherAssignmentItem = TeacherAssignmentFields
+
+/** How many come at a time while a list is scrolled. */
+const pageSize = 20
+
+/** Who teaches what and where, on the server. */
+export class TeacherAssignmentsRepository {
+  constructor(private readonly api = service(GraphQLApiEndpoint)) {}
+
+  listAssignments(filter: operations.TeacherAssignmentListInputFilter, offset: number, limit = pageSize) {
+    const input = {filter, limit, offset, order: newestFirst}
+    return this.api.runGraphQLQuery(operations.teacherAssignmentList, {input})
+  }
+
+  listAllAssignments(filter: operations.TeacherAssignmentListInputFilter) {
+    return fetchAllPages(({offset, limit}) => this.listAssignments(filter, offset, limit))
+  }
+
+  /** Takes the place of all that the teacher has taught in the section until now. */
+  setSubjects(input: operations.TeacherAssignmentSetInput) {
+    return this.api.runGraphQLMutation(operations.teacherAssignmentSet, {input})
+  }
+}

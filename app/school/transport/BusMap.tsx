@@ -1,0 +1,149 @@
+import {useEffect, useRef, useState} from 'react'
+import {fitCameraToPoints} from '#/components/map/fitCameraToPoints'
+import {MapCanvas} from '#/components/map/MapCanvas'
+import {lineCollection, normalPoint, pointCollection} from '#/components/map/mapFeatures'
+import {
+  dotLabelLayer,
+  dotLayer,
+  type LayerPlace,
+  lineLayer,
+  markerImage,
+  markerLayer,
+  tapSize,
+} from '#/components/map/mapLayers'
+import {busIcon} from '#/icons/busIcon'
+import type {MapControl, MapPadding} from '#/platform/map/MapControl'
+import type {MapLayer} from '#/platform/map/MapLayers'
+import type {MapPoint} from '#/platform/map/MapPoint'
+import {type BusMapHome, homeFeatures, studentsIn} from '#/school/transport/busMapFeatures'
+import {schoolMarker} from '#/school/transport/schoolMarker'
+import {tripStudentStatusColor} from '#/school/transport/studentTripStatus'
+import type {TripMapCameraHandle} from '#/school/transport/TripMapCameraHandle'
+import {useTexts} from '#/shell/texts/useTexts'
+import {themes} from '#/shell/theme/AppPalette'
+
+export interface BusMapProps {
+  /** Where the map looks at first. */
+  centre: MapPoint
+  bus?: MapPoint | undefined
+  school?: MapPoint | undefined
+  homes: readonly BusMapHome[]
+  /** Shows all of it once the map is there, and again when something moves in the first seconds. */
+  autoFit?: boolean
+  /** What lies over the map by then. */
+  coveredBy?: (() => MapPadding | undefined) | undefined
+  /** The way that the bus takes. */
+  route?: readonly MapPoint[]
+  /** Its road to where it goes next. */
+  nextLeg?: readonly MapPoint[]
+  fitHandle?: TripMapCameraHandle | undefined
+  /** Gets the ids of the students who live where the map was tapped. */
+  onHomesTap?: ((studentUserIds: readonly string[]) => void) | undefined
+}
+
+const nowhere: readonly MapPoint[] = []
+const framingTime = 6000
+const framing = {padding: {left: 50, top: 120, right: 50, bottom: 220}, zoom: 15}
+
+const images = {
+  'bus-icon': markerImage(busIcon, '#F97316'),
+  'school-icon': schoolMarker,
+}
+
+/** One bus trip: the bus, the school, and the students' homes with how each of them stands. */
+export function BusMap({
+  centre,
+  bus,
+  school,
+  homes,
+  autoFit = false,
+  coveredBy,
+  route = nowhere,
+  nextLeg = nowhere,
+  fitHandle,
+  onHomesTap,
+}: BusMapProps) {
+  const {t} = useTexts()
+  const [map, setMap] = useState<MapControl>()
+  const isFraming = useRef(autoFit)
+
+  const points = [bus, school, ...homes.map(({point}) => point)].filter(point => point !== undefined)
+  useEffect(() => {
+    const padding = coveredBy?.() ?? framing.padding
+    if (isFraming.current) fitCameraToPoints(map, points, {...framing, padding})
+  }, [map, JSON.stringify(points)])
+  useEffect(() => {
+    if (!map) return
+    const timer = setTimeout(() => {
+      isFraming.current = false
+    }, framingTime)
+    const leave = fitHandle?.register((asked, padding) => {
+      isFraming.current = false
+      fitCameraToPoints(map, asked, {padding, zoom: 16})
+    })
+    return () => {
+      clearTimeout(timer)
+      leave?.()
+    }
+  }, [map, fitHandle])
+
+  const routeSource = {data: lineCollection(route)}
+  const legSource = {data: lineCollection(nextLeg)}
+  const homesSource = {data: homeFeatures(homes, status => tripStudentStatusColor(status, themes.light))}
+  const schoolSource = {data: pointCollection(school)}
+  const busSource = {data: pointCollection(bus)}
+  return (
+    <MapCanvas
+      label={t('Map')}
+      camera={{centre: normalPoint(centre), zoom: 13.2}}
+      images={images}
+      sources={{
+        'route-src': routeSource,
+        'next-leg-src': legSource,
+        'homes-src': homesSource,
+        'school-src': schoolSource,
+        'bus-src': busSource,
+      }}
+      layers={layers}
+      onLoad={setMap}
+      onTouch={() => {
+        isFraming.current = false
+      }}
+      onTap={async spot => {
+        if (!map || !onHomesTap) return
+        const ids = studentsIn(await map.featuresAt(spot, ['homes-circles', 'homes-stack-badge'], tapSize))
+        if (ids.length > 0) onHomesTap(ids)
+      }}
+    />
+  )
+}
+
+/** What tells how many children live at one spot. */
+const badge: LayerPlace = {filter: ['>', ['get', 'stack'], 1], offset: [10, -10]}
+
+// The map looks the same in both themes.
+const {brand} = themes.light
+
+const layers: readonly MapLayer[] = [
+  lineLayer('route-line', 'route-src', {color: brand, opacity: 0.6, width: 4}),
+  lineLayer('next-leg-line', 'next-leg-src', {color: '#1AABAA', opacity: 0.9, width: 5}),
+  {
+    id: 'homes-highlight',
+    type: 'circle',
+    source: 'homes-src',
+    filter: ['==', ['get', 'highlight'], true],
+    paint: {
+      'circle-radius': 22,
+      'circle-color': brand,
+      'circle-opacity': 0.22,
+      'circle-stroke-width': 3,
+      'circle-stroke-color': brand,
+    },
+  },
+  dotLayer('homes-circles', 'homes-src', {radius: 12, color: ['get', 'color'], stroke: 2}),
+  dotLabelLayer('homes-order-labels', 'homes-src', {text: 'label', size: 12}),
+  dotLayer('homes-stack-badge', 'homes-src', {radius: 11, color: '#263238', stroke: 1.5, ...badge}),
+  dotLabelLayer('homes-stack-count', 'homes-src', {text: 'stack_label', size: 11, ...badge}),
+  markerLayer('school-symbol', 'school-src', 'school-icon'),
+  markerLayer('bus-symbol', 'bus-src', 'bus-icon'),
+]

@@ -1,0 +1,54 @@
+import {View} from 'react-native'
+import {Icon, type IconShape} from '#/components/Icon'
+import {RowText} from '#/components/RowText'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
+import {usersIcon} from '#/icons/usersIcon'
+import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
+import {directionLook} from '#/school/transport/directionLook'
+import {busLabel, occupancyText} from '#/school/transport/records'
+import {useColors} from '#/shell/theme/useColors'
+
+/** One of many trips to choose from. */
+export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOverviewRow; onPress: () => void}) {
+  const colors = useColors()
+  const [first] = templates
+  return (
+    <SurfaceCard padding={12} onPress={onPress}>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+        <View style={{gap: 4}}>
+          {templates.map(template => {
+            const {icon, color} = directionLook(template)
+            return <Icon key={template.id} icon={icon} size={20} color={colors.asText(color)} />
+          })}
+        </View>
+        <RowText
+          end={
+            <>
+              <Figure icon={usersIcon} text={occupancyText(first, bus)} />
+              <Figure icon={identificationBadgeIcon} text={`${first.staff.length}`} />
+            </>
+          }
+        >
+          <Text weight="bold" numberOfLines={1}>
+            {first.name}
+          </Text>
+          <Text variant="caption" tone="muted" numberOfLines={1}>
+            {busLabel(bus)}
+          </Text>
+        </RowText>
+      </View>
+    </SurfaceCard>
+  )
+}
+
+function Figure({icon, text}: {icon: IconShape; text: string}) {
+  const colors = useColors()
+  return (
+    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+      <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
+      <Text variant="caption">{text}</Text>
+    </View>
+  )
+}

@@ -1,0 +1,68 @@
+import {expect, test, vi} from 'vitest'
+import type {RolesRepository} from '#/school/roles/RolesRepository'
+import {RolesBloc} from '#/school/users/RolesBloc'
+import type {UsersRepository} from '#/school/users/UsersRepository'
+import {AlreadyStaffException, ApiException} from '#/session/AppException'
+
+const holderWith = (users: object, roles: object = {}) =>
+  new RolesBloc(users as UsersRepository, roles as RolesRepository)
+
+test.each([
+  ['TEACHER', '0912 345 678', false],
+  ['TEACHER', '0912345679', true],
+  ['PARENT', '0912345678', true],
+])('a %s with the phone %s can be added: %s', async (role, phone, isAdded) => {
+  const createSchoolUser = vi.fn(async () => ({id: 'new'}))
+  const listSchoolUsers = async () => ({items: [{auth: {phone: '+963 912 345 678'}}, {auth: null}], total: 2})
+  const holder = holderWith({createSchoolUser, listSchoolUsers})
+  const added = holder.createUser({role: role as 'TEACHER', first_name: 'رنا', last_name: 'النجار', phone})
+  if (isAdded) await expect(added).resolves.toEqual({id: 'new'})
+  else await expect(added).rejects.toThrow(AlreadyStaffException)
+  expect(createSchoolUser).toHaveBeenCalledTimes(isAdded ? 1 : 0)
+})
+
+test('somebody who is there by now was added, though the answer was lost', async () => {
+  const omar = {role: 'SUPERVISOR', first_name: 'عمر', last_name: 'العلي', phone: '0912345678'} as const
+  const people: object[] = []
+  const createSchoolUser = vi.fn(async () => {
+    people.push({id: 'omar', auth: {phone: omar.phone}})
+    throw new ApiException('refused', {code: 'CONFLICT'})
+  })
+  const holder = holderWith({createSchoolUser, listSchoolUsers: async () => ({items: [...people], total: 1})})
+  await expect(holder.createUser(omar)).resolves.toMatchObject({id: 'omar'})
+})
+
+test('a password that the server did not change is no success', async () => {
+  const holder = holderWith({changeUserPassword: async () => false, deleteSchoolUser: async () => false})
+  await expect(holder.changeUserPassword('rana', 'new-password')).rejects.toThrow()
+  await expect(holder.deleteUser('rana')).rejects.toThrow()
+})
+
+test('one part of the school that is refused does not hold up the others', async () => {
+  const given: (string | undefined)[] = []
+  const holder = holderWith(
+    {},
+    {
+      listRoles: async () => [{id: 'scope', name: 'Supervisor Scope', is_system: true}],
+      assignUserRole: async ({section_id}: {section_id?: string}) => {
+        if (section_id === 'b') throw new Error('refused')
+        given.push(section_id)
+      },
+    },
+  )
+  const scopes = ['a', 'b', 'c'].map(section_id => ({section_id}))
+  await expect(holder.assignUserRole('sami', scopes)).rejects.toThrow('refused')
+  expect(given).toEqual(['a', 'c'])
+})
+
+test('two people who change what a role allows do not undo each other', async () => {
+  const updateRole = vi.fn(async () => {})
+  const listRoles = async () => [{id: 'nurse', permissions: ['STUDENT_VIEW', 'BUS_VIEW']}]
+  const holder = holderWith({}, {updateRole, listRoles})
+  const [before, permissions] = [
+    ['STUDENT_VIEW', 'MARK_VIEW'],
+    ['MARK_VIEW', 'GALLERY_VIEW'],
+  ] as const
+  await holder.updateRole({id: 'nurse', permissions}, before)
+  expect(updateRole).toHaveBeenCalledWith({id: 'nurse', permissions: ['BUS_VIEW', 'GALLERY_VIEW']})
+})

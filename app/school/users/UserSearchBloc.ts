@@ -1,0 +1,20 @@
+import type {SchoolUserRecord} from '#/school/users/records'
+import {type SchoolUsersFilter, UsersRepository} from '#/school/users/UsersRepository'
+import {service} from '#/shell/service'
+import {type ListPage, noPages} from '#/state/ListPage'
+import {LoadingHolder} from '#/state/LoadingHolder'
+
+/** The people of the school whom somebody is looking for. */
+export class UserSearchBloc extends LoadingHolder<{readonly users: ListPage<SchoolUserRecord>}> {
+  constructor(private readonly repository = service(UsersRepository)) {
+    super({users: noPages})
+  }
+
+  searchUsers(filter: SchoolUsersFilter) {
+    return this.loadPages(
+      'users',
+      offset => this.repository.listSchoolUsers(filter, offset),
+      filter.roles?.join(),
+    )
+  }
+}

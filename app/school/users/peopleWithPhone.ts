@@ -1,0 +1,18 @@
+import type {Role} from '#/api/types.generated'
+import type {SchoolUserRecord} from '#/school/users/records'
+import type {UsersRepository} from '#/school/users/UsersRepository'
+import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
+
+export const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
+
+/** Who of these roles can be reached by a number, however it is written. */
+export async function peopleWithPhone(
+  users: UsersRepository,
+  roles: readonly Role[],
+  phone: string | null | undefined,
+): Promise<readonly SchoolUserRecord[]> {
+  if (!phone) return []
+  const {items} = await users.listSchoolUsers({roles, search: normalizePhoneDigits(phone)}, 0)
+  const local = (number: string) => normalizePhoneNumber(normalizePhoneDigits(number))
+  return items.filter(({auth}) => auth?.phone && local(auth.phone) === local(phone))
+}
