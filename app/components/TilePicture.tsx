@@ -3,6 +3,8 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
+export type TileColor = 'brand' | 'indigo' | 'warmAccent' | 'success'
+
 /** The picture of a tile: an icon of two shades on a soft ground of its colour. */
 export function TilePicture({icon, color, size = 48}: {icon: IconShape; color: string; size?: number}) {
   const colors = useColors()

@@ -1,12 +1,11 @@
 import type {IconShape} from '#/components/Icon'
+import type {TileColor} from '#/components/TilePicture'
 import type {PlainLocation} from '#/shell/router/Pages'
 import type {TextKey} from '#/shell/texts/Texts'
 import type {PageScope} from '#/state/useHolder'
 
 /** Where a tile leads: a location, or what asks for a section or the like before it goes there. */
 export type Opening = PlainLocation | ((page: PageScope) => unknown)
-
-export type TileColor = 'brand' | 'indigo' | 'warmAccent' | 'success'
 
 /** Whether it is shown, what it is called, its picture, where it leads, and its colour where it has its own. */
 export type ServiceTile = readonly [

@@ -1,5 +1,5 @@
 import type {IconShape} from '#/components/Icon'
-import type {TileColor} from '#/features/home/ServiceTile'
+import type {TileColor} from '#/components/TilePicture'
 import {booksIcon} from '#/icons/booksIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
