@@ -2,7 +2,7 @@ import {readdirSync, readFileSync} from 'node:fs'
 import {sep} from 'node:path'
 import {expect, test} from 'vitest'
 
-/** The rooms of the school's records. Each may know those before it, and no feature. */
+/** The folders of `app/school/`, the lowest first. Each may know those before it, and no feature. */
 const order = [
   'academic',
   'attendance',
@@ -43,7 +43,7 @@ function folderOf(path: string): string {
 
 const shown = (found: readonly Need[]) => found.map(({file, to}) => `${file} needs ${to}`)
 
-test('each room of the school knows only those before it', () => {
+test("each folder of the school's records knows only those below it", () => {
   expect(readdirSync('app/school').sort()).toEqual([...order].sort())
   const place = (folder: string) => order.indexOf(folder.replace('school/', ''))
   const wrong = needs.filter(
