@@ -168,11 +168,15 @@ test('who signs out is told what they have not sent, and leaves none of it on th
   await expect.poll(kept).toBe(false)
 })
 
-test('who signs out leaves no photos in the browser', async ({page, signIn}) => {
+test('who signs out leaves no photos in the browser, nor themselves when they close the window at once', async ({
+  page,
+  school,
+  signIn,
+}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/galleries')
-  const countFiles = () =>
-    page.evaluate(
+  const countFiles = (window = page) =>
+    window.evaluate(
       () =>
         new Promise<number>(resolve => {
           const opening = indexedDB.open('files')
@@ -187,9 +191,15 @@ test('who signs out leaves no photos in the browser', async ({page, signIn}) => 
   expect(await countFiles()).toBeGreaterThan(0)
   await page.goto('/')
   await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await school.control('addFault', {on: 'AuthLogout', delayMs: 20_000})
   await page.getByRole('button', {name: 'تسجيل الخروج'}).click()
-  await expect(page).toHaveURL('/login')
-  await expect.poll(countFiles).toBe(0)
+  await page.close()
+  const next = await page.context().newPage()
+  await connect(next, school)
+  await next.goto('/')
+  await expect(next).toHaveURL('/login')
+  await expect.poll(() => countFiles(next)).toBe(0)
+  expect(await next.evaluate(() => JSON.stringify(localStorage))).not.toContain('الخطيب')
 })
 
 test('a half-typed form goes, with a word why, when another window changes the school', async ({

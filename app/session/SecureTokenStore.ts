@@ -29,6 +29,11 @@ export class SecureTokenStore {
     return this.#keep(token, () => secureStorage.write(key, token))
   }
 
+  /** They are signing out: only what this window still has to say to the server goes with it. */
+  leave(): Promise<void> {
+    return this.#keep(this.#token, () => secureStorage.remove(key))
+  }
+
   /** They signed out. */
   clear(): Promise<void> {
     return this.#keep(undefined, () => secureStorage.remove(key))

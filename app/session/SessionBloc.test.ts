@@ -317,6 +317,23 @@ test('a program that ended in the middle of a change of school comes back to the
   expect(await schoolOfServer()).toBe(first.school!.id)
 })
 
+test('who presses "Logout" is signed out, also when the program ends before the server has answered', async () => {
+  await signIn(teacher)
+  await whenKnown()
+  preferences.set(`unsent.notes.${state().user!.id}.1`, JSON.stringify({end: Date.now() + 60_000}))
+  await fault('AuthLogout', {delayMs: 300})
+  const left = session.logout()
+  await startProgram()
+  const forgotten = vi.fn()
+  service(LogoutHooks).add(forgotten)
+  await session.restore()
+  expect(session.state.status).toBe('unauthenticated')
+  expect(state()).toEqual(initialSessionState)
+  expect(forgotten).toHaveBeenCalledOnce()
+  expect(preferences.keys()).toEqual([])
+  await left
+})
+
 test('a check that falls due during a sign-out does not bring the session back', async () => {
   const timers = vi.spyOn(globalThis, 'setTimeout')
   await fault('UserRoleList', {refuse: 'FORBIDDEN', times: undefined})

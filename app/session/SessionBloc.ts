@@ -72,11 +72,16 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const {state} = this
     const [token] = await Promise.all([this.tokens.read(), loadUnsent()])
     if (this.state !== state) return
-    if (!token) {
+    const {isLeft} = this.session
+    if (!token && !isLeft) {
       this.emit({status: 'unauthenticated'})
       return
     }
     this.session.restoreRoleContext()
+    if (isLeft) {
+      this.#signOutLocally()
+      return
+    }
     const {user, isSchoolUncertain} = this.session.state
     if (user && isSchoolUncertain) {
       this.api.settleSchool(() => this.store.switchActiveMembership(user.id))
@@ -298,6 +303,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   async logout(): Promise<void> {
+    if (this.state.status !== 'authenticated') return
+    // The window may be closed before the server answers. Whatever opens next, and every other window, signs out too.
+    this.session.markLeft()
+    this.tokens.leave()
     const state = await this.#prepareToLeave()
     if (!state) return
     await withTimeLimit(5, this.store.logout()).catch(() => {})
@@ -346,7 +355,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   }
 
   #expire(code: SessionExpiredException['code']): void {
-    if (this.state.status !== 'loading') this.#signOutLocally(code ?? 'expired')
+    if (this.state.status === 'loading') return
+    this.#signOutLocally(this.session.isLeft ? undefined : (code ?? 'expired'))
   }
 
   /**

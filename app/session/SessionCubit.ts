@@ -27,8 +27,12 @@ const kept: {readonly [Name in keyof SessionState]?: string} = {
 }
 const keptEntries = Object.entries(kept)
 
-/** What features keep on the device for whoever is signed in. */
-const isPersonal = (key: string) => key === 'recent_documents' || key.startsWith('file_url_cache.')
+/** Stands there from a press on "Logout" until the device has forgotten its user. */
+const leftKey = 'session_left'
+
+/** What is kept on the device for whoever is signed in. */
+const isPersonal = (key: string) =>
+  ['recent_documents', 'device_seen_trip', leftKey].includes(key) || key.startsWith('file_url_cache.')
 
 /** Who is signed in and what they may do, as every screen reads it. `SessionBloc` decides when that changes. */
 export class SessionCubit extends StateHolder<SessionState> {
@@ -86,6 +90,15 @@ export class SessionCubit extends StateHolder<SessionState> {
   /** Whether somebody was signed in when the program was last open. */
   get remembersUser(): boolean {
     return preferences.get(kept.user!) !== undefined
+  }
+
+  markLeft(): void {
+    keep(leftKey, true)
+  }
+
+  /** Whether the user has signed out, though not all of it may be done. */
+  get isLeft(): boolean {
+    return preferences.get(leftKey) !== undefined
   }
 
   /** At start: what was known when the program was last open. */

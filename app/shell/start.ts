@@ -40,6 +40,9 @@ export async function start(): Promise<void> {
   // Whoever was signed in most likely still is. Their first page is made ready meanwhile.
   if (service(SessionCubit).remembersUser) fetchPart(innerPage).catch(() => {})
   await secrets
+  // What the phone still shows of one user is none of the next one's business.
+  service(LogoutHooks).add(() => notifications.dismissAll())
+  service(LogoutHooks).add(() => void forgetFilesInBrowser().catch(() => {}))
   await service(SessionBloc).restore()
   // Not again when the first attempt failed on something else: what was asked for then is still remembered.
   if (!service(Router).current) startRouter()
@@ -56,9 +59,6 @@ export function runPostStartHooks(): void {
   // Whoever signs in goes on at once. Without a network the page that needs it says so.
   fetchPart(innerPage).catch(() => {})
   service(AppVersionChecker).startAppVersionCheck()
-  // What the phone still shows of one user is none of the next one's business.
-  service(LogoutHooks).add(() => notifications.dismissAll())
-  service(LogoutHooks).add(() => void forgetFilesInBrowser().catch(() => {}))
   notifications.listen(async (content, action) => {
     const {openDeviceNotification} = await import('#/features/notifications/openDeviceNotification')
     await openDeviceNotification(content, action)

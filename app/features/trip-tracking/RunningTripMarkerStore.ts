@@ -1,8 +1,6 @@
 import {preferences} from '#/platform/preferences'
 import type {BusRecord, BusTripRecord, TripManifestEntry} from '#/school/transport/records'
-import {LogoutHooks} from '#/session/LogoutHooks'
 import {reportError} from '#/shell/crashReporting'
-import {service} from '#/shell/service'
 
 const key = 'device_running_trip'
 const startKey = 'device_trip_start'
@@ -25,10 +23,6 @@ interface SeenTrip {
 
 /** Remembers the trip that this device records, so that the program finds back to it after a restart. */
 export class RunningTripMarkerStore {
-  constructor() {
-    service(LogoutHooks).add(() => void this.#forgetSeen())
-  }
-
   async save({tripId: trip_id, busId: bus_id, label}: RunningTripMarker): Promise<void> {
     await preferences.set(key, JSON.stringify({trip_id, bus_id, label})).catch(report)
   }
@@ -59,10 +53,10 @@ export class RunningTripMarkerStore {
 
   async clearIfTrip(tripId: string): Promise<void> {
     if (this.read()?.tripId !== tripId) return
-    await Promise.all([preferences.remove(key).catch(report), this.#forgetSeen()])
+    await Promise.all([key, seenKey].map(key => preferences.remove(key).catch(report)))
   }
 
-  /** Where there is no network, its driver goes on with this. */
+  /** Where there is no network, its driver goes on with this. `SessionCubit` forgets it with its user. */
   async saveSeen(seen: SeenTrip): Promise<void> {
     await preferences.set(seenKey, JSON.stringify(seen)).catch(report)
   }
@@ -77,10 +71,6 @@ export class RunningTripMarkerStore {
     } catch {
       return undefined
     }
-  }
-
-  #forgetSeen(): Promise<void> {
-    return preferences.remove(seenKey).catch(report)
   }
 }
 
