@@ -55,6 +55,20 @@ test('news comes as a banner that leads on, and stands in the open list', async 
   await expect(banner).toHaveCount(0)
 })
 
+test('a comment as long as a book holds nobody up', async ({page, school, signIn}) => {
+  await signIn(owner)
+  const hearsNews = page.waitForResponse(/notifications\/stream/)
+  await page.goto('/supervisor/notifications')
+  await expect(page.getByRole('button', {name: /غياب/}).first()).toBeVisible()
+  await hearsNews
+  const soon = {timeout: 6000}
+  await school.control('commentAsParent', {body: `${'شكراً جزيلاً لكم '.repeat(12_000)}النهاية`})
+  await page.getByRole('alert').getByRole('button', {name: /شكراً/}).click(soon)
+  await expect(page.getByRole('main').getByText('النهاية')).toBeVisible(soon)
+  await page.goBack(soon)
+  await expect(page.getByRole('button', {name: /شكراً/})).toBeVisible(soon)
+})
+
 test('news that comes after the first list, but before the server can tell of it, shows all the same', async ({
   page,
   school,

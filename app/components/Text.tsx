@@ -1,4 +1,4 @@
-import type {Ref} from 'react'
+import type {ReactNode, Ref} from 'react'
 import {Text as NativeText, type TextProps as NativeTextProps} from 'react-native'
 import {useIsTextLarge} from '#/components/screenSize'
 import {SpokenNews} from '#/platform/spoken'
@@ -50,6 +50,18 @@ export interface TextProps extends Omit<NativeTextProps, 'style'> {
   ref?: Ref<NativeText>
 }
 
+/** More letters than any line holds. */
+const lineLength = 500
+
+/** How many letters of a text can be seen. A browser would lay out all of it, and stand still meanwhile. */
+export const seenLength = (numberOfLines: number | undefined): number =>
+  numberOfLines ? numberOfLines * lineLength : Number.POSITIVE_INFINITY
+
+function cut(children: ReactNode, length: number): ReactNode {
+  if (Array.isArray(children)) return children.map(child => cut(child, length))
+  return typeof children === 'string' ? children.slice(0, length) : children
+}
+
 const letter = /\p{L}/u
 /** Names that keep to themselves say nothing about the text around them. */
 const isolated = /[\u2066-\u2068][^\u2069]*\u2069/g
@@ -57,7 +69,8 @@ const rightToLeft = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/
 
 /** The direction in which a text's first word is read; undefined for figures alone. */
 export function ownDirection(text: unknown): 'rtl' | 'ltr' | undefined {
-  const [first] = (typeof text === 'string' && letter.exec(text.replace(isolated, ''))) || []
+  const [first] =
+    (typeof text === 'string' && letter.exec(text.slice(0, lineLength).replace(isolated, ''))) || []
   if (first === undefined) return undefined
   return rightToLeft.test(first) ? 'rtl' : 'ltr'
 }
@@ -73,6 +86,7 @@ export function Text({
   reading: given,
   isRoomFixed = false,
   numberOfLines: usualLines,
+  children,
   ...rest
 }: TextProps) {
   const {language, direction} = useTexts()
@@ -91,7 +105,7 @@ export function Text({
   const hasMoreLines = useIsTextLarge() && !isRoomFixed
   const numberOfLines = usualLines && usualLines + (hasMoreLines ? 1 : 0)
   // What may be cut loses its end, also where an Arabic name stands in an English list.
-  const reading = given ?? ((numberOfLines !== undefined && ownDirection(rest.children)) || direction)
+  const reading = given ?? ((numberOfLines !== undefined && ownDirection(children)) || direction)
   // What was written at length stands where its own lines begin, a name where the page's do.
   const side = align ?? (reading === direction ? undefined : given ? 'end' : 'start')
   const drop = fontDrop(language, height)
@@ -118,13 +132,15 @@ export function Text({
         side && {textAlign: side === 'center' ? side : textAlignAt(side, direction)},
         grow && {flexGrow: 1, ...(grow === 'wrapping' ? {maxWidth: '100%'} : {flexShrink: 1})},
       ]}
-    />
+    >
+      {cut(children, seenLength(numberOfLines))}
+    </NativeText>
   )
   if (rest.role !== 'alert') return text
   return (
     <>
       {text}
-      <SpokenNews text={[rest.children].flat().join('')} />
+      <SpokenNews text={[children].flat().join('')} />
     </>
   )
 }

@@ -4,7 +4,7 @@ import {withIsolatedPhones} from '#/components/format/isolatedText'
 import {decodeRichMarkupWithLinks} from '#/components/rich-text/decodeRichMarkupWithLinks'
 import {hasOnlyPlainRuns} from '#/components/rich-text/RichMarkup'
 import {richSpanStyle} from '#/components/rich-text/richSpanStyle'
-import {ownDirection, Text, type TextProps} from '#/components/Text'
+import {ownDirection, seenLength, Text, type TextProps} from '#/components/Text'
 import {openLink} from '#/platform/links/openLink'
 import {TextLink} from '#/platform/text-link'
 import {reportError} from '#/shell/crashReporting'
@@ -24,7 +24,9 @@ export function MarkupTextView({body, hasLinks = true, ...look}: MarkupTextViewP
   const {language} = useTexts()
   const {brightness} = useColors()
   const markup = decodeRichMarkupWithLinks(body)
-  const {text, runs} = markup
+  const {text} = markup
+  const length = seenLength(look.numberOfLines)
+  const runs = markup.runs.filter(({start}) => start < length)
   return (
     <Text {...look} reading={ownDirection(text)}>
       {hasOnlyPlainRuns(markup)
@@ -32,7 +34,7 @@ export function MarkupTextView({body, hasLinks = true, ...look}: MarkupTextViewP
         : runs.map(({start, end, attrs}) => {
             const span = {
               style: richSpanStyle(attrs, brightness, language),
-              children: withIsolatedPhones(text.slice(start, end)),
+              children: withIsolatedPhones(text.slice(start, Math.min(end, length))),
             }
             const {link} = attrs
             if (!link || !hasLinks) return <NativeText key={start} {...span} />
