@@ -12,7 +12,7 @@ export interface Fault {
   readonly body?: string
   /** A refusal with this code, such as FORBIDDEN. */
   readonly refuse?: RefusalCode
-  /** Cuts the connection: before the request is carried out, or after it, so that only its reply is lost. */
+  /** Cuts the connection: before the request is carried out, or after it, in the middle of its reply. */
   readonly drop?: 'request' | 'reply'
   /** Cuts the transfer of a file, or of an operation's answer, after so many bytes. */
   readonly cutAfterBytes?: number

@@ -4,7 +4,7 @@ import {busOf} from './buses'
 import {Call} from './Call'
 import {executeRequest, type GraphQLRequest} from './executeRequest'
 import {answerFileRequest} from './fileEndpoints'
-import {allowOtherOrigins, HttpError, readJson, sendJson} from './http'
+import {allowOtherOrigins, cutReply, HttpError, readJson, sendJson} from './http'
 import {mapServices} from './mapServices'
 import {Refusal} from './refusals'
 import type {Service} from './Service'
@@ -62,12 +62,9 @@ async function answerGraphQL(call: Call, request: IncomingMessage, response: Ser
   const fault = call.service.faults.next(asked.operationName ?? '')
   if (await sufferFault(fault, call, response)) return
   const result = await executeRequest(call, asked)
-  if (fault?.drop === 'reply') response.destroy()
-  else if (fault?.cutAfterBytes) {
-    const text = JSON.stringify(result)
-    response.writeHead(200, {'content-length': Buffer.byteLength(text)})
-    response.write(text.slice(0, fault.cutAfterBytes), () => response.destroy())
-  } else sendJson(response, 200, result)
+  const length = fault?.drop === 'reply' ? 1 : fault?.cutAfterBytes
+  if (length) cutReply(response, result, length)
+  else sendJson(response, 200, result)
 }
 
 function openStream(call: Call, busId: string | undefined, response: ServerResponse) {

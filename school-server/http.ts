@@ -37,6 +37,13 @@ export function sendJson(response: ServerResponse, status: number, body: unknown
   response.end(sent)
 }
 
+/** A browser sends a request once more by itself when no answer has begun: so this one begins, and breaks off. */
+export function cutReply(response: ServerResponse, body: unknown, length: number) {
+  const text = JSON.stringify(body)
+  response.writeHead(200, {'content-type': 'application/json', 'content-length': Buffer.byteLength(text)})
+  response.write(text.slice(0, length), () => response.destroy())
+}
+
 export class HttpError extends Error {
   constructor(
     readonly status: number,

@@ -1,24 +1,24 @@
 import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import type {FormSheetProps} from '#/components/FormSheet'
 import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
 import {usePagePadding} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import type {FormFrame, FormPlace} from '#/components/useForm'
 import {useFormEdits} from '#/components/useFormEdits'
 import {checkIcon} from '#/icons/checkIcon'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
 
-interface FormScreenProps
-  extends Omit<ScreenFrameProps, 'action'>,
-    Pick<FormSheetProps, 'onSave' | 'flight'> {
+interface FormScreenProps extends Omit<ScreenFrameProps, 'action'> {
+  /** What `useForm` gives. */
+  form: FormFrame
   title: string
-  /** The user has entered something that is not saved: leaving asks first. */
-  hasChanges: boolean
+  /** Leaves the page once all is saved. When it fails the page stays, with what was typed. */
+  onSave: () => Promise<unknown>
   /** "Save" unless told otherwise. */
   saveLabel?: string
   saveIcon?: IconShape
@@ -28,38 +28,57 @@ interface FormScreenProps
   isReadOnly?: boolean
   /** Another way to save, for those who go on entering. */
   secondSave?: {label: string; onSave: () => Promise<unknown>} | undefined
-  /** The page itself keeps what is entered and not saved. */
-  keepsInput?: boolean
   /** Offers to leave beside saving. */
   hasCancel?: boolean
   /** The form's fields or its sections, one below the other. */
   children: ReactNode
 }
 
+interface FlightScreenProps extends Omit<FormScreenProps, 'form'> {
+  flight: FormPlace
+  /** The user has entered something that is not saved: leaving asks first. */
+  hasChanges: boolean
+  /** The page itself keeps what is entered and not saved. */
+  keepsInput?: boolean
+}
+
+/** A page whose fields keep what is typed by themselves. */
+function FlightScreen({flight, hasChanges, keepsInput = false, ...screen}: FlightScreenProps) {
+  const {isSaving, note, obstacles, save, entries} = useFormEdits(flight, hasChanges)
+  return (
+    <FormEdited value={note}>
+      <FormKept value={keepsInput ? undefined : entries}>
+        <ScreenForm form={{hasChanges, isSaving, obstacles, save}} {...screen} />
+      </FormKept>
+    </FormEdited>
+  )
+}
+
 /**
- * A page that is a form: its fields scroll above a bar that saves them. `onSave` leaves the page when all is saved;
- * when it fails the page stays, with what was typed.
+ * A page that is a form: its fields scroll above a bar that saves them. Going back asks first when something is not
+ * saved.
  */
-export function FormScreen({
+export const FormScreen = (props: FormScreenProps | FlightScreenProps) =>
+  'form' in props ? <ScreenForm {...props} /> : <FlightScreen {...props} />
+
+function ScreenForm({
+  form,
   onSave,
-  flight,
-  hasChanges,
   saveLabel,
   saveIcon = checkIcon,
   isReady = true,
   isReadOnly = false,
   secondSave,
-  keepsInput = false,
   hasCancel = false,
   children,
   ...frame
 }: FormScreenProps) {
   const {t} = useTexts()
   const padding = usePagePadding()
-  const {isSaving, note, obstacles, save: saveEdits, entries} = useFormEdits(flight, hasChanges)
+  const {hasChanges, isSaving} = form
   useAskBeforeLeaving(hasChanges, {isSaving})
   const save = async (saving = onSave) => {
-    if (isReady && !isReadOnly) await saveEdits(saving)
+    if (isReady && !isReadOnly) await form.save(saving)
   }
   return (
     <Screen {...frame}>
@@ -67,13 +86,9 @@ export function FormScreen({
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
       >
-        <FormEdited value={note}>
-          <FormKept value={keepsInput ? undefined : entries}>
-            <FormObstacles value={obstacles}>
-              <FormSubmit value={() => void save()}>{children}</FormSubmit>
-            </FormObstacles>
-          </FormKept>
-        </FormEdited>
+        <FormObstacles value={form.obstacles}>
+          <FormSubmit value={() => void save()}>{children}</FormSubmit>
+        </FormObstacles>
       </ScrollView>
       {isReadOnly ? null : (
         <PageFoot>

@@ -1,41 +1,48 @@
 import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import type {FormPlace} from '#/components/FormEntries'
 import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
+import type {FormFrame, FormPlace} from '#/components/useForm'
 import {useFormEdits} from '#/components/useFormEdits'
 import {useTexts} from '#/shell/texts/useTexts'
 
-export interface FormSheetProps {
+interface FormSheetProps {
+  /** What `useForm` gives. */
+  form: FormFrame
   title: string
   saveLabel: string
   /** Closes the sheet once all is saved. When it fails the sheet stays, with what was typed. */
   onSave: () => Promise<unknown>
-  /** What is saved, and of which record. By it a second tap is told from a second form, and what was typed is found again. */
-  flight: FormPlace
   /** False while something is still under way without which nothing can be saved. */
   isReady?: boolean
   onCancel: () => void
   children: ReactNode
 }
 
+/** A sheet whose fields keep what is typed by themselves. */
+function FlightSheet({flight, ...sheet}: Omit<FormSheetProps, 'form'> & {flight: FormPlace}) {
+  const {isEdited: hasChanges, isSaving, note, obstacles, save, entries} = useFormEdits(flight)
+  return (
+    <FormEdited value={note}>
+      <FormKept value={entries}>
+        <SheetFrame form={{hasChanges, isSaving, obstacles, save}} {...sheet} />
+      </FormKept>
+    </FormEdited>
+  )
+}
+
 /** A sheet with a few fields; Enter saves. Nothing that closes it throws away what was typed without a question. */
-export function FormSheet({
-  title,
-  saveLabel,
-  onSave,
-  flight,
-  isReady = true,
-  onCancel,
-  children,
-}: FormSheetProps) {
+export const FormSheet = (props: FormSheetProps | (Omit<FormSheetProps, 'form'> & {flight: FormPlace})) =>
+  'form' in props ? <SheetFrame {...props} /> : <FlightSheet {...props} />
+
+function SheetFrame({form, title, saveLabel, onSave, isReady = true, onCancel, children}: FormSheetProps) {
   const {t} = useTexts()
-  const {isEdited, isSaving, note, obstacles, save: saveEdits, entries} = useFormEdits(flight)
-  const cancel = useAskBeforeDismissing(isEdited, isSaving, onCancel)
+  const {hasChanges, isSaving} = form
+  const cancel = useAskBeforeDismissing(hasChanges, isSaving, onCancel)
   const save = async () => {
-    if (isReady) await saveEdits(onSave)
+    if (isReady) await form.save(onSave)
   }
   return (
     <View style={{flexShrink: 1, gap: 16}}>
@@ -43,13 +50,9 @@ export function FormSheet({
         {title}
       </Text>
       <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
-        <FormEdited value={note}>
-          <FormKept value={entries}>
-            <FormObstacles value={obstacles}>
-              <FormSubmit value={() => void save()}>{children}</FormSubmit>
-            </FormObstacles>
-          </FormKept>
-        </FormEdited>
+        <FormObstacles value={form.obstacles}>
+          <FormSubmit value={() => void save()}>{children}</FormSubmit>
+        </FormObstacles>
       </ScrollView>
       <View style={{flexDirection: 'row', gap: 8}}>
         <View style={{flex: 1}}>

@@ -103,6 +103,13 @@ export class AlreadyStaffException extends AppException {
 export const mayHaveArrived = (error: unknown): boolean =>
   error instanceof AppException && error.mayHaveArrived
 
+/**
+ * Whether the school may have what was sent although sending it failed. A browser repeats a request whose connection
+ * broke, and the second one is refused for what the first one has made.
+ */
+export const leavesDoubt = (error: unknown): boolean =>
+  mayHaveArrived(error) || (error instanceof ApiException && error.code === 'CONFLICT')
+
 /** Whether the server has turned it down, rather than not having got it: it will do no better later. */
 export const isRefusal = (error: unknown): boolean =>
   error instanceof ApiException && error.code !== undefined

@@ -47,6 +47,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   /** When it was last asked for whom the server acts, and when with the answer that it is the present user. */
   #userAskedAt = 0
   #userConfirmedAt = 0
+  #confirmation: Promise<boolean> | undefined
 
   constructor(
     private readonly store = service(SessionStore),
@@ -234,7 +235,13 @@ export class SessionBloc extends StateHolder<SessionProgress> {
       // The other window may have been closed before it was done.
       const forget = () => this.session.update({isSchoolUncertain: false})
       await withTimeLimit(20, this.session.whenSettledElsewhere()).catch(forget)
-      if (hasSeveral || isAMinuteAgo(this.#userConfirmedAt)) await this.#refreshUser()
+      if (hasSeveral || isAMinuteAgo(this.#userConfirmedAt)) {
+        // Changes that go out together are for the same user.
+        this.#confirmation ??= this.#refreshUser().finally(() => {
+          this.#confirmation = undefined
+        })
+        await this.#confirmation
+      }
     } else if (hasSeveral && isAMinuteAgo(this.#userAskedAt)) this.#checkUser()
   }
 

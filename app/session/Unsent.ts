@@ -1,5 +1,5 @@
 import {lifecycle} from '#/platform/lifecycle'
-import {mayHaveArrived} from '#/session/AppException'
+import {leavesDoubt} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
 import {device, type Kept, keyOf, noteReturned, readShelf, removal, type Shelf} from '#/session/unsentShelf'
@@ -130,21 +130,30 @@ export class UnsentInput<Place, Content> {
     this.#doubt(true)
     try {
       const result = await sending
+      if (!isSent(result)) {
+        this.#doubt(wasDoubtful)
+        return result
+      }
       this.since = undefined
       // What has been typed since is still to be sent.
-      if (isSent(result) && equalValues(this.shelf.get(this.key)?.content, sent)) {
+      if (equalValues(this.shelf.get(this.key)?.content, sent)) {
         this.shelf.delete(this.key)
         this.#kept = undefined
       }
       this.#doubt(false)
       return result
     } catch (error) {
-      if (mayHaveArrived(error)) this.since ??= begin
+      if (leavesDoubt(error)) this.since ??= begin
       else this.#doubt(wasDoubtful)
       throw error
     } finally {
       if (sendings.get(this.key) === sending) sendings.delete(this.key)
     }
+  }
+
+  /** From then on the school may have it, since an answer was lost; undefined while there is no doubt. */
+  get doubtfulSince(): number | undefined {
+    return this.#isDoubtful ? this.since : undefined
   }
 
   /** The page is left. What was typed is given up, unless it `stays` or is on its way, or the page has failed. */
@@ -173,7 +182,7 @@ export class UnsentInput<Place, Content> {
     if (content === undefined) this.shelf.delete(this.key)
     else {
       const {place, key, days} = this
-      const times = {time: Date.now(), end: endOf(days)}
+      const times = {time: this.doubtfulSince ?? Date.now(), end: endOf(days)}
       this.shelf.set(key, {place, content, ...times, mayHaveArrived: this.#isDoubtful})
     }
   }

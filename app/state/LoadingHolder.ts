@@ -326,10 +326,8 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     } catch (error) {
       StateHolder.onChangeFailed(error)
       this.fail(error)
-      // Before anybody can try again, the page shows what has become of it.
-      if (mayHaveArrived(error)) await reloadStale()
-      // Somebody else has deleted it: then it goes from here too.
-      else if (isNotFound(error)) void reloadStale()
+      // The server may have made it all the same, or somebody else has deleted what was to be changed.
+      if (mayHaveArrived(error) || isNotFound(error)) void reloadStale()
       throw error
     } finally {
       this.#show({saving: --this.#changes > 0})

@@ -1,13 +1,11 @@
 import type {ExpenseInfo, ExpenseTypeInfo} from '#/features/expenses/records'
 import type {DayRange} from '#/school/finance/dayRange'
-import {isSameAmount} from '#/school/finance/money'
 import type {
   ExpenseCreateInput,
   ExpenseSummary,
   ExpenseUpdateInput,
 } from '#/school/finance/operations.generated'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
-import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -48,16 +46,19 @@ export class ExpensesBloc extends LoadingHolder<ExpensesState> {
     return this.load('types', () => this.repository.listExpenseTypes())
   }
 
+  /** All of one day, whatever period the page shows. */
+  async listDay(day: string): Promise<readonly ExpenseInfo[]> {
+    const filter = {date_from: day, date_to: day}
+    return (await this.repository.listExpenses(filter, {limit: 100, offset: 0})).items
+  }
+
+  /** Those on the page, once the list is there as it is now. */
+  async listed(): Promise<readonly ExpenseInfo[] | undefined> {
+    return (await this.latest('expenses'))?.items
+  }
+
   createExpense(expense: ExpenseCreateInput) {
-    const {expense_date: day, expense_type_id} = expense
-    const ofThatDay = async () => {
-      const filter = {date_from: day, date_to: day, expense_type_id}
-      return (await this.repository.listExpenses(filter, {limit: 100, offset: 0})).items
-    }
-    const isIt = ({amount, description}: ExpenseInfo) =>
-      isSameAmount(amount, expense.amount) && description === expense.description
-    const add = () => this.repository.createExpense(expense)
-    return this.change(() => addOnce(ofThatDay, add, isIt), 'expenses', 'summary')
+    return this.change(() => this.repository.createExpense(expense), 'expenses', 'summary')
   }
 
   updateExpense(expense: ExpenseUpdateInput) {

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
@@ -7,6 +6,7 @@ import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {useToday} from '#/components/format/useNow'
@@ -16,14 +16,16 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {ExpensesBloc} from '#/features/expenses/ExpensesBloc'
 import type {ExpenseInfo} from '#/features/expenses/records'
-import {askToDeleteSurplus} from '#/school/finance/askToDeleteSurplus'
+import {tellTwice} from '#/school/finance/tellTwice'
+import {fullNameOf} from '#/session/fullNameOf'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 /** Records what the school has spent, or corrects it. */
@@ -31,19 +33,33 @@ export const openExpenseForm = (page: PageScope, expense?: ExpenseInfo) =>
   openSheet(page, close => <ExpenseFormSheet expense={expense} onClose={close} />)
 
 function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined; onClose: () => void}) {
-  const {t} = useTexts()
-  const page = usePage()
+  const texts = useTexts()
+  const {t} = texts
   const expenses = useHolder(ExpensesBloc)
-  const {types} = useHolderState(expenses)
+  const {types, expenses: list} = useHolderState(expenses)
   const today = useToday()
-  const [amount, setAmount] = useState(expense?.amount.toFixed(2) ?? '')
-  const [chosenTypeId, setTypeId] = useState(expense?.expense_type_id)
-  const [expense_date, setDate] = useState(expense?.expense_date.slice(0, 10) ?? today)
-  const [description, setDescription] = useState(expense?.description ?? '')
-  const [notes, setNotes] = useState(expense?.notes ?? '')
+  const opened = {
+    amount: expense?.amount.toFixed(2) ?? '',
+    expense_type_id: expense?.expense_type_id,
+    expense_date: expense?.expense_date.slice(0, 10) ?? today,
+    description: expense?.description ?? '',
+    notes: expense?.notes ?? '',
+  }
+  const form = useForm(['expense-save', expense?.id], opened, {
+    adds: !expense && {
+      shown: list.items,
+      list: fields => expenses.listDay(fields.expense_date),
+      describe: one => [
+        one.description,
+        formatAmount(one.amount, texts),
+        one.created_by && fullNameOf(one.created_by),
+      ],
+    },
+  })
+  const {amount, expense_date, description, notes} = form.fields
   const offered = types.filter(({id, is_active}) => is_active || id === expense?.expense_type_id)
   // Where there is but one, nobody has to say so.
-  const typeId = chosenTypeId ?? (offered.length === 1 ? offered[0]!.id : undefined)
+  const typeId = form.fields.expense_type_id ?? (offered.length === 1 ? offered[0]!.id : undefined)
 
   const save = async () => {
     const sum = parseDecimalInput(amount)
@@ -56,8 +72,9 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
       const ofNotes = newNotes === '' ? {clear_notes: true} : {notes: newNotes}
       await expenses.updateExpense({id: expense.id, ...changes, ...ofNotes})
     } else {
-      const surplus = await expenses.createExpense({...fields, ...(notes.trim() && {notes: notes.trim()})})
-      await askToDeleteSurplus(page, fields.description, surplus, ({id}) => expenses.deleteExpense(id))
+      const added = {...fields, ...(notes.trim() && {notes: notes.trim()})}
+      const made = await form.add(() => expenses.createExpense(added))
+      void expenses.listed().then(rows => tellTwice(rows, made, fields.description))
     }
     // Whoever looks for it in vain would record it again.
     const date = isolatedText(expense_date)
@@ -67,9 +84,9 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
   }
   return (
     <FormSheet
+      form={form}
       title={t(expense ? 'expense.form.edit' : 'expense.form.add')}
       saveLabel={t(expense ? 'Save' : 'expense.form.add')}
-      flight={['expense-save', expense?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -80,7 +97,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
         enterKeyHint="next"
         label={`${t('Amount')} (${t('currency.symbol')})`}
         value={amount}
-        onChange={setAmount}
+        onChange={amount => form.change({amount})}
       />
       {offered.length > 0 ? (
         <View style={{gap: 6}}>
@@ -89,7 +106,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
             label={t('expense.form.type')}
             options={offered.map(({id, name}) => ({value: id, label: name}))}
             value={typeId}
-            onChange={id => setTypeId(id)}
+            onChange={id => form.change({expense_type_id: id})}
           />
         </View>
       ) : (
@@ -99,15 +116,15 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
         {...useSelectableDays()}
         label={t('expense.form.date')}
         value={expense_date}
-        onChange={setDate}
+        onChange={day => form.change({expense_date: day})}
       />
       <TextField
         isRequired
         label={t('expense.form.description')}
         value={description}
-        onChange={setDescription}
+        onChange={text => form.change({description: text})}
       />
-      <TextField label={t('Notes')} lines={2} value={notes} onChange={setNotes} />
+      <TextField label={t('Notes')} lines={2} value={notes} onChange={text => form.change({notes: text})} />
     </FormSheet>
   )
 }

@@ -1,0 +1,169 @@
+import {useEffect, useId, useRef, useState} from 'react'
+import {changedFields} from '#/components/changedFields'
+import {chooseAmongNew} from '#/components/chooseAmongNew'
+import {saveOnce} from '#/components/saveOnce'
+import {tellInputIsBack} from '#/components/tellInputIsBack'
+import {useIsLeft} from '#/components/useIsLeft'
+import {Unsent, type UnsentInput} from '#/session/Unsent'
+import {sealed} from '#/session/unsentShelf'
+import {equalValues} from '#/state/equalValues'
+import {runInTurn} from '#/state/runSingleFlight'
+import {useOwnHolder, usePage} from '#/state/useHolder'
+
+/** Which form it is, and of what: for something new, what that belongs to. */
+export type FormPlace = readonly [form: string, id: string | undefined]
+
+interface Row {
+  readonly id: string
+  readonly created_at?: string
+}
+
+/** Where something new will stand. After a lost answer its user sees there whether the school has it already. */
+export interface Adds<Fields, Made extends Row> {
+  /** What the page shows of that list before anything is sent. */
+  readonly shown?: readonly Row[] | undefined
+  /** Loads the list, or that part of it in which a new one with these fields would be. */
+  readonly list: (fields: Fields) => Promise<readonly Made[]>
+  /** Its name, then what tells it from others: the amount, the day, the class, who recorded it. */
+  readonly describe: (row: Made) => readonly (string | null | undefined)[]
+}
+
+interface Options<Fields, Made extends Row> {
+  /** For a form that adds something. */
+  adds?: Adds<Fields, Made> | false | undefined
+  /** Fields that no device may keep, such as passwords. */
+  secret?: readonly (keyof Fields)[]
+}
+
+/** What a form's frame needs of it. */
+export interface FormFrame {
+  readonly hasChanges: boolean
+  readonly isSaving: boolean
+  /** What stands in its way to be saved: see `useObstacle`. */
+  readonly obstacles: Set<() => void>
+  /** Once for a double tap, and after what is still being saved of the same thing. */
+  readonly save: (save: () => Promise<unknown>) => Promise<void>
+}
+
+/** What stands in a form: what its user has entered, over what was there. */
+export interface Form<Fields extends object, Made extends Row = Row> extends FormFrame {
+  readonly fields: Fields
+  readonly change: (entered: Partial<Fields>) => void
+  /** The fields that differ from what was there, texts without outer spaces; undefined when none does. */
+  readonly changes: Partial<Fields> | undefined
+  /** Adds what the form describes, unless its user has just said which of the school's records it is. */
+  readonly add: <Answer>(add: () => Promise<Answer>) => Promise<Answer | Made>
+  /** All is saved and the form stays open: with what it holds, or with what the next one begins with. */
+  readonly settle: (next?: Partial<Fields>) => void
+}
+
+const unsentForms = new Unsent<FormPlace, object>('entered', 30, sealed)
+
+/** The forms on the screen, by their places. */
+const shownForms = new Map<string, UnsentInput<FormPlace, object>>()
+
+function openInput(place: FormPlace) {
+  // One that has been left fades away for a moment; what it held is saved or given up.
+  shownForms.get(String(place))?.close()
+  return unsentForms.open(place)
+}
+
+/** Clocks may differ by so much, in milliseconds. */
+const wrongClock = 10 * 60_000
+
+/**
+ * A form is one record. What is entered is kept until it is saved or given up, also when the program or the session
+ * ends: of something new all that stands in the form, of what exists only what was changed.
+ */
+export function useForm<Fields extends object, Made extends Row = Row>(
+  place: FormPlace,
+  opened: Fields,
+  {adds, secret = []}: Options<Fields, Made> = {},
+): Form<Fields, Made> {
+  const page = usePage()
+  const isLeft = useIsLeft()
+  const ownId = useId()
+  const unsent = useOwnHolder(() => openInput(place))
+  const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)
+  const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
+  const [isSaving, setIsSaving] = useState(false)
+  const [obstacles] = useState(() => new Set<() => void>())
+  const isSettled = useRef(false)
+  /** What was sent first: its user may have chosen another day or class since. */
+  const tried = useRef<Fields>(undefined)
+  /** What stood there before, and what its user has said is not it. */
+  const known = useRef<ReadonlySet<string>>(new Set())
+  const recognized = useRef<Made>(undefined)
+
+  // What was saved stands there until the record comes with it.
+  const there = settled && equalValues(settled.over, opened) ? {...opened, ...settled.fields} : opened
+  const fields = {...there, ...entered}
+  const changes = changedFields<Fields>(there, fields)
+
+  useEffect(() => {
+    shownForms.set(String(place), unsent)
+    if (unsent.found) tellInputIsBack(unsent)
+    // A sheet fades away for a moment after its page has gone.
+    return page.own(() => unsent.close())
+  }, [unsent, page])
+  useEffect(() => {
+    const names = (Object.keys(adds ? fields : (changes ?? {})) as (keyof Fields)[]).filter(
+      name => !secret.includes(name),
+    )
+    unsent.keep(() => (changes && Object.fromEntries(names.map(name => [name, fields[name]]))) as object)
+  }, [entered, settled, changes === undefined])
+
+  /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
+  const isStillWanted = async ({shown = [], list, describe}: Adds<Fields, Made>) => {
+    const {doubtfulSince} = unsent
+    if (doubtfulSince === undefined) {
+      tried.current = fields
+      known.current = new Set(shown.map(({id}) => id))
+      return true
+    }
+    const isNew = ({id, created_at}: Made) =>
+      !known.current.has(id) && !(created_at && Date.parse(created_at) < doubtfulSince - wrongClock)
+    const rows = (await list(tried.current ?? fields)).filter(isNew)
+    if (rows.length === 0) return true
+    const answer = await chooseAmongNew(page, rows, describe)
+    if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])
+    else recognized.current = answer
+    return answer !== undefined
+  }
+
+  const save = async (saving: () => Promise<unknown>) => {
+    if (isLeft()) return
+    for (const leadThere of obstacles) return leadThere()
+    const [tag, id] = place
+    isSettled.current = false
+    await saveOnce('form', ownId, async () => {
+      setIsSaving(true)
+      try {
+        if (adds && !(await isStillWanted(adds))) return
+        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
+        // does not wait for another.
+        const saveInTurn = () => runInTurn(tag, id ?? ownId, saving)
+        // A form that is still there afterwards has found something missing.
+        await unsent.send(saveInTurn, () => isSettled.current || isLeft())
+      } finally {
+        recognized.current = undefined
+        setIsSaving(false)
+      }
+    })
+  }
+  return {
+    fields,
+    change: more => setEntered(before => ({...before, ...more})),
+    changes,
+    hasChanges: changes !== undefined,
+    isSaving,
+    obstacles,
+    save,
+    add: async add => recognized.current ?? (await add()),
+    settle: next => {
+      isSettled.current = true
+      setSettled({over: opened, fields: next ?? fields})
+      setEntered({})
+    },
+  }
+}
