@@ -36,7 +36,10 @@ test('what is spent shows in the month’s sums, and outlives the type it was re
     await add.click()
     await expect(add, 'the form is free again at once').toBeEnabled()
     await add.click()
-    await page.getByRole('button', {name: /^ورد ليوم المعلّم/}).click()
+    await page
+      .getByRole('dialog', {name: 'Is it one of these?'})
+      .getByRole('button', {name: /^ورد ليوم المعلّم/})
+      .click()
     await expect(dialog).toBeHidden()
     await expect(page.getByText('ورد ليوم المعلّم')).toHaveCount(1)
     await button('الهدايا').click()

@@ -51,19 +51,21 @@ export function SegmentedChoice<const Value>({
   const layout = segmentLayout({...measures, keepSegmented: keepSegmented && !isTooNarrow})
   return (
     <View role="radiogroup" aria-label={label} onLayout={widthTo(setRoom)}>
+      {/* Measures the labels. They may be wider than the page, which must not scroll there. */}
       <View
         aria-hidden
-        style={{position: 'absolute', opacity: 0, flexDirection: 'row'}}
-        onLayout={widthTo(setLabels)}
+        style={{position: 'absolute', width: '100%', height: 1, opacity: 0, overflow: 'hidden'}}
       >
-        {options.map(option => (
-          <View key={option.label} style={{flexDirection: 'row', gap: 6}}>
-            <Text variant="label" weight="bold" numberOfLines={1} isRoomFixed>
-              {option.label}
-            </Text>
-            <CountBadge count={option.count} />
-          </View>
-        ))}
+        <View style={{position: 'absolute', flexDirection: 'row'}} onLayout={widthTo(setLabels)}>
+          {options.map(option => (
+            <View key={option.label} style={{flexDirection: 'row', gap: 6}}>
+              <Text variant="label" weight="bold" numberOfLines={1} isRoomFixed>
+                {option.label}
+              </Text>
+              <CountBadge count={option.count} />
+            </View>
+          ))}
+        </View>
       </View>
       <View
         style={

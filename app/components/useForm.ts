@@ -25,7 +25,7 @@ export interface Adds<Fields, Made extends Row> {
   /** Loads the list, or that part of it in which a new one with these fields would be. */
   readonly list: (fields: Fields) => Promise<readonly Made[]>
   /** Its name, then what tells it from others: the amount, the day, the class, who recorded it. */
-  readonly describe: (row: Made) => readonly (string | null | undefined)[]
+  readonly describe: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
 }
 
 interface Options<Fields, Made extends Row> {

@@ -91,14 +91,16 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.load('grades', () => this.repository.loadGrades())
   }
 
+  listGrades() {
+    return this.repository.loadGrades()
+  }
+
   /** The new grade comes after all others. */
   createGrade(grade: Omit<GradeCreateInput, 'order'>) {
-    const list = () => this.repository.loadGrades()
     return this.change(async () => {
-      const others = (await this.latest('grades')) ?? (await list())
+      const others = (await this.latest('grades')) ?? (await this.listGrades())
       const order = Math.max(0, ...others.map(other => other.order)) + 1
-      const add = () => this.repository.createGrade({...grade, order})
-      return addToShown(others, list, add, ({name}) => name === grade.name)
+      return this.repository.createGrade({...grade, order})
     }, 'grades')
   }
 

@@ -1,7 +1,5 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -9,6 +7,8 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+
+import {useForm} from '#/components/useForm'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {moneyIcon} from '#/icons/moneyIcon'
 import {tagIcon} from '#/icons/tagIcon'
@@ -18,7 +18,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds a grade, or renames the given one. */
 export const openGradeForm = (page: PageScope, grade?: GradeOption): Promise<unknown> =>
@@ -28,28 +28,40 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
   const {schoolManagementEnabled} = useSession()
-  const [name, setName] = useState(grade?.name ?? '')
-  const [amount, setAmount] = useState('')
+  const {grades} = useHolderState(structure)
+  const form = useForm(
+    ['grade-save', grade?.id],
+    {name: grade?.name ?? '', amount: ''},
+    {adds: !grade && {shown: grades, list: () => structure.listGrades(), describe: ({name}) => [name]}},
+  )
+  const {name, amount} = form.fields
 
   async function save() {
     const trimmed = name.trim()
     if (!trimmed) return showFieldRequiredWarning(t('Grade'))
-    const changes = grade && changedFields(grade, {name})
-    if (changes) await structure.updateGrade({id: grade.id, ...changes})
+    if (grade && form.changes) await structure.updateGrade({id: grade.id, name: trimmed})
     if (!grade)
-      await structure.createGrade({name: trimmed, default_payment_amount: parseDecimalInput(amount)})
+      await form.add(() =>
+        structure.createGrade({name: trimmed, default_payment_amount: parseDecimalInput(amount)}),
+      )
     onClose()
   }
 
   return (
     <FormSheet
+      form={form}
       title={t(grade ? 'Edit Grade' : 'Add Grade')}
       saveLabel={t('Save')}
-      flight={['grade-save', grade?.id]}
       onSave={save}
       onCancel={onClose}
     >
-      <TextField label={t('Grade')} icon={graduationCapIcon} value={name} onChange={setName} autoFocus />
+      <TextField
+        label={t('Grade')}
+        icon={graduationCapIcon}
+        value={name}
+        onChange={name => form.change({name})}
+        autoFocus
+      />
       {!schoolManagementEnabled ? null : grade ? (
         <Fee grade={grade} onLeave={onClose} />
       ) : (
@@ -59,7 +71,7 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
             label={t('Default tuition amount')}
             icon={moneyIcon}
             value={amount}
-            onChange={setAmount}
+            onChange={amount => form.change({amount})}
           />
           <Text variant="caption" tone="muted">
             {t('Used to auto-create tuition plans when students enroll')}
