@@ -577,3 +577,56 @@ test('what lies under the waiting cover cannot be pressed by a screen reader', a
   await menu.click()
   await expect(page.getByRole('menu')).toBeVisible()
 })
+
+test('after a lost answer a person says whether the school has it, also when the program ended', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const form = page.getByRole('dialog', {name: 'Add Grade'})
+  const question = page.getByRole('dialog', {name: 'Is it one of these?'})
+  const name = form.getByRole('textbox', {name: 'Grade'})
+  const open = async () => {
+    await page.goto('/supervisor/academic-config/grades')
+    await button(page, 'Add Grade').click()
+  }
+  const colleague = await TestClient.signIn(school, owner)
+  const addAsColleague = (name: string) =>
+    colleague.ask('mutation ($input: GradeCreateInput!) {gradeCreate(input: $input) {id}}', {
+      input: {name, order: 90},
+    })
+
+  await signIn(owner)
+  await open()
+  await name.fill('Robots')
+  await addAsColleague('Robots')
+  await school.control('addFault', {on: 'GradeCreate', times: 1, refuse: 'BAD_USER_INPUT'})
+  await name.press('Enter')
+  await expect(page.getByText('The request was refused')).toBeVisible()
+  await expect(name, 'a refusal is one, whatever a colleague has added').toHaveValue('Robots')
+
+  await name.fill('Chess')
+  await school.control('addFault', {on: 'GradeCreate', times: 1, drop: 'reply'})
+  await name.press('Enter')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  page.once('dialog', dialog => dialog.accept())
+  await open()
+  await expect(name).toHaveValue('Chess')
+  await addAsColleague('Chess club')
+  await button(form, 'Save').click()
+  await expect(button(question, /^Chess club/)).toBeVisible()
+  await button(question, /^Chess (?!club)/).click()
+  await expect(form).toBeHidden()
+  await expect(page.getByText('Chess', {exact: true})).toHaveCount(1)
+
+  await open()
+  await expect(name, 'what was saved does not come back').toHaveValue('')
+  await name.fill('Drama')
+  await school.control('addFault', {on: 'GradeCreate', times: 1, drop: 'request'})
+  await school.control('addFault', {on: 'GradeCreate', times: 1, status: 503})
+  await name.press('Enter')
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await name.press('Enter')
+  await expect(form, 'nothing new stands there: it is sent without a question').toBeHidden()
+  await expect(page.getByText('Drama', {exact: true})).toHaveCount(1)
+})

@@ -18,19 +18,15 @@ interface Row {
   readonly created_at?: string
 }
 
-/** Where something new will stand. After a lost answer its user sees there whether the school has it already. */
-export interface Adds<Fields, Made extends Row> {
-  /** What the page shows of that list before anything is sent. */
-  readonly shown?: readonly Row[] | undefined
-  /** Loads the list, or that part of it in which a new one with these fields would be. */
-  readonly list: (fields: Fields) => Promise<readonly Made[]>
-  /** Its name, then what tells it from others: the amount, the day, the class, who recorded it. */
-  readonly describe: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
-}
-
 interface Options<Fields, Made extends Row> {
-  /** For a form that adds something. */
-  adds?: Adds<Fields, Made> | false | undefined
+  /** It adds something to the school, whose user sees in the list after a lost answer whether the school has it. */
+  isNew?: boolean
+  /** What the page shows of the list before anything is sent. */
+  shown?: readonly Row[] | undefined
+  /** Loads the list, or that part of it in which a new one with these fields would be. */
+  list?: (fields: Fields) => Promise<readonly Made[]>
+  /** A row's name, then what tells it from others: the amount, the day, the class, who recorded it. */
+  describe?: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
   /** Fields that no device may keep, such as passwords. */
   secret?: readonly (keyof Fields)[]
 }
@@ -78,7 +74,7 @@ const wrongClock = 10 * 60_000
 export function useForm<Fields extends object, Made extends Row = Row>(
   place: FormPlace,
   opened: Fields,
-  {adds, secret = []}: Options<Fields, Made> = {},
+  {isNew = false, shown = [], list, describe = () => [], secret = []}: Options<Fields, Made> = {},
 ): Form<Fields, Made> {
   const page = usePage()
   const isLeft = useIsLeft()
@@ -107,23 +103,24 @@ export function useForm<Fields extends object, Made extends Row = Row>(
     return page.own(() => unsent.close())
   }, [unsent, page])
   useEffect(() => {
-    const names = (Object.keys(adds ? fields : (changes ?? {})) as (keyof Fields)[]).filter(
+    const names = (Object.keys(isNew ? fields : (changes ?? {})) as (keyof Fields)[]).filter(
       name => !secret.includes(name),
     )
     unsent.keep(() => (changes && Object.fromEntries(names.map(name => [name, fields[name]]))) as object)
   }, [entered, settled, changes === undefined])
 
   /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
-  const isStillWanted = async ({shown = [], list, describe}: Adds<Fields, Made>) => {
+  const isStillWanted = async () => {
     const {doubtfulSince} = unsent
     if (doubtfulSince === undefined) {
       tried.current = fields
       known.current = new Set(shown.map(({id}) => id))
       return true
     }
-    const isNew = ({id, created_at}: Made) =>
+    if (!list) return true
+    const hasAppeared = ({id, created_at}: Made) =>
       !known.current.has(id) && !(created_at && Date.parse(created_at) < doubtfulSince - wrongClock)
-    const rows = (await list(tried.current ?? fields)).filter(isNew)
+    const rows = (await list(tried.current ?? fields)).filter(hasAppeared)
     if (rows.length === 0) return true
     const answer = await chooseAmongNew(page, rows, describe)
     if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])
@@ -139,7 +136,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
     await saveOnce('form', ownId, async () => {
       setIsSaving(true)
       try {
-        if (adds && !(await isStillWanted(adds))) return
+        if (isNew && !(await isStillWanted())) return
         // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
         // does not wait for another.
         const saveInTurn = () => runInTurn(tag, id ?? ownId, saving)

@@ -46,15 +46,14 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
     notes: expense?.notes ?? '',
   }
   const form = useForm(['expense-save', expense?.id], opened, {
-    adds: !expense && {
-      shown: list.items,
-      list: fields => expenses.listDay(fields.expense_date),
-      describe: one => [
-        one.description,
-        formatAmount(one.amount, texts),
-        one.created_by && fullNameOf(one.created_by),
-      ],
-    },
+    isNew: !expense,
+    shown: list.items,
+    list: fields => expenses.listDay(fields.expense_date),
+    describe: ({description, amount, created_by}) => [
+      description,
+      formatAmount(amount, texts),
+      created_by && fullNameOf(created_by),
+    ],
   })
   const {amount, expense_date, description, notes} = form.fields
   const offered = types.filter(({id, is_active}) => is_active || id === expense?.expense_type_id)

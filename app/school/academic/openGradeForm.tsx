@@ -32,7 +32,7 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
   const form = useForm(
     ['grade-save', grade?.id],
     {name: grade?.name ?? '', amount: ''},
-    {adds: !grade && {shown: grades, list: () => structure.listGrades(), describe: ({name}) => [name]}},
+    {isNew: !grade, shown: grades, list: () => structure.listGrades(), describe: ({name}) => [name]},
   )
   const {name, amount} = form.fields
 
