@@ -84,6 +84,7 @@ test('sections move among those of their own grade', async () => {
 test('a new grade comes last, also after one in the middle was deleted', async () => {
   const {holder, saved} = openSchool({grades: [...inOrder('a', 'b'), {id: 'd', order: 4}]})
   await holder.loadGrades()
+  await holder.createGrade({name: 'Fifth'})
   expect(saved).toEqual([{name: 'Fifth', order: 5}])
 })
 
@@ -96,7 +97,6 @@ test('a section that was added though no answer came is no failure', async () =>
   }
   const repository = {loadSections: list, createSection: add}
   const holder = new AcademicStructureBloc(repository as never)
-  await holder.createGrade({name: 'Fifth'})
   await holder.createSection({name: 'A', grade_id: 'Fifth', academic_year_id: '2026'})
   expect(records).toHaveLength(1)
 })
