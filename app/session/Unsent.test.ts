@@ -1,4 +1,5 @@
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
+import {setSchoolClock} from '#/session/schoolClock'
 import '#/platform/testBrowser'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
@@ -201,4 +202,16 @@ test.each(['{', 'null', '"Bring a ruler"', '{"place":"5a"}'])('%s on the device 
   preferences.set('unsent.notes.huda.1', text)
   expect(find('5a')).toBeUndefined()
   expect(preferences.get('unsent.notes.huda.1')).toBeUndefined()
+})
+
+test('is not lost to a clock that was wrong for a while', () => {
+  notes.open('5a').keep(() => 'Bring a ruler')
+  leaveScreen()
+  vi.setSystemTime(new Date(2026, 6, 1))
+  expect(find('5a')).toBeUndefined()
+  setSchoolClock(new Date(2026, 2, 10, 9, 5).toUTCString(), Date.now())
+  expect(find('5a')).toBe('Bring a ruler')
+  vi.setSystemTime(new Date(2026, 2, 10, 9, 10))
+  setSchoolClock(new Date().toUTCString(), Date.now())
+  expect(find('5a')).toBe('Bring a ruler')
 })

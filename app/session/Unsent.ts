@@ -2,6 +2,7 @@ import {lifecycle} from '#/platform/lifecycle'
 import {leavesDoubt} from '#/session/AppException'
 import {onSessionEnd} from '#/session/onSessionEnd'
 import {SessionCubit} from '#/session/SessionCubit'
+import {fromSchoolClock, onSchoolClock, schoolNow} from '#/session/schoolClock'
 import {device, type Kept, keyOf, noteReturned, readShelf, removal, type Shelf} from '#/session/unsentShelf'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
@@ -123,7 +124,7 @@ export class UnsentInput<Place, Content> {
   ): Promise<Result> {
     this.#write()
     const sent = this.shelf.get(this.key)?.content
-    const begin = Date.now()
+    const begin = schoolNow()
     const wasDoubtful = this.#isDoubtful
     const sending = save(this.since)
     sendings.set(this.key, sending)
@@ -182,7 +183,7 @@ export class UnsentInput<Place, Content> {
     if (content === undefined) this.shelf.delete(this.key)
     else {
       const {place, key, days} = this
-      const times = {time: this.doubtfulSince ?? Date.now(), end: endOf(days)}
+      const times = {time: this.doubtfulSince ?? schoolNow(), end: endOf(days)}
       this.shelf.set(key, {place, content, ...times, mayHaveArrived: this.#isDoubtful})
     }
   }
@@ -195,9 +196,10 @@ export class UnsentInput<Place, Content> {
   }
 }
 
-/** When so many days are over, today being the first. */
+/** When so many of the school's days are over, today being the first. */
 function endOf(days: number): number {
-  const end = new Date()
+  const end = onSchoolClock()
   end.setHours(0, 0, 0, 0)
-  return end.setDate(end.getDate() + days)
+  end.setDate(end.getDate() + days)
+  return fromSchoolClock(end).getTime()
 }

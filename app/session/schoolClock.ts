@@ -11,12 +11,17 @@ const allYear: {readonly [timeZone: string]: number} = {
 
 /** So far is this device's clock ahead of the school's. */
 let ahead = 0
+let isKnown = false
+
+/** Whether the school has answered since the program began; until then this device's clock may be wrong. */
+export const isSchoolClockKnown = (): boolean => isKnown
 
 /** Each answer tells by its `Date` when it was written; one that was long on its way tells nothing. */
 export function setSchoolClock(date: string | null | undefined, asked: number): void {
   const written = Date.parse(date ?? '')
   const now = Date.now()
   if (written && now - asked < 5000) ahead = now - written
+  isKnown = true
 }
 
 /** The time by the school's clock, however this device's was set. */

@@ -1,6 +1,7 @@
 import {preferences} from '#/platform/preferences'
 import {SealedShelf} from '#/session/SealedShelf'
 import {SessionCubit} from '#/session/SessionCubit'
+import {isSchoolClockKnown, schoolNow} from '#/session/schoolClock'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {equalValues} from '#/state/equalValues'
@@ -55,12 +56,16 @@ export const keyOf = (feature: string, userId: string | undefined, id = '') =>
 
 const isOf = (userIds: readonly string[], key: string) => userIds.includes(key.split('.')[2]!)
 
-/** All that is kept there. What is too old or cannot be read is removed: its writer may never come back for it. */
+/**
+ * All that is kept there. What is too old or cannot be read is removed: its writer may never come back for it. By the
+ * clock of this device alone nothing is: it may be put right.
+ */
 export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: Kept])[] {
+  const now = schoolNow()
   return [...shelf.keys()].flatMap(key => {
     const kept = shelf.get(key)
-    if (kept && kept.end > Date.now()) return [[key, kept] as const]
-    shelf.delete(key)
+    if (kept && kept.end > now) return [[key, kept] as const]
+    if (!kept?.end || isSchoolClockKnown()) shelf.delete(key)
     return []
   })
 }

@@ -66,7 +66,8 @@ const [second, minute, hour, day] = [1000, 60_000, 3_600_000, 86_400_000]
 
 test.each([
   [-59 * second, 'Just now', 'الآن'],
-  [-minute, '5/3/2025', '5/3/2025'],
+  [-23 * hour, 'Just now', 'الآن'],
+  [-day, '5/3/2025', '5/3/2025'],
   [59 * second, 'Just now', 'الآن'],
   [minute, '1 min ago', 'منذ دقيقة'],
   [59 * minute, '59 min ago', 'منذ 59 دقيقة'],
@@ -82,4 +83,16 @@ test.each([
   const now = Date.parse(text) + age
   expect(formatRelativeTimeText(text, now, english)).toBe(inEnglish)
   expect(formatRelativeTimeText(text, now, arabic)).toBe(inArabic)
+})
+
+test.each([
+  ['2025-03-05T00:10', 'Today'],
+  ['2025-03-05T23:50', 'Today'],
+  ['2025-03-06T00:10', 'Yesterday'],
+  ['2025-03-07T09:00', '2 days ago'],
+  ['2025-03-11T23:50', '6 days ago'],
+  ['2025-03-12T00:10', '5/3/2025'],
+  ['2025-03-04T23:50', '5/3/2025'],
+])('a day without a time, read at %s, is %j', (now, label) => {
+  expect(formatRelativeTimeText('2025-03-05', Date.parse(now), english)).toBe(label)
 })

@@ -35,6 +35,9 @@ export function parseIsoDate(text: string): Date | undefined {
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 
+/** Whether it names no time of that day. */
+export const isDay = (text: string): boolean => text.length === 10
+
 /** The same as the school's clocks show it, for what belongs to the school. A day without a time stays that day. */
 export function parseSchoolTime(text: string): Date | undefined {
   const date = parseIsoDate(text)

@@ -3,8 +3,10 @@ import {
   formatHourMinute,
   formatIsoDate,
   formatNumericDate,
+  isDay,
   parseIsoDate,
 } from '#/components/format/dates'
+import {onSchoolClock} from '#/session/schoolClock'
 import type {Texts} from '#/shell/texts/Texts'
 
 const minute = 60_000
@@ -14,18 +16,27 @@ const day = 24 * hour
 /** How long ago it was; after a week, the date. */
 function relativeTimeLabel(date: Date, now: number, texts: Texts): string {
   const age = now - date.getTime()
-  // The server's clock may run a little ahead of this device's.
-  if (age <= -minute || age >= 7 * day) return formatNumericDate(date)
+  // What has just happened lies ahead of a clock that is slow.
+  if (age <= -day || age >= 7 * day) return formatNumericDate(date)
   if (age < minute) return texts.t('Just now')
   if (age < hour) return texts.t('min ago', {count: Math.floor(age / minute)})
   if (age < day) return texts.t('hrs ago', {count: Math.floor(age / hour)})
   return texts.t('days ago', {count: Math.floor(age / day)})
 }
 
+/** The same for a day of the school, which has no hours. */
+function relativeDayLabel(date: Date, now: number, texts: Texts): string {
+  const age = Math.round((addDays(onSchoolClock(now), 0).getTime() - date.getTime()) / day)
+  if (age === 0) return texts.t('Today')
+  if (age === 1) return texts.t('Yesterday')
+  return age > 1 && age < 7 ? texts.t('days ago', {count: age}) : formatNumericDate(date)
+}
+
 /** The same for an ISO text; what is no date stays as it came. Views call `useTimeAgo`. */
 export function formatRelativeTimeText(text: string, now: number, texts: Texts): string {
   const date = parseIsoDate(text)
-  return date ? relativeTimeLabel(date, now, texts) : text
+  if (!date) return text
+  return isDay(text) ? relativeDayLabel(date, now, texts) : relativeTimeLabel(date, now, texts)
 }
 
 /** What stands above a day's messages: today, yesterday or the date. */

@@ -43,3 +43,12 @@ function everyDay(redraw: () => void): () => void {
 
 /** The school's day as an ISO text; the view redraws when the next one begins. */
 export const useToday = (): string => useSyncExternalStore(everyDay, schoolToday, schoolToday)
+
+/**
+ * Changes whenever today's records have to be loaded: when the next day begins, and minute by minute while the school
+ * still `answered` for the day before, since its clock may be slower than this device's.
+ */
+export function useTurnOfDay(answered: string | undefined): string {
+  const today = useToday()
+  return useAsOfNow(now => (answered && answered < today ? String(Math.floor(now / 60_000)) : today))
+}

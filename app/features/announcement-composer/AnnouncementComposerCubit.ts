@@ -49,6 +49,7 @@ import {
 import {type SubjectOfGrade, teacherSectionsForSubject} from '#/school/subjects/teacherSubjects'
 import {SessionCubit} from '#/session/SessionCubit'
 import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
+import {onSchoolClock, schoolNow} from '#/session/schoolClock'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {equalValues} from '#/state/equalValues'
@@ -123,7 +124,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   /** What keeps it from being sent. */
   get problem(): TextKey | undefined {
-    const problem = problemOf(this.state.draft, this.edited, this.session.state, new Date())
+    const problem = problemOf(this.state.draft, this.edited, this.session.state, new Date(schoolNow()))
     return problem ?? (isBusy(this.attachments.state) ? 'notif.attach.busy' : undefined)
   }
 
@@ -157,7 +158,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     const {state, unavailable} = applyPastAnnouncement(this.state.draft, post, this.context, {
       types: this.#writable,
       assessmentCategories: this.lookups.state.assessmentCategories,
-      today: new Date(),
+      today: onSchoolClock(),
     })
     this.#showContent(post)
     this.edit(() => state)

@@ -15,6 +15,7 @@ import {useComposer} from '#/features/announcement-composer/useComposer'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {mapPinIcon} from '#/icons/mapPinIcon'
+import {onSchoolClock} from '#/session/schoolClock'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -27,7 +28,7 @@ export function DatePlaceCard() {
   const isSelectedKindExam = lookups.assessmentCategories.find(
     ({id}) => id === draft.assessmentCategoryId,
   )?.is_exam
-  const today = new Date()
+  const today = onSchoolClock()
   return (
     <FoldingSection
       icon={calendarBlankIcon}

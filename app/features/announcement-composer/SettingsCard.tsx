@@ -4,7 +4,7 @@ import {
   formatHourMinute,
   formatIsoDate,
   formatNumericDate,
-  parseIsoDate,
+  parseSchoolTime,
 } from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -16,6 +16,7 @@ import {resendAvailable} from '#/features/announcement-composer/composerRequests
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {fromSchoolClock, onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
@@ -60,9 +61,9 @@ function Schedule() {
   const {composer, draft} = useComposer()
   // The server knows no way to take the time away again.
   const isFixed = Boolean(composer.edited?.scheduled_at)
-  const chosen = parseIsoDate(draft.scheduledAt ?? '')
+  const chosen = parseSchoolTime(draft.scheduledAt ?? '')
   const pick = async () => {
-    const now = new Date()
+    const now = onSchoolClock()
     const range = {from: formatIsoDate(now), to: formatIsoDate(addDays(now, 365))}
     const day = await showAppDatePicker(page, {...range, value: formatIsoDate(chosen ?? addDays(now, 1))})
     if (!day) return
@@ -70,9 +71,8 @@ function Schedule() {
     const minutes = await showAppTimePicker(page, usual.getHours() * 60 + usual.getMinutes())
     if (minutes === undefined) return
     const [year, month, date] = day.split('-').map(Number)
-    // The moment as it is here: the server's clocks may say something else.
-    const moment = new Date(year!, month! - 1, date, Math.floor(minutes / 60), minutes % 60)
-    composer.set({scheduledAt: moment.toISOString()})
+    const shown = new Date(year!, month! - 1, date, Math.floor(minutes / 60), minutes % 60)
+    composer.set({scheduledAt: fromSchoolClock(shown).toISOString()})
   }
   return (
     <View style={{gap: 8}}>

@@ -1,5 +1,5 @@
 import type {SchoolNotificationType} from '#/api/types.generated'
-import {addDays, formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {addDays, formatIsoDate, parseIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {
   addTarget,
   applyPostTypeRules,
@@ -162,7 +162,7 @@ export function applyPastAnnouncement(
  */
 function dueAnew({due_date, sent_at, created_at}: AnnouncementDetails, today: Date): string | undefined {
   const due = parseIsoDate(due_date ?? '')
-  const sent = parseIsoDate(sent_at ?? created_at) ?? due
+  const sent = parseSchoolTime(sent_at ?? created_at) ?? due
   if (!due || !sent) return undefined
   const year = due.getFullYear() + today.getFullYear() - sent.getFullYear()
   return formatIsoDate(addDays(new Date(year, due.getMonth(), due.getDate()), 0))

@@ -6,6 +6,7 @@ import {changeOrLook} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {SessionCubit} from '#/session/SessionCubit'
+import {schoolNow} from '#/session/schoolClock'
 import {service} from '#/shell/service'
 import {Signal} from '#/state/Signal'
 
@@ -86,7 +87,7 @@ export class AnnouncementsRepository {
     if (since !== undefined) this.#unanswered ??= {content, at: since}
     if (this.#unanswered?.content === content && (await this.#wasUnansweredSent(input))) return
     const create = async () => {
-      this.#unanswered = {content, at: Date.now()}
+      this.#unanswered = {content, at: schoolNow()}
       try {
         await this.api.runGraphQLMutation(operations.announcementCreate, {input})
         this.#unanswered = undefined

@@ -3,7 +3,7 @@ import {ScrollView, useWindowDimensions, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {TapShield} from '#/components/floating/TapShield'
-import {parseIsoDate} from '#/components/format/dates'
+import {parseSchoolTime} from '#/components/format/dates'
 import {HolderList} from '#/components/HolderList'
 import {IconButton} from '#/components/IconButton'
 import {StatusChip} from '#/components/StatusChip'
@@ -16,6 +16,7 @@ import {postTypeLabelFor} from '#/features/announcements/postTypeLabelFor'
 import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
 import {arrowLeftIcon} from '#/icons/arrowLeftIcon'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
+import {onSchoolClock} from '#/session/schoolClock'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -30,7 +31,7 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
   const {t} = texts
   const {height} = useWindowDimensions()
   const holder = useOwnHolder(() => new OnThisDayCubit())
-  const [today] = useState(() => new Date())
+  const [today] = useState(() => onSchoolClock())
   const [selected, setSelected] = useState<AnnouncementDetails>()
   useLoad(() => holder.loadPosts(today))
   return (
@@ -83,7 +84,7 @@ function OnThisDaySheet({onPick}: {onPick: (post: AnnouncementDetails) => void})
 }
 
 function yearsAgoLabel({sent_at, created_at}: AnnouncementDetails, today: Date, {t}: Texts): string {
-  const date = parseIsoDate(sent_at ?? created_at)
+  const date = parseSchoolTime(sent_at ?? created_at)
   if (!date) return '—'
   const count = Math.max(today.getFullYear() - date.getFullYear(), 1)
   return t('notif.onThisDay.yearsAgoN', {count})

@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
-import {parseIsoDate} from '#/components/format/dates'
+import {parseSchoolTime} from '#/components/format/dates'
 import {Screen} from '#/components/Screen'
 import {BusPickerSection} from '#/features/bus-trip/BusPickerSection'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
@@ -33,7 +33,7 @@ export function BusTripsScreen({extra}: ScreenProps<Pages['/supervisor/transport
   useLoadingOverlay(tripBusy, t('Saving'))
   useReturn(() => trip.state.busId && trip.selectBus(trip.state.busId))
   useComingToFront(trip)
-  const start = activeTrip && parseIsoDate(activeTrip.started_at)
+  const start = activeTrip && parseSchoolTime(activeTrip.started_at)
   return (
     <Screen
       title={bus?.name || t('Bus Trips')}

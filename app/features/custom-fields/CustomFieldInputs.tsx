@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
-import {formatHourMinute, formatIsoDate} from '#/components/format/dates'
+import {formatHourMinute, schoolToday} from '#/components/format/dates'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {parseMinutesOfDay} from '#/components/format/parseMinutesOfDay'
 import {SelectionField} from '#/components/SelectionField'
@@ -10,6 +10,7 @@ import {dayAndTimeIn} from '#/features/custom-fields/customFieldDisplayValue'
 import {customFieldLook} from '#/features/custom-fields/customFieldTypes'
 import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
 import {clockIcon} from '#/icons/clockIcon'
+import {onSchoolClock} from '#/session/schoolClock'
 import {useTexts} from '#/shell/texts/useTexts'
 import {usePage} from '#/state/useHolder'
 
@@ -67,7 +68,7 @@ function TimeInput({value, onChange, ...input}: PickedProps) {
   const pick = async () => {
     const minutes = await showAppTimePicker(
       page,
-      parseMinutesOfDay(value) ?? parseMinutesOfDay(formatHourMinute(new Date()))!,
+      parseMinutesOfDay(value) ?? parseMinutesOfDay(formatHourMinute(onSchoolClock()))!,
     )
     if (minutes !== undefined) onChange(formatMinutesOfDay(minutes))
   }
@@ -88,7 +89,7 @@ function DayAndTimeInput({label, value, onChange}: PickedProps) {
   const {t} = useTexts()
   const {day, time} = dayAndTimeIn(value)
   const change = (newDay: string, newTime: string) =>
-    onChange(`${newDay || formatIsoDate(new Date())}T${newTime || '00:00'}`)
+    onChange(`${newDay || schoolToday()}T${newTime || '00:00'}`)
   return (
     <View style={{gap: 8}}>
       <DayInput

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
-import {formatIsoDate} from '#/components/format/dates'
+import {schoolToday} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
@@ -122,7 +122,7 @@ function Entry({title, field, customField, value, onChange}: EntryProps) {
     return <CustomFieldInputs fields={fields} values={{[customField.id]: value}} onChange={change} />
   }
   if (field === 'date_of_birth') {
-    const [from, to] = ['1950-01-01', formatIsoDate(new Date())]
+    const [from, to] = ['1950-01-01', schoolToday()]
     return <DateField {...input} {...{from, to}} value={value.slice(0, 10)} onClear={() => onChange('')} />
   }
   const words = wordsOf(field, t)

@@ -4,7 +4,7 @@ import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
-import {formatIsoDate} from '#/components/format/dates'
+import {schoolToday} from '#/components/format/dates'
 import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
@@ -145,7 +145,7 @@ function useOpenYears(): readonly AcademicYearInfo[] {
   const calendar = service(AcademicCalendarCubit)
   const {years} = useHolderState(calendar)
   useLoad(() => calendar.ensureYearsLoaded())
-  return openYearsOf(years, formatIsoDate(new Date()))
+  return openYearsOf(years, schoolToday())
 }
 
 function SubjectField({subject, onChange}: {subject: Named | undefined; onChange: (subject: Named) => void}) {

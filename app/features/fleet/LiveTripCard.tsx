@@ -1,5 +1,6 @@
+import {useState} from 'react'
 import {View} from 'react-native'
-import {formatHourMinute, formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {formatHourMinute, formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedName, isolatedText} from '#/components/format/isolatedText'
 import {useAsOfNow, useToday} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
@@ -15,6 +16,7 @@ import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
 import {formatTripStartedAt} from '#/school/transport/formatTripStartedAt'
 import type {LiveTripRecord} from '#/school/transport/records'
 import {fullNameOf} from '#/session/fullNameOf'
+import {schoolNow} from '#/session/schoolClock'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -36,10 +38,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
   const {bus, started_by, started_at, last_location_at, last_speed_kmh} = trip
   const look = runningTripLook(trip)
   const starter = started_by && fullNameOf(started_by)
-  const start = parseIsoDate(started_at)
-  const isLocationStale = useAsOfNow(
-    now => !last_location_at || now - Date.parse(last_location_at) > freshness,
-  )
+  const start = parseSchoolTime(started_at)
   const details = [
     starter && `${t('Started by')}: ${isolatedName(starter)}`,
     start && formatTripStartTime(start, today),
@@ -59,7 +58,7 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
           </Text>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
             <BusSpeedLabel speedKmh={last_speed_kmh} limitKmh={speedLimitKmh} />
-            {isLocationStale ? (
+            {useIsSilent(last_location_at) ? (
               <StatusChip
                 icon={gpsSlashIcon}
                 label={t('transport.noRecentPosition')}
@@ -72,6 +71,13 @@ export function LiveTripCard({trip, speedLimitKmh}: LiveTripCardProps) {
       </View>
     </SurfaceCard>
   )
+}
+
+/** Whether nothing has been heard of the bus for a while. What comes in is news, whatever its driver's clock says. */
+function useIsSilent(time: string | null): boolean {
+  const [last, setLast] = useState({time, heardAt: Date.parse(time ?? '')})
+  if (last.time !== time) setLast({time, heardAt: schoolNow()})
+  return useAsOfNow(now => !(now - last.heardAt <= freshness))
 }
 
 /** A trip that was begun before midnight, or that nobody has ended since, is not one of today. */

@@ -1,6 +1,6 @@
 import type {RefObject} from 'react'
 import {type TextInput, View} from 'react-native'
-import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
+import {formatDayAndMonthName, parseSchoolTime} from '#/components/format/dates'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -114,7 +114,7 @@ function Turn({roster, mark}: {roster: SessionRosterRow; mark: string | undefine
   const {t, language} = useTexts()
   const colors = useColors()
   const {total_marked_count: count, last_marked_on: last} = roster
-  const day = last && parseIsoDate(last)
+  const day = last && parseSchoolTime(last)
   const words = [
     mark ??
       (last

@@ -42,9 +42,9 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
   const {t} = texts
   const colors = useColors()
   const page = usePage()
-  const device = useToday()
+  const schoolDay = useToday()
   const {occurrences, subject} = useHolderState(useHolder(GradeEntryBloc))
-  const today = isOver ? undefined : session.is_today ? session.date : device
+  const today = isOver ? undefined : session.is_today ? session.date : schoolDay
   const {previous, next} = neighbouringDays(occurrences, today, session.date)
   const go = (day: string) => onGo(day === today ? undefined : day)
   const tone = session.is_today ? colors.brand : colors.amber
@@ -56,7 +56,10 @@ export function SessionStrip({session, isOver, onGo, mayDiscard}: SessionStripPr
       await calendar.ensureTermsLoaded(yearId ?? undefined)
       const terms = calendar.termsForYear(yearId ?? undefined)
       const term = terms.find(({id}) => id === session.series.term_id)
-      const day = await showAppDatePicker(page, {value: session.date, ...markableDays(term, today ?? device)})
+      const day = await showAppDatePicker(page, {
+        value: session.date,
+        ...markableDays(term, today ?? schoolDay),
+      })
       if (day && day !== session.date) go(day)
     })
 

@@ -1,5 +1,5 @@
 import {useState} from 'react'
-import {useToday} from '#/components/format/useNow'
+import {useToday, useTurnOfDay} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
@@ -56,9 +56,10 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const single = selected && 'single' in selected ? selected.single : undefined
   const series = selected && 'series' in selected ? selected.series : undefined
   const today = useToday()
-  const [begun, setBegun] = useState(today)
-  if (begun !== today) {
-    setBegun(today)
+  const turn = useTurnOfDay(state.session?.is_today ? state.session.date : undefined)
+  const [begun, setBegun] = useState(turn)
+  if (begun !== turn) {
+    setBegun(turn)
     // Marks that are being entered when the next day begins stay with theirs.
     if (series && !day && entries.state.entries.size > 0) setDay(state.session?.date)
   }
@@ -67,11 +68,11 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   useLoad(() => {
     if (single) void marks.selectGradeEntryAssessment(subjectId, single.id)
     if (series && sectionId) void marks.loadSessionDays(series.id, sectionId)
-  }, [single?.id, series?.id, today])
+  }, [single?.id, series?.id, turn])
   useLoad(() => {
     if (!series || !sectionId || !(day || isKnown)) return
     void marks.loadSeriesSession({series_id: series.id, section_id: sectionId, date: shownDay})
-  }, [series?.id, shownDay, isKnown, today])
+  }, [series?.id, shownDay, isKnown, turn])
 
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: shownDay}
   const register = registerOf(state, selection, hasMarks)

@@ -11,6 +11,7 @@ import {doorIcon} from '#/icons/doorIcon'
 import {islandIcon} from '#/icons/islandIcon'
 import {Motion} from '#/platform/motion'
 import type {ScheduleSlotEntry} from '#/school/timetable/TimetableBloc'
+import {onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
@@ -49,7 +50,7 @@ function TodaySlotCard({slot}: {slot: ScheduleSlotEntry}) {
   const colors = useColors()
   const {teacherAssignments} = useSession()
   const {section} = teacherAssignments.find(({section_id}) => section_id === slot.section_id) ?? slot
-  const time = useAsOfNow(now => formatHourMinute(new Date(now)))
+  const time = useAsOfNow(now => formatHourMinute(onSchoolClock(now)))
   const isNow = slot.start_time <= time && time < slot.end_time
   const isOver = slot.end_time <= time
   return (

@@ -1,7 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {Fold, FoldCaret} from '#/components/Fold'
-import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
+import {formatDayAndMonthName, parseSchoolTime} from '#/components/format/dates'
 import {formatScore} from '#/components/format/formatScore'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -63,7 +63,7 @@ function EntryRow({entry}: {entry: MarkSheetEntryInfo}) {
   const page = usePage()
   const {assessment, series, numeric_score, descriptive_level} = entry
   const category = assessment.assessment_category
-  const gradedAt = entry.graded_at && parseIsoDate(entry.graded_at)
+  const gradedAt = entry.graded_at && parseSchoolTime(entry.graded_at)
   const facts = [
     gradedAt && formatDayAndMonthName(gradedAt, language),
     entry.counts_in_average

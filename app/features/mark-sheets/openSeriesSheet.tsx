@@ -1,6 +1,6 @@
 import {ScrollView, View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
-import {formatDayAndMonthName, parseIsoDate} from '#/components/format/dates'
+import {formatDayAndMonthName, parseSchoolTime} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
 import {RowText} from '#/components/RowText'
 import {StatusChip} from '#/components/StatusChip'
@@ -22,7 +22,7 @@ function SeriesSheet({entry}: {entry: MarkSheetEntryInfo}) {
   const colors = useColors()
   const {assessment, occurrences, level_counts} = entry
   const dayOf = (date: string | null, gradedAt: string | null) => {
-    const day = parseIsoDate(date ?? '') ?? parseIsoDate(gradedAt ?? '')
+    const day = parseSchoolTime(date ?? '') ?? parseSchoolTime(gradedAt ?? '')
     return day ? formatDayAndMonthName(day, language) : '—'
   }
   return (

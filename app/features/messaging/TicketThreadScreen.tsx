@@ -5,7 +5,7 @@ import {openMenu} from '#/components/floating/openMenu'
 import {formatDayAndMonthName, formatHourMinute, formatIsoDate, parseIsoDate} from '#/components/format/dates'
 import {isolatedName} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
-import {useToday} from '#/components/format/useNow'
+import {useAsOfNow} from '#/components/format/useNow'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {PageFoot} from '#/components/PageFoot'
@@ -134,7 +134,7 @@ function TicketStatusBar({ticket: {status}}: {ticket: ConversationSummary}) {
 function TicketSeenByLine({ticket}: {ticket: ConversationSummary}) {
   const texts = useTexts()
   const {t, language} = texts
-  const today = useToday()
+  const today = useAsOfNow(now => formatIsoDate(new Date(now)))
   const colors = useColors()
   const userId = useSession().user?.id
   const names = ticket.read_states.flatMap(({user, last_read_at}) => {

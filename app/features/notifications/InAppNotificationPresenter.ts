@@ -5,12 +5,13 @@ import {
 } from '#/school/notifications/NotificationsRepository'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {RealtimeService} from '#/session/RealtimeService'
+import {schoolNow} from '#/session/schoolClock'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
 const minute = 60_000
 
-/** How old something may be and still be news. Devices' clocks are often an hour wrong. */
+/** How old something may be and still be news. */
 const newsLasts = 120 * minute
 
 /** In milliseconds: longer than it takes from one question to the next. */
@@ -89,10 +90,10 @@ export class InAppNotificationPresenter {
     for (const category of new Set(news.map(({notification}) => notification.category))) {
       if (category) this.realtime.categories.emit(category)
     }
-    const age = Date.now() - madeAt
+    const age = schoolNow() - madeAt
     // Whoever has just opened the program sees what there is; only what came since is news.
     const hasJustBegun = unwatched > 0 && unwatched < minute
-    const isOlder = hasJustBegun && (madeAt < this.realtime.startedAt || age < -minute)
+    const isOlder = hasJustBegun && (age > Date.now() - this.realtime.startedAt || age < -minute)
     const isNews = !newest.is_read && !isKnown && !isOlder && age < newsLasts
     if (!isNews || !this.#isNew(newest.notification_id)) return
     const {showNotificationBanner} = await banner()

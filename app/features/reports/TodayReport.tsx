@@ -1,7 +1,7 @@
 import {useState} from 'react'
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
-import {useToday} from '#/components/format/useNow'
+import {useToday, useTurnOfDay} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {StatTile} from '#/components/StatTile'
 import {StatusChip} from '#/components/StatusChip'
@@ -36,7 +36,7 @@ export function TodayReport() {
   const {daily} = useHolderState(reports)
   const [picked, setPicked] = useState<string>()
   const day = picked ?? daily?.date ?? today
-  useLoad(() => reports.loadDailyAttendance(picked), [picked, today])
+  useLoad(() => reports.loadDailyAttendance(picked), [picked, useTurnOfDay(picked ? undefined : daily?.date)])
   const pick = async () => {
     const next = await showAppDatePicker(page, {value: day, from: '2020-01-01', to: today})
     if (next) setPicked(next)

@@ -1,5 +1,5 @@
 import {ScrollView, View} from 'react-native'
-import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {InfoRow} from '#/components/InfoRow'
 import {Screen} from '#/components/Screen'
@@ -30,7 +30,7 @@ export function ParentDetailScreen({extra}: ScreenProps<ParentLink>) {
   const {parent} = link
   const phone = normalizePhoneNumber(parent.auth?.phone ?? '')
   const email = parent.auth?.email
-  const linkedAt = parseIsoDate(link.created_at)
+  const linkedAt = parseSchoolTime(link.created_at)
   return (
     <Screen title={t('parent.detail.title')} subtitle={parentDisplayName(link)}>
       <ScrollView contentContainerStyle={[padding, {gap: 16}]}>

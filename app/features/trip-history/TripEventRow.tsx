@@ -1,6 +1,6 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
-import {formatHourMinute, parseIsoDate} from '#/components/format/dates'
+import {formatHourMinute, parseSchoolTime} from '#/components/format/dates'
 import {isolatedRangeText, isolatedText} from '#/components/format/isolatedText'
 import type {IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
@@ -90,6 +90,6 @@ function Row({icon, color, time, isSelected = false, onPress, children}: RowProp
 }
 
 function timeOf(instant: string): string {
-  const date = parseIsoDate(instant)
+  const date = parseSchoolTime(instant)
   return date ? formatHourMinute(date) : ''
 }

@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
@@ -21,7 +21,7 @@ export function TripListRow({trip, onPress}: {trip: BusTripRecord; onPress: () =
   const {t} = texts
   const colors = useColors()
   const {icon, label} = directionLook(trip)
-  const started = parseIsoDate(trip.started_at)
+  const started = parseSchoolTime(trip.started_at)
   const duration = tripDurationText(trip, texts)
   return (
     <SurfaceCard padding={12} onPress={onPress}>

@@ -2,6 +2,7 @@ import {isKnownTripEvent, type KnownTripEvent} from '#/features/trip-history/tri
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {BusRepository} from '#/school/transport/BusRepository'
 import type {BusTripRecord, BusTripStory} from '#/school/transport/records'
+import {schoolNow} from '#/session/schoolClock'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -34,7 +35,7 @@ export class TripTimelineCubit extends LoadingHolder<TripTimelineState> {
 
 /** A trip of any length comes as about 80 points. */
 function tripPathSampleSeconds({started_at, ended_at, last_location_at}: BusTripRecord): number {
-  const end = Date.parse(ended_at ?? last_location_at ?? '') || Date.now()
+  const end = Date.parse(ended_at ?? last_location_at ?? '') || schoolNow()
   const seconds = Math.max(60, Math.floor((end - Date.parse(started_at)) / 1000) || 3600)
   return Math.min(600, Math.max(15, Math.ceil(seconds / 80)))
 }

@@ -2,7 +2,7 @@ import {useState} from 'react'
 import type {Role} from '#/api/types.generated'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {formatIsoDate} from '#/components/format/dates'
+import {schoolToday} from '#/components/format/dates'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {NewClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
@@ -70,7 +70,7 @@ const newPerson = (
 ): UserFormState => ({
   ...emptyUserForm,
   userType: types.find(type => type === initialRole) ?? types[0],
-  enrollment_date: formatIsoDate(new Date()),
+  enrollment_date: schoolToday(),
   // Who uses the program for its buses alone adds children who ride on them.
   busSubscription: busFeatureEnabled && !schoolManagementEnabled,
   grade: gradeId ? {id: gradeId, name: gradeName} : undefined,

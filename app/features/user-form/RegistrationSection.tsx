@@ -14,6 +14,7 @@ import {TermOfEnrollment} from '#/school/academic/TermOfEnrollment'
 import {pickTripOfBus} from '#/school/transport/pickTripOfBus'
 import {showChooseBusSheet} from '#/school/transport/showChooseBusSheet'
 import {hasPermission} from '#/session/permissions'
+import {onSchoolClock} from '#/session/schoolClock'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {runSingleFlight} from '#/state/runSingleFlight'
@@ -52,7 +53,7 @@ export function RegistrationSection() {
         hint={t('Select Date')}
         value={enrollment_date}
         from="2000-01-01"
-        to={formatIsoDate(addDays(new Date(), 366))}
+        to={formatIsoDate(addDays(onSchoolClock(), 366))}
         onChange={day => change({enrollment_date: day})}
       />
     </FoldingSection>

@@ -2,7 +2,7 @@ import {View} from 'react-native'
 import {DateField} from '#/components/DateField'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FoldingSection} from '#/components/FoldingSection'
-import {formatIsoDate} from '#/components/format/dates'
+import {schoolToday} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {listText} from '#/components/format/listText'
 import {LabelValueText} from '#/components/LabelValueText'
@@ -42,7 +42,7 @@ export function PersonalSection() {
         hint={t('Select Date')}
         value={form.date_of_birth}
         from="1950-01-01"
-        to={formatIsoDate(new Date())}
+        to={schoolToday()}
         onChange={day => change({date_of_birth: day})}
         onClear={() => change({date_of_birth: ''})}
       />

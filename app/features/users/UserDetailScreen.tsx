@@ -2,7 +2,7 @@ import {ScrollView, View} from 'react-native'
 import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {formatIsoDate, parseIsoDate} from '#/components/format/dates'
+import {formatIsoDate, parseSchoolTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {InfoRow} from '#/components/InfoRow'
@@ -195,6 +195,6 @@ function AccountDetailsCard({user}: {user: SchoolUserRecord}) {
 
 /** What is no date stays as it came. */
 function formatDetailDate(instant: string | undefined): string | undefined {
-  const date = instant && parseIsoDate(instant)
+  const date = instant && parseSchoolTime(instant)
   return date ? formatIsoDate(date) : instant
 }

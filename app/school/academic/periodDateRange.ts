@@ -1,4 +1,4 @@
-import {formatIsoDate} from '#/components/format/dates'
+import {schoolToday} from '#/components/format/dates'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
@@ -34,6 +34,6 @@ export async function effectivePeriodDateRange(
 
 /** Also true when the range is not known. */
 function isTodayWithinRange(range: PeriodRange | undefined): boolean {
-  const today = formatIsoDate(new Date())
+  const today = schoolToday()
   return !range || (range.from <= today && today <= range.to)
 }

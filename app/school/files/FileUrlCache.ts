@@ -1,5 +1,6 @@
 import {preferences} from '#/platform/preferences'
 import {FileApiClient} from '#/school/files/FileApiClient'
+import {schoolNow} from '#/session/schoolClock'
 import {service} from '#/shell/service'
 
 const prefix = 'file_url_cache.'
@@ -70,5 +71,5 @@ export function presignedUrlExpired(address: string): boolean {
   if (!signedAt || !/^\d+$/.test(seconds)) return false
   const [year, month, day, hour, minute, second] = signedAt.slice(1).map(Number) as [number, ...number[]]
   const end = Date.UTC(year, month! - 1, day, hour, minute, second) + Number(seconds) * 1000
-  return Date.now() + margin >= end
+  return schoolNow() + margin >= end
 }

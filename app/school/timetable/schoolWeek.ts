@@ -1,5 +1,6 @@
 import {dayOfWeekLabel} from '#/components/format/dates'
 import type {SessionState} from '#/session/SessionState'
+import {onSchoolClock} from '#/session/schoolClock'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** By the day's number; 0 is Sunday. */
@@ -52,7 +53,7 @@ export function weekDaysForTimetable({weekendDays}: SessionState): readonly Week
 }
 
 /** Where today stands among the days, else the next one of them after today. */
-export function indexOfTodayOrNext(days: readonly WeekdayEntry[], today = new Date().getDay()): number {
+export function indexOfTodayOrNext(days: readonly WeekdayEntry[], today = onSchoolClock().getDay()): number {
   const daysAhead = days.map(({day}) => (day - today + 7) % 7)
   return Math.max(0, daysAhead.indexOf(Math.min(...daysAhead)))
 }
