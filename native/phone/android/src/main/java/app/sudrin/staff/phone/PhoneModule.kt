@@ -13,6 +13,7 @@ import com.facebook.react.bridge.ReactContext
 import com.facebook.react.bridge.WritableNativeMap
 import com.facebook.react.jstasks.HeadlessJsTaskConfig
 import com.facebook.react.jstasks.HeadlessJsTaskContext
+import com.facebook.react.modules.network.OkHttpClientProvider
 import com.google.android.gms.common.ConnectionResult
 import com.google.android.gms.common.GoogleApiAvailability
 import expo.modules.kotlin.exception.Exceptions
@@ -22,6 +23,13 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 /** What no library does for the program on an Android phone. */
 class PhoneModule : Module() {
+  init {
+    // Other modules make their clients later, when all of them are there.
+    OkHttpClientProvider.setOkHttpClientFactory {
+      OkHttpClientProvider.createClientBuilder().addInterceptor(SendOnce()).build()
+    }
+  }
+
   private val context: Context
     get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
 
