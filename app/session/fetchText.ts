@@ -14,6 +14,15 @@ export class NoAnswerException extends ApiException {
   }
 }
 
+/** For what a network does by itself: whatever goes wrong then is the connection's fault. */
+export async function overNetwork<Result>(work: Promise<Result>): Promise<Result> {
+  try {
+    return await work
+  } catch (error) {
+    throw new NoAnswerException(error)
+  }
+}
+
 export interface TextAnswer {
   readonly status: number
   readonly body: string
@@ -23,7 +32,7 @@ export interface TextAnswer {
 
 /**
  * Asks a server, and reads its answer to the end. That may take as long as it needs, but no part of it longer than
- * `patience` seconds. Whatever goes wrong on the way is the connection's fault.
+ * `patience` seconds.
  */
 export async function fetchText(
   address: string,
@@ -33,21 +42,21 @@ export async function fetchText(
   const abort = new AbortController()
   const stop = () => abort.abort()
   signal?.addEventListener('abort', stop)
+  const hear = <Part>(part: Promise<Part>) => overNetwork(withTimeLimit(patience, part))
   try {
-    const answer = fetch(address, {...request, signal: abort.signal})
-    const {status, headers, body} = await withTimeLimit(patience, answer)
+    const {status, headers, body} = await hear(fetch(address, {...request, signal: abort.signal}))
     const reader = body?.getReader()
     const decoder = new TextDecoder()
     let text = ''
     while (reader) {
-      const {done, value} = await withTimeLimit(patience, reader.read())
+      const {done, value} = await hear(reader.read())
       if (done) break
       text += decoder.decode(value, {stream: true})
     }
     return {status, body: text + decoder.decode(), date: headers.get('date')}
   } catch (error) {
     stop()
-    throw new NoAnswerException(error)
+    throw error
   } finally {
     signal?.removeEventListener('abort', stop)
   }

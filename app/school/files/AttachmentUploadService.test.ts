@@ -134,7 +134,7 @@ describe('on a poor network', () => {
           signal.addEventListener('abort', () => reject(new Error('stood still')))
         }),
     )
-    expect(await send()).toBe('stood still')
+    expect(await send()).toBe('Check your internet connection')
     // 14 min each: 4 until the last sign of life, then 10 of silence; pauses of 1 s and 3 s between them.
     expect(started.map(time => time - started[0]!)).toEqual([0, 841_000, 1_684_000])
   })

@@ -10,6 +10,7 @@ import {
 } from '#/school/files/downloadFailures'
 import {presignedUrlExpired} from '#/school/files/FileUrlCache'
 import type {PartFile} from '#/school/files/PartFile'
+import {overNetwork} from '#/session/fetchText'
 import {withTimeLimit} from '#/session/withTimeLimit'
 
 type DownloadPhase = 'queued' | 'connecting' | 'receiving' | 'retrying' | 'waitingForNetwork'
@@ -153,7 +154,7 @@ export class ResumableTransfer {
         ...(have > 0 && {Range: `bytes=${have}-`}),
         ...(have > 0 && part.tag && {'If-Match': part.tag}),
       }
-      const request = this.fetch(address, {headers, signal: attempt.signal})
+      const request = overNetwork(this.fetch(address, {headers, signal: attempt.signal}))
       const response = await this.#within(secondsToAnswer, request)
       const place = await this.#placeOf(response, have)
       if (!place) return
@@ -201,7 +202,7 @@ export class ResumableTransfer {
     try {
       const reader = body?.getReader()
       while (reader) {
-        const {done, value} = await this.#within(longestSilence, reader.read())
+        const {done, value} = await this.#within(longestSilence, overNetwork(reader.read()))
         if (done) break
         await writer.write(value)
         received += value.length

@@ -1,5 +1,6 @@
 import {sendFile} from '#/platform/upload'
 import type {FileAnswer, FileRequest} from '#/platform/upload/sendFile'
+import {overNetwork} from '#/session/fetchText'
 
 /**
  * What has left the program has not left the device: it takes a few megabytes at once, and on a slow line nothing
@@ -19,7 +20,7 @@ export async function sendUnlessStalled(
   signal?.addEventListener('abort', stop)
   if (signal?.aborted) stop()
   try {
-    return await sendFile({
+    const sending = sendFile({
       ...request,
       signal: abort.signal,
       onProgress(sent) {
@@ -31,6 +32,7 @@ export async function sendUnlessStalled(
         request.onProgress(sent)
       },
     })
+    return await overNetwork(sending)
   } finally {
     clearTimeout(timer)
     signal?.removeEventListener('abort', stop)
