@@ -47,6 +47,11 @@ await phone.see('باسل العلي')
 await phone.open('/supervisor/notifications/create')
 assert.equal(await phone.type(texts['Body (required)'], 'مرحباً بكم'), 'مرحباً بكم')
 
+// Below this field there are only buttons.
+await phone.open('/supervisor/excuses')
+await phone.tap(new RegExp(texts.Pending))
+await phone.type(texts['Review Notes'], 'نعم')
+
 // The phone draws a map's markers first.
 await phone.open('/supervisor/student-distribution')
 await phone.seeView('MLRNLayer')

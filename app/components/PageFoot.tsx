@@ -1,7 +1,7 @@
-import {type ReactNode, useEffect} from 'react'
+import type {ReactNode} from 'react'
 import {View} from 'react-native'
+import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {contentWidth} from '#/components/screenSize'
-import {showFocusedField, useKeyboardHeight} from '#/platform/keyboard'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -9,21 +9,12 @@ import {useColors} from '#/shell/theme/useColors'
 export function PageFoot({children}: {children: ReactNode}) {
   const colors = useColors()
   const insets = useSafeAreaInsets()
-  const keyboard = useKeyboardHeight()
-  useEffect(() => {
-    if (keyboard > 0) showFocusedField()
-  }, [keyboard])
   return (
-    <View
-      style={{
-        padding: 12,
-        paddingBottom: 12 + (keyboard || insets.bottom),
-        borderTopWidth: 1,
-        borderColor: colors.outline,
-        backgroundColor: colors.surface,
-      }}
-    >
-      <View style={{alignSelf: 'center', gap: 8, width: '100%', maxWidth: contentWidth}}>{children}</View>
+    <View style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}>
+      <View style={{padding: 12}}>
+        <View style={{alignSelf: 'center', gap: 8, width: '100%', maxWidth: contentWidth}}>{children}</View>
+      </View>
+      <KeyboardRoom least={insets.bottom} />
     </View>
   )
 }

@@ -1,9 +1,9 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
+import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {LanguageToggleButton} from '#/components/LanguageToggleButton'
 import {Logo} from '#/components/Logo'
 import {Text} from '#/components/Text'
-import {useKeyboardHeight} from '#/platform/keyboard'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ScrollArea} from '#/platform/scroll-area'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -14,7 +14,6 @@ export function SignInFrame({children}: {children: ReactNode}) {
   const {t} = useTexts()
   const colors = useColors()
   const insets = useSafeAreaInsets()
-  const keyboard = useKeyboardHeight()
   return (
     <View role="main" style={{flex: 1}}>
       <ScrollArea
@@ -23,7 +22,7 @@ export function SignInFrame({children}: {children: ReactNode}) {
           flexGrow: 1,
           alignItems: 'center',
           paddingTop: insets.top + 8,
-          paddingBottom: insets.bottom + keyboard + 24,
+          paddingBottom: insets.bottom + 24,
           paddingHorizontal: 16,
         }}
       >
@@ -53,6 +52,7 @@ export function SignInFrame({children}: {children: ReactNode}) {
           </View>
         </View>
       </ScrollArea>
+      <KeyboardRoom />
     </View>
   )
 }

@@ -14,6 +14,7 @@ import {textOf, type View, VirtualScreen} from './VirtualScreen'
 const patience = 20_000
 /** What a page shows once the last answer has come is there after so long. */
 const drawingTime = 60
+const keyboardHeight = 300
 
 /**
  * Runs the phone version without a phone: whatever a phone gives the program has a stand-in here, as simple as the
@@ -201,8 +202,12 @@ export class VirtualPhone {
     this.#screen.tell(field, {topFocus: {}})
     await wait(drawingTime)
     this.#screen.commands.length = 0
-    this.#emit('keyboardDidShow', {endCoordinates: {height: 300}})
-    if (this.system === 'ios' && !this.#screen.commands.includes('scrollTo'))
+    if (this.system === 'ios') this.#emit('keyboardWillShow', {endCoordinates: {height: keyboardHeight}})
+    await wait(drawingTime)
+    this.#emit('keyboardDidShow', {endCoordinates: {height: keyboardHeight}})
+    await wait(drawingTime)
+    const isFound = this.system === 'android' || this.#screen.commands.includes('scrollTo')
+    if (!isFound || !this.#screen.endsAbove(keyboardHeight, await find()))
       throw new Error(`The keyboard hides "${name}"`)
     for (let length = 1; length <= text.length; length++) {
       const selection = {start: length, end: length}
@@ -212,7 +217,7 @@ export class VirtualPhone {
       })
       await wait(1)
     }
-    this.#emit('keyboardDidHide', {endCoordinates: {height: 0}})
+    this.#emit(this.system === 'ios' ? 'keyboardWillHide' : 'keyboardDidHide', {endCoordinates: {height: 0}})
     await this.#rest()
     return (await find()).props.text
   }

@@ -117,6 +117,32 @@ export class VirtualScreen {
     return this.roots.flatMap(visibleIn)
   }
 
+  /**
+   * Whether what scrolls around a view leaves so much room below. Phones bring a field in sight in no other way; what
+   * does not scroll stands where its page has put it.
+   */
+  endsAbove(height: number, view: View): boolean {
+    const area = this.#around(view).find(({kind}) => /ScrollView/.test(kind))
+    if (!area) return true
+    const hasRoom = ({props}: View, ...names: readonly string[]) =>
+      names.some(name => Number(props[name]) >= height)
+    const way = [area, ...this.#around(area)]
+    return way.some((one, place) => {
+      const siblings = way[place + 1]?.children ?? []
+      const below = siblings.slice(siblings.findIndex(({tag}) => tag === one.tag) + 1)
+      return (
+        (one !== area && hasRoom(one, 'paddingBottom', 'marginBottom')) ||
+        below.some(foot => [foot, ...foot.children].some(part => hasRoom(part, 'height', 'paddingBottom')))
+      )
+    })
+  }
+
+  /** From the nearest to the farthest. */
+  #around(view: View): readonly View[] {
+    const parent = this.#parentOf(view)
+    return parent ? [parent, ...this.#around(parent)] : []
+  }
+
   /** Of a drawing alone: what is transparent in it stays so. */
   pictureOf(tag: number): string {
     if (this.#views.get(tag)?.children.some(({props}) => props.opacity === 0))

@@ -4,6 +4,7 @@ import type {FormEntries} from '#/components/FormEntries'
 import {FormKept} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -66,6 +67,7 @@ export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<Stud
           )}
         </FormKept>
       </ScrollView>
+      <KeyboardRoom />
     </Screen>
   )
 }

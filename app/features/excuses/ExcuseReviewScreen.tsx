@@ -6,6 +6,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatDateMedium} from '#/components/format/dates'
 import {Icon} from '#/components/Icon'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
@@ -99,6 +100,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
         {excuse.status === 'PENDING' ? null : <Review excuse={excuse} />}
         {mayReview ? <ReviewForm excuse={excuse} /> : null}
       </ScrollView>
+      <KeyboardRoom />
     </Screen>
   )
 }
