@@ -246,7 +246,7 @@ test('whose program ended in the middle of a payment is told to look before it i
   await page.keyboard.press('Enter')
   await expect(button('Record Payment')).toHaveAttribute('aria-busy', 'true')
   await openPayment()
-  await expect(page.getByText(/is back.*look before you repeat it/)).toBeVisible()
+  await expect(page.getByText(/restored.*check before you try again/)).toBeVisible()
   await expect(amount).toHaveValue('5')
 })
 

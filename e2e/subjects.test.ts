@@ -40,7 +40,7 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await button('Semester, Full year').click()
     await page.getByRole('dialog').getByText('First Term').click()
     await button('Save').click()
-    await expect(page.getByText(/lessons in the timetable: Second Term/)).toBeVisible()
+    await expect(page.getByText(/in the timetable will be deleted for: Second Term/)).toBeVisible()
     await button('Save and delete lessons').click()
     await expect(page).toHaveURL(/subjects$/)
     await expect(page.getByText('التربية الرياضية')).toBeHidden()

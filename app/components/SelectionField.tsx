@@ -9,6 +9,7 @@ import {RowName, useNameInRow} from '#/components/rowName'
 import {Spinner} from '#/components/Spinner'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
+import {useFieldProblem} from '#/components/useFieldProblem'
 import {caretDownIcon} from '#/icons/caretDownIcon'
 import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -54,12 +55,15 @@ export function SelectionField<Chosen>({
   const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
   const keptName = useNameInRow(label || hint)
   const noteChange = useKeptField(kept && keptName, kept?.[0], chosen => kept?.[1](chosen))
+  const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value})
+  const problem = found.problem ?? error
   const canClear = !!onClear && !!value && !isDisabled
   return (
-    <View style={{gap: 6}}>
+    <View ref={frame} style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
       <View>
         <Pressable
+          ref={control}
           label={name}
           disabled={isLoading || isDisabled}
           onPress={() => {
@@ -67,7 +71,7 @@ export function SelectionField<Chosen>({
             onPress()
           }}
           style={[
-            fieldLook(colors, {hasError: error !== undefined, isDisabled}),
+            fieldLook(colors, {hasError: problem !== undefined, isDisabled}),
             {
               flexDirection: 'row',
               alignItems: 'center',
@@ -104,9 +108,9 @@ export function SelectionField<Chosen>({
           </View>
         ) : null}
       </View>
-      {error ? (
+      {problem ? (
         <Text role="alert" variant="caption" tone="error">
-          {error}
+          {problem}
         </Text>
       ) : null}
     </View>

@@ -1,4 +1,4 @@
-import {type ReactNode, type Ref, useContext, useImperativeHandle, useRef, useState} from 'react'
+import {type ReactNode, type Ref, useContext, useImperativeHandle, useState} from 'react'
 import {TextInput, type TextInputProps, View, type ViewStyle} from 'react-native'
 import {FormEdited, FormSubmit, useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
@@ -6,7 +6,7 @@ import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
-import {useObstacle} from '#/components/useObstacle'
+import {useFieldProblem} from '#/components/useFieldProblem'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
 import {fieldLine} from '#/platform/field-line'
@@ -103,17 +103,16 @@ export function TextField({
   const name = useNameInRow(label ?? hint ?? '') || undefined
   const isPassword = native.secureTextEntry !== undefined
   const noteChange = useKeptField(isPassword ? undefined : name, value, onChange)
-  const input = useRef<TextInput>(null)
-  useImperativeHandle(ref, () => input.current!, [])
-  const told = useObstacle(obstacle, () => input.current?.focus())
-  const problem = told.obstacle ?? error
+  const {frame, control, left, ...found} = useFieldProblem<TextInput>({label: label ?? hint, value, obstacle})
+  useImperativeHandle(ref, () => control.current!, [])
+  const problem = found.problem ?? error
   return (
-    <View style={{gap: 6}}>
+    <View ref={frame} style={{gap: 6}}>
       {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
       <View>
         <TextInput
           {...native}
-          ref={input}
+          ref={control}
           autoFocus={isFirst}
           {...(isTypedOver && typedOver)}
           value={value}
@@ -143,7 +142,7 @@ export function TextField({
           }}
           onBlur={event => {
             setIsFocused(false)
-            told.tell()
+            left()
             onBlur?.(event)
           }}
           onSubmitEditing={

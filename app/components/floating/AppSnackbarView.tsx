@@ -32,7 +32,7 @@ const looks: {
 const foot = 84
 
 /** The present bar, and the one before it while it still slides out. */
-export function AppSnackbarView({bar}: {bar: Snackbar | undefined}) {
+export function AppSnackbarView({bar, isSheetOpen}: {bar: Snackbar | undefined; isSheetOpen: boolean}) {
   const [shown, setShown] = useState<readonly Snackbar[]>([])
   if (bar && !shown.includes(bar)) setShown([...shown, bar])
   return shown.map(one => (
@@ -40,15 +40,26 @@ export function AppSnackbarView({bar}: {bar: Snackbar | undefined}) {
       key={one.key}
       bar={one}
       isCurrent={one === bar}
+      isSheetOpen={isSheetOpen}
       onGone={() => setShown(now => now.filter(other => other !== one))}
     />
   ))
 }
 
-function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGone: () => void}) {
+interface BarProps {
+  bar: Snackbar
+  isCurrent: boolean
+  isSheetOpen: boolean
+  onGone: () => void
+}
+
+function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
+  // At the foot it would lie on the sheet, or on the field that is typed into. It then stays where it is read.
+  const [isHigh, setIsHigh] = useState(false)
+  if (!isHigh && (isSheetOpen || keyboard > 0)) setIsHigh(true)
   const [icon, color] = looks[bar.type]
   const [shownAt] = useState(() => Date.now())
   // It slides in over the button that called it: the second tap of a double tap is not meant for it.
@@ -72,7 +83,7 @@ function Bar({bar, isCurrent, onGone}: {bar: Snackbar; isCurrent: boolean; onGon
           position: 'absolute',
           start: 16,
           end: 16,
-          bottom: foot + insets.bottom + keyboard,
+          ...(isHigh ? {top: 8 + insets.top} : {bottom: foot + insets.bottom}),
           alignItems: 'center',
         },
       ]}

@@ -15,6 +15,8 @@ export interface Layer {
   readonly place: number | undefined
   readonly content: ReactNode
   readonly isOpen: boolean
+  /** It stands beside what opened it, not at the screen's foot or middle. */
+  readonly isMenu: boolean
   /** Closes it without an answer: a tap outside, the back button, Escape. */
   readonly dismiss: () => void
 }
@@ -51,6 +53,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
     page: PageScope,
     View: ComponentType<LayerProps>,
     content: (close: (answer?: Answer) => void) => ReactNode,
+    isMenu = false,
   ): Promise<Answer | undefined> {
     hideKeyboard()
     return new Promise(resolve => {
@@ -63,7 +66,7 @@ export class FloatingCubit extends StateHolder<FloatingState> {
       const dismiss = () => (this.#questions.get(key) ?? close)()
       const disown = page.own(() => close())
       const place = this.router.current?.key
-      const layer = {key, View, page, place, content: content(close), isOpen: true, dismiss}
+      const layer = {key, View, page, place, content: content(close), isOpen: true, isMenu, dismiss}
       this.#turn(layers => [...layers, layer])
     })
   }

@@ -41,7 +41,7 @@ export function FloatingHost() {
       {turns > 0 ? <TapShield key={turns} isSmall /> : null}
       {banner ? <banner.View key={banner.key} banner={banner} /> : null}
       {wait ? <wait.View message={wait.message} /> : null}
-      <AppSnackbarView bar={bar} />
+      <AppSnackbarView bar={bar} isSheetOpen={top !== undefined && !top.isMenu} />
       {tip ? <tip.View tip={tip} /> : null}
     </>
   )

@@ -45,9 +45,12 @@ export function openMenu(
   opener.current?.measureInWindow(async (x, y, width, height) => {
     // An old phone hears the second tap of a double tap before it has measured for the first.
     if (turn !== asked) return
-    const picked = await service(FloatingCubit).open<MoreOptionsItem>(page, MenuLayerView, close => (
-      <Menu name={name} items={items} opener={{x, y, width, height}} onPick={close} />
-    ))
+    const picked = await service(FloatingCubit).open<MoreOptionsItem>(
+      page,
+      MenuLayerView,
+      close => <Menu name={name} items={items} opener={{x, y, width, height}} onPick={close} />,
+      true,
+    )
     picked?.onPress()
   })
 }

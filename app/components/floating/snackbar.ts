@@ -1,3 +1,4 @@
+import {markField} from '#/components/useFieldProblem'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
@@ -51,6 +52,11 @@ export function showServerErrorSnackbar(message: string | undefined): void {
   showAppSnackbar(`${translate('Server error')}: ${text}`, 'error')
 }
 
-export function showFieldRequiredWarning(field: string): void {
-  showAppSnackbar(translate('Please enter {field}', {field}), 'warning')
+/** Says it at the field with this label, or where no such field is drawn, at the screen's edge. */
+export function showFieldWarning(label: string, problem: string): void {
+  if (!markField(label, problem)) showAppSnackbar(problem, 'warning')
 }
+
+/** A field without a label is found by its hint. */
+export const showFieldRequiredWarning = (field: string, label = field): void =>
+  showFieldWarning(label, translate('Please enter {field}', {field}))

@@ -90,6 +90,7 @@ function NewYearForm({value, onChange}: {value: NewYear; onChange: (year: NewYea
   return (
     <SectionHeader title={t('Configure New Year')}>
       <TextField
+        isRequired
         label={t('Academic Year')}
         icon={pencilSimpleIcon}
         value={value.name}
@@ -97,12 +98,14 @@ function NewYearForm({value, onChange}: {value: NewYear; onChange: (year: NewYea
       />
       <DateField
         {...days}
+        isRequired
         label={t('Start Date')}
         value={value.start_date}
         onChange={start_date => onChange({...value, start_date})}
       />
       <DateField
         {...days}
+        isRequired
         label={t('End Date')}
         value={value.end_date}
         onChange={end_date => onChange({...value, end_date})}

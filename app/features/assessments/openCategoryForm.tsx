@@ -47,6 +47,7 @@ function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetPro
       onCancel={onClose}
     >
       <TextField
+        isRequired
         label={t('assessment.categoryName')}
         icon={shapesIcon}
         value={name}

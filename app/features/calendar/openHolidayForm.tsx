@@ -64,6 +64,7 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
     >
       {holiday ? null : <NoYearView />}
       <TextField
+        isRequired
         label={t('Holiday name')}
         icon={islandIcon}
         value={name}
@@ -72,10 +73,10 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
         <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField {...days} label={t('Start Date')} value={start} onChange={begin} />
+          <DateField {...days} isRequired label={t('Start Date')} value={start} onChange={begin} />
         </View>
         <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField {...days} label={t('End Date')} value={end} onChange={setEnd} />
+          <DateField {...days} isRequired label={t('End Date')} value={end} onChange={setEnd} />
         </View>
       </View>
     </FormSheet>

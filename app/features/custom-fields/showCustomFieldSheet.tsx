@@ -53,6 +53,7 @@ function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
       onCancel={onClose}
     >
       <TextField
+        isRequired
         label={t('customFields.name')}
         icon={tagIcon}
         value={name}

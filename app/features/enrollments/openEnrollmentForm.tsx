@@ -157,6 +157,7 @@ function SubjectField({subject, onChange}: {subject: Named | undefined; onChange
   }
   return (
     <SelectionField
+      isRequired
       label={t('Subject')}
       hint={t('Select a subject')}
       icon={bookOpenIcon}

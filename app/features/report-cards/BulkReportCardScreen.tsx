@@ -73,6 +73,7 @@ export function BulkReportCardScreen({extra}: ScreenProps<Pages['/supervisor/rep
     if (!place) {
       return showFieldRequiredWarning(
         t(isByGrade ? 'reportCard.bulk.scopeGrade' : 'reportCard.bulk.scopeSection'),
+        t(isByGrade ? 'reportCard.bulk.pickGrade' : 'reportCard.bulk.pickSection'),
       )
     }
     if (!period) return showFieldRequiredWarning(t('reportCard.bulk.period'))

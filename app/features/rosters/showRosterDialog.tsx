@@ -42,8 +42,10 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
     if (!trimmed) return showFieldRequiredWarning(t('rosters.name'))
     if (roster)
       return onClose(trimmed === roster.name ? roster : await rosters.renameRoster(roster.id, trimmed))
-    if (scope === 'GRADE' && !grade) return showFieldRequiredWarning(t('rosters.scope.grade'))
-    if (scope === 'SECTION' && !section) return showFieldRequiredWarning(t('rosters.scope.section'))
+    if (scope === 'GRADE' && !grade)
+      return showFieldRequiredWarning(t('rosters.scope.grade'), t('Select grade'))
+    if (scope === 'SECTION' && !section)
+      return showFieldRequiredWarning(t('rosters.scope.section'), t('Select section'))
     const grade_id = scope === 'GRADE' ? grade?.id : undefined
     const section_id = scope === 'SECTION' ? section?.id : undefined
     onClose(await rosters.createRoster({name: trimmed, scope, grade_id, section_id}))
@@ -58,6 +60,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
       onCancel={onClose}
     >
       <TextField
+        isRequired
         label={t('rosters.name')}
         hint={t('rosters.nameHint')}
         icon={listChecksIcon}

@@ -61,6 +61,7 @@ export function DescriptiveScaleEditorScreen({extra: template}: ScreenProps<Temp
       isReadOnly={!mayUpdate}
     >
       <TextField
+        isRequired
         label={t('Scale Name')}
         icon={tagIcon}
         value={text}

@@ -78,7 +78,14 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
       onSave={save}
       onCancel={onClose}
     >
-      <TextField label={t('Label')} icon={tagIcon} value={label} onChange={setLabel} autoFocus={!level} />
+      <TextField
+        isRequired
+        label={t('Label')}
+        icon={tagIcon}
+        value={label}
+        onChange={setLabel}
+        autoFocus={!level}
+      />
       <NumberField
         hasFraction
         label={t('Numeric Equivalent')}

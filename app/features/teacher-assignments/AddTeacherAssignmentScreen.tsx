@@ -105,6 +105,7 @@ function TeacherChoice({teacher, onChange}: TeacherChoiceProps) {
   }
   return (
     <SelectionField
+      isRequired
       label={t('field.teacher')}
       hint={t('Select Teacher')}
       icon={chalkboardTeacherIcon}
@@ -160,6 +161,7 @@ function SectionField({section, onChange}: SectionFieldProps) {
   }
   return (
     <SelectionField
+      isRequired
       label={t('Section')}
       hint={t('Select Section')}
       icon={doorIcon}

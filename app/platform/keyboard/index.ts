@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react'
-import {Keyboard, Platform} from 'react-native'
-import {scrollToFocusedField} from '#/platform/keyboard/scrollToFocusedField'
+import {Keyboard, Platform, TextInput} from 'react-native'
+import {scrollToField} from '#/platform/keyboard/scrollToField'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 
 const isApple = Platform.OS === 'ios'
@@ -25,7 +25,9 @@ export function useKeyboardHeight(): number {
 }
 
 // An iPhone does not look after the field when the page makes room for the keyboard, as Android does.
-if (isApple) Keyboard.addListener('keyboardDidShow', scrollToFocusedField)
+if (isApple) {
+  Keyboard.addListener('keyboardDidShow', () => scrollToField(TextInput.State.currentlyFocusedInput()))
+}
 
 /** Browsers need it. On phones the field is kept in view by the system, or by the listener above. */
 export const showFocusedField = (): void => {}

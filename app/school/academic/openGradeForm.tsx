@@ -56,6 +56,7 @@ function GradeFormSheet({grade, onClose}: {grade: GradeOption | undefined; onClo
       onCancel={onClose}
     >
       <TextField
+        isRequired
         label={t('Grade')}
         icon={graduationCapIcon}
         value={name}

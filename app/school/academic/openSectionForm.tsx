@@ -47,7 +47,7 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
       if (changes) await structure.updateSection({id: section.id, ...changes})
       return onClose()
     }
-    if (!grade) return showFieldRequiredWarning(t('Grade'))
+    if (!grade) return showFieldRequiredWarning(t('Grade'), t('Select grade'))
     const year = currentAcademicYearId ?? (years.find(({is_current}) => is_current) ?? years[0])?.id
     if (!year) return showAppSnackbar(t('No academic years'), 'warning')
     await structure.createSection({...filledFields(fields), grade_id: grade.id, academic_year_id: year})
@@ -75,7 +75,14 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
           onPress={pickGrade}
         />
       )}
-      <TextField label={t('Section')} icon={doorIcon} value={name} onChange={setName} autoFocus={!!grade} />
+      <TextField
+        isRequired
+        label={t('Section')}
+        icon={doorIcon}
+        value={name}
+        onChange={setName}
+        autoFocus={!!grade}
+      />
       <NumberField label={t('Capacity')} icon={usersIcon} value={capacity} onChange={setCapacity} />
     </FormSheet>
   )

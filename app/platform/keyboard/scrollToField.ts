@@ -1,4 +1,4 @@
-import {codegenNativeCommands, type HostInstance, TextInput} from 'react-native'
+import {codegenNativeCommands, type HostInstance} from 'react-native'
 
 interface Scrolling {
   scrollTo: (area: HostInstance, x: number, y: number, isAnimated: boolean) => void
@@ -9,9 +9,8 @@ const {scrollTo} = codegenNativeCommands<Scrolling>({supportedCommands: ['scroll
 /** So much is seen around the field. */
 const margin = 16
 
-/** Scrolls no further than it takes to see the field that is typed into, or the beginning of a tall one. */
-export function scrollToFocusedField(): void {
-  const field: HostInstance | null = TextInput.State.currentlyFocusedInput()
+/** Scrolls no further than it takes to see a field, or the beginning of a tall one. */
+export function scrollToField(field: HostInstance | null): void {
   // A table that scrolls sideways may lie in a page that scrolls down.
   for (let area = field?.parentElement; field && area; area = area.parentElement) {
     if (area.tagName !== 'RN:ScrollView') continue
