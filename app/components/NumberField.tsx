@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {numberProblem} from '#/components/format/numberProblem'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {TextField, type TextFieldProps} from '#/components/TextField'
@@ -22,8 +21,7 @@ export function NumberField({
 }: NumberFieldProps) {
   const {t} = useTexts()
   const {value, onChange} = field
-  const [given] = useState(value)
-  const problem = numberProblem(value, {hasFraction, max, given})
+  const problem = numberProblem(value, hasFraction, max)
   return (
     <TextField
       {...field}

@@ -35,7 +35,7 @@ interface Options<Fields, Made extends Row> {
 export interface FormFrame {
   readonly hasChanges: boolean
   readonly isSaving: boolean
-  /** What stands in its way to be saved: see `useObstacle`. */
+  /** What stands in its way to be saved: see `useFieldProblem`. */
   readonly obstacles: Set<() => void>
   /** Once for a double tap, and after what is still being saved of the same thing. */
   readonly save: (save: () => Promise<unknown>) => Promise<void>

@@ -1,10 +1,9 @@
 import {expect, test} from 'vitest'
 import {numberProblem} from '#/components/format/numberProblem'
 
-const problemOf = (text: string, given = '', hasFraction = true) =>
-  numberProblem(text, {hasFraction, max: 1_000_000, given})
+const problemOf = (text: string, hasFraction = true) => numberProblem(text, hasFraction, 1_000_000)
 
-test.each(['', ' ', '7.25', '7,5', '250,000', '1500.125', '0.125', '٢٥٠٬٠٠٠', '1000000'])(
+test.each(['', ' ', '7.25', '7,5', '250,000', '1500.120', '0.120', '33.333', '٢٥٠٬٠٠٠', '1000000'])(
   '%j can be saved',
   text => {
     expect(problemOf(text)).toBeUndefined()
@@ -18,14 +17,9 @@ test.each(['1.500', '١٫٥٠٠', '0,500', '1500,000', '-50', '1e3', '12 30', '5
   },
 )
 
-test('a longer fraction that was there already can stay, and be changed', () => {
-  expect(problemOf('33.333', '33.333')).toBeUndefined()
-  expect(problemOf('43.333', '33.333')).toBeUndefined()
-})
-
 test('a limit holds for what is read, and whole numbers have no fraction', () => {
   expect(problemOf('1,000,001')).toBe('number.atMost')
-  expect(problemOf('1,500', '', false)).toBeUndefined()
-  expect(problemOf('3,5', '', false)).toBe('number.onlyWhole')
-  expect(problemOf('1.500', '', false)).toBe('number.onlyWhole')
+  expect(problemOf('1,500', false)).toBeUndefined()
+  expect(problemOf('3,5', false)).toBe('number.onlyWhole')
+  expect(problemOf('1.500', false)).toBe('number.onlyWhole')
 })
