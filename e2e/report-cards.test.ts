@@ -144,7 +144,7 @@ test('a child’s card is issued with remarks, which stay until they are removed
 
   await button(page, 'رجوع').click()
   await openForm()
-  await button(page, /^حذف المحفوظة: ملاحظات المعلّم/).click()
+  await button(page, /^حذف الملاحظات المحفوظة: ملاحظات المعلّم/).click()
   await issue()
   await expect(ofSupervisor).toBeVisible()
   await expect(ofTeacher).toBeHidden()
