@@ -24,6 +24,9 @@ if (system === 'ios') {
   await phone.swipeBack()
   await phone.see(texts['Sign in with your phone'])
 }
+await phone.tap(texts['Sign in with password'])
+assert.equal(await phone.pressEnter(texts['Email or phone number']), texts.Password)
+await phone.tap(texts['Sign in with an SMS code'])
 await phone.signIn('owner@school.example', demoPassword)
 await phone.see(texts.Overview)
 const trip = drive()

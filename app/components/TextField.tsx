@@ -98,7 +98,7 @@ export function TextField({
       ? {position: 'absolute', top}
       : {position: 'absolute', top: 0, bottom: 0, justifyContent: 'center'}
   const sendForm = useContext(FormSubmit)
-  const submitForm = native.enterKeyHint === 'next' ? undefined : sendForm
+  const submit = native.enterKeyHint === 'next' ? goToNextField : sendForm
   const tellForm = useContext(FormEdited)
   const name = useNameInRow(label ?? hint ?? '') || undefined
   const isPassword = native.secureTextEntry !== undefined
@@ -145,11 +145,9 @@ export function TextField({
             left()
             onBlur?.(event)
           }}
-          onSubmitEditing={
-            onSubmit ?? (isMultiline ? undefined : (submitForm ?? (sendForm && goToNextField)))
-          }
+          onSubmitEditing={onSubmit ?? (isMultiline ? undefined : submit)}
           // A form may find something missing: then one types on.
-          blurOnSubmit={!submitForm && !isMultiline}
+          blurOnSubmit={!submit && !isMultiline}
           {...(mostLines > 1 && onSubmit && sendOnEnter(onSubmit))}
           style={[
             fieldLook(colors, {isFocused, hasError: problem !== undefined, isDisabled}),

@@ -197,7 +197,7 @@ export class VirtualPhone {
 
   /** Letter by letter; then the keyboard is put away. Returns what the field shows. */
   async type(name: string, text: string): Promise<unknown> {
-    const find = () => this.#find(name, ({kind}) => systems[this.system].textFields.includes(kind))
+    const find = () => this.#find(name, this.#isField)
     const field = await find()
     this.#screen.tell(field, {topFocus: {}})
     await wait(drawingTime)
@@ -221,6 +221,17 @@ export class VirtualPhone {
     await this.#rest()
     return (await find()).props.text
   }
+
+  /** Presses the keyboard's Enter in a field. Returns the name of the one where the cursor is then. */
+  async pressEnter(name: string): Promise<unknown> {
+    const field = await this.#find(name, this.#isField)
+    this.#screen.tell(field, {topFocus: {}})
+    this.#screen.tell(field, {topSubmitEditing: {text: ''}})
+    await wait(drawingTime)
+    return this.#screen.focused?.props.accessibilityLabel
+  }
+
+  readonly #isField = ({kind}: View) => systems[this.system].textFields.includes(kind)
 
   get #texts(): readonly string[] {
     return this.#screen.visible.filter(({kind}) => kind === 'RCTText').map(textOf)

@@ -25,6 +25,8 @@ const textKinds = new Set(['RCTText', 'RCTSelectableText', 'RCTVirtualText'])
  */
 export class VirtualScreen {
   roots: readonly View[] = []
+  /** The field that the program has put the cursor into. */
+  focused: View | undefined
   /** What views were told to do. */
   readonly commands: string[] = []
   readonly #views = new Map<number, View>()
@@ -94,12 +96,16 @@ export class VirtualScreen {
       const {width, height, pageX, pageY} = this.#frameOf(view)
       return [pageX, pageY, width, height]
     },
+    getChildNodes: (view: View) => (this.#views.get(view.tag) ?? view).children.map(({handle}) => handle),
     getParentNode: (view: View) => this.#parentOf(view)?.handle ?? null,
     getTagName: ({kind}: View) => `RN:${kind.replace(/^RCT/, '')}`,
     getScrollPosition: () => [0, 0],
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},
-    dispatchCommand: (_: View, command: string) => void this.commands.push(command),
+    dispatchCommand: (view: View, command: string) => {
+      this.commands.push(command)
+      if (command === 'focus') this.focused = view
+    },
     sendAccessibilityEvent() {},
     setIsJSResponder() {},
   }

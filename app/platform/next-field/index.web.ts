@@ -1,7 +1,10 @@
-/** The cursor goes on to the field behind the present one. */
+/** The cursor goes on to the field behind the present one. The last one lets go. */
 export function goToNextField(): void {
   const fields = [...document.querySelectorAll<HTMLElement>('input:enabled, textarea:enabled')].filter(
     field => field.getClientRects().length > 0,
   )
-  fields[fields.indexOf(document.activeElement as HTMLElement) + 1]?.focus()
+  const present = document.activeElement as HTMLElement
+  const next = fields[fields.indexOf(present) + 1]
+  if (next) next.focus()
+  else present.blur()
 }
