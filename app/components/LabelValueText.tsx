@@ -1,19 +1,22 @@
 import {View} from 'react-native'
 import {RequiredMark} from '#/components/RequiredMark'
 import {Text, type TextStyleName} from '#/components/Text'
+import type {FieldName} from '#/platform/field-name/FieldName'
 
-interface LabelValueTextProps {
+interface LabelValueTextProps extends Partial<FieldName['shown']> {
   text: string
   isRequired?: boolean
   variant?: TextStyleName
 }
 
 /** A field's label, with the mark of those that must be filled. */
-export function LabelValueText({text, isRequired = false, variant = 'label'}: LabelValueTextProps) {
+export function LabelValueText({text, isRequired = false, variant = 'label', ...named}: LabelValueTextProps) {
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', maxWidth: '100%'}}>
       <View style={{flexShrink: 1}}>
-        <Text variant={variant}>{text}</Text>
+        <Text variant={variant} {...named}>
+          {text}
+        </Text>
       </View>
       {isRequired ? <RequiredMark variant={variant} /> : null}
     </View>

@@ -10,6 +10,7 @@ import {useFieldProblem} from '#/components/useFieldProblem'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
 import {fieldLine} from '#/platform/field-line'
+import {useFieldName} from '#/platform/field-name'
 import {lineCount} from '#/platform/line-count'
 import {goToNextField} from '#/platform/next-field'
 import {markText, typedOver} from '#/platform/typed-over'
@@ -101,6 +102,7 @@ export function TextField({
   const submit = native.enterKeyHint === 'next' ? goToNextField : sendForm
   const tellForm = useContext(FormEdited)
   const name = useNameInRow(label ?? hint ?? '') || undefined
+  const spoken = useFieldName(name)
   const isPassword = native.secureTextEntry !== undefined
   const noteChange = useKeptField(isPassword ? undefined : name, value, onChange)
   const {frame, control, left, ...found} = useFieldProblem<TextInput>({label: label ?? hint, value, obstacle})
@@ -108,7 +110,7 @@ export function TextField({
   const problem = found.problem ?? error
   return (
     <View ref={frame} style={{gap: 6}}>
-      {label ? <LabelValueText text={label} isRequired={isRequired} /> : null}
+      {label ? <LabelValueText text={label} isRequired={isRequired} {...spoken.shown} /> : null}
       <View>
         <TextInput
           {...native}
@@ -125,7 +127,7 @@ export function TextField({
             onChange(text)
             tellForm?.()
           }}
-          aria-label={name}
+          {...(label ? spoken.field : {'aria-label': name})}
           placeholder={hint}
           // By itself a browser reads an empty field's hint from left to right. With a text the toolkit finds the
           // direction; told to do so, it would mistake the side on which the icon stands.

@@ -228,7 +228,7 @@ export class VirtualPhone {
     this.#screen.tell(field, {topFocus: {}})
     this.#screen.tell(field, {topSubmitEditing: {text: ''}})
     await wait(drawingTime)
-    return this.#screen.focused?.props.accessibilityLabel
+    return this.#screen.focused && this.#screen.nameOf(this.#screen.focused)
   }
 
   readonly #isField = ({kind}: View) => systems[this.system].textFields.includes(kind)
@@ -239,10 +239,7 @@ export class VirtualPhone {
 
   async #find(name: string | RegExp, fits: (view: View) => boolean): Promise<View> {
     const isCalled = (label: string) => (typeof name === 'string' ? label === name : name.test(label))
-    const find = () =>
-      this.#screen.visible.find(
-        view => fits(view) && isCalled(String(view.props.accessibilityLabel ?? textOf(view))),
-      )
+    const find = () => this.#screen.visible.find(view => fits(view) && isCalled(this.#screen.nameOf(view)))
     await this.#until(() => find() !== undefined, String(name))
     return find()!
   }

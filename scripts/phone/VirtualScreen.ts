@@ -123,6 +123,15 @@ export class VirtualScreen {
     return this.roots.flatMap(visibleIn)
   }
 
+  /** What a screen reader calls it. */
+  nameOf(view: View): string {
+    const {accessibilityLabel, accessibilityLabelledBy} = view.props
+    const name = accessibilityLabelledBy
+      ? this.visible.find(({props}) => props.nativeID === accessibilityLabelledBy)
+      : undefined
+    return name ? this.nameOf(name) : String(accessibilityLabel ?? textOf(view))
+  }
+
   /**
    * Whether what scrolls around a view leaves so much room below. Phones bring a field in sight in no other way; what
    * does not scroll stands where its page has put it.

@@ -12,7 +12,12 @@ const nameOf = (view: View): string =>
 export function findBarriers(view: View, around?: View): readonly string[] {
   if (isHidden(view)) return []
   const isOneThing = view.props.accessible === true && !/Text/.test(view.kind)
+  // In the place of a field's own name Android says what stands in it, or its hint.
+  const {accessibilityLabel, accessibilityLabelledBy, placeholder} = view.props
+  const isDrowned =
+    view.kind === 'AndroidTextInput' && !accessibilityLabelledBy && accessibilityLabel !== placeholder
   return [
+    ...(isDrowned ? [`"${placeholder}" is said in the place of "${accessibilityLabel}"`] : []),
     ...(isOneThing && !nameOf(view) ? [`A ${view.kind} has no name`] : []),
     ...(around && view.props.onClick ? [`"${nameOf(view)}" cannot be reached in "${nameOf(around)}"`] : []),
     ...view.children.flatMap(child => findBarriers(child, around ?? (isOneThing ? view : undefined))),

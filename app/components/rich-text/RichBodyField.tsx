@@ -8,6 +8,7 @@ import {RichTextHistory} from '#/components/rich-text/RichTextHistory'
 import {RichToolbar} from '#/components/rich-text/RichToolbar'
 import {richSpanStyle} from '#/components/rich-text/richSpanStyle'
 import {ownDirection, Text} from '#/components/Text'
+import {useFieldName} from '#/platform/field-name'
 import {StyledTextField} from '#/platform/styled-text-field'
 import type {StyledTextFieldHandle} from '#/platform/styled-text-field/StyledTextFieldProps'
 import type {Language} from '#/shell/texts/Texts'
@@ -32,12 +33,13 @@ export function RichBodyField({controller, label, hint}: RichBodyFieldProps) {
   const {language, direction} = useTexts()
   const colors = useColors()
   const state = useHolderState(controller)
+  const name = useFieldName(label)
   const [history] = useState(() => new RichTextHistory(controller))
   const [isFocused, setIsFocused] = useState(false)
   const field = useRef<StyledTextFieldHandle>(null)
   return (
     <View style={{gap: 6}}>
-      <LabelValueText text={label} />
+      <LabelValueText text={label} {...name.shown} />
       <View style={[fieldLook(colors, {isFocused}), {overflow: 'hidden'}]}>
         <RichToolbar controller={controller} onDone={() => field.current?.focus()} />
         <View>
@@ -60,7 +62,7 @@ export function RichBodyField({controller, label, hint}: RichBodyFieldProps) {
             }}
             onFocus={() => setIsFocused(true)}
             onBlur={() => setIsFocused(false)}
-            label={label}
+            name={name.field}
             direction={ownDirection(state.text) ?? direction}
             style={{
               ...fontStyle(language, 'regular', 16),

@@ -12,6 +12,7 @@ import type {SessionRosterRow} from '#/features/grade-entry/records'
 import type {GradeEntryRow} from '#/features/grade-entry/register'
 import {ScoreField} from '#/features/grade-entry/ScoreField'
 import {repeatIcon} from '#/icons/repeatIcon'
+import {useFieldName} from '#/platform/field-name'
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -36,6 +37,7 @@ interface GradeRowCardProps {
 export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnly}: GradeRowCardProps) {
   const {t} = useTexts()
   const colors = useColors()
+  const name = useFieldName(row.name)
   const entries = useHolder(GradeEntriesCubit)
   const entry = useHolderState(entries, state => state.entries.get(row.id))
   const refusal = useHolderState(entries, state => state.errors.get(row.id))
@@ -63,7 +65,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <InitialsAvatar name={row.name} radius={20} />
         <View style={{flex: 1, gap: 2}}>
-          <Text weight="medium" numberOfLines={2}>
+          <Text weight="medium" numberOfLines={2} {...name.shown}>
             {row.name}
           </Text>
           {row.roster ? (
@@ -80,7 +82,7 @@ export function GradeRowCard({row, saved, max, levels, fields, nextId, isReadOnl
               if (field) fields.current.set(row.id, field)
               return () => void fields.current.delete(row.id)
             }}
-            label={row.name}
+            name={name.field}
             value={entry ?? textOfMark(saved)}
             max={max}
             isLast={nextId === undefined}

@@ -6,6 +6,7 @@ import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
+import type {FieldName} from '#/platform/field-name/FieldName'
 import {scoreInput} from '#/platform/score-input'
 import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -14,7 +15,7 @@ import {useColors} from '#/shell/theme/useColors'
 
 interface ScoreFieldProps {
   /** Whose mark it is, for a screen reader. */
-  label: string
+  name: FieldName['field']
   value: string
   max: number | undefined
   isLast: boolean
@@ -28,7 +29,7 @@ interface ScoreFieldProps {
 
 /** A score, typed with one thumb, in any digits. What cannot be one stays until it is corrected. */
 export function ScoreField({
-  label,
+  name,
   value,
   max,
   isLast,
@@ -70,7 +71,7 @@ export function ScoreField({
           if (text !== typed) keepCaret(event, value, text)
           onChange(text)
         }}
-        aria-label={label}
+        {...name}
         aria-invalid={hasError}
         placeholder="—"
         placeholderTextColor={colors.asText(colors.mutedText)}

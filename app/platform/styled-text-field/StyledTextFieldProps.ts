@@ -1,5 +1,6 @@
 import type {Ref} from 'react'
 import type {TextStyle} from 'react-native'
+import type {FieldName} from '#/platform/field-name/FieldName'
 
 /** From the first letter to the first after it. */
 export interface TextPart {
@@ -34,7 +35,7 @@ export interface StyledTextFieldProps {
   onFocus: () => void
   onBlur: () => void
   /** For a screen reader. */
-  label: string
+  name: FieldName['field']
   /** In which direction its lines are read. */
   direction: 'rtl' | 'ltr'
   /** Plain sizes and names alone. */

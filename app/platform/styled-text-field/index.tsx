@@ -12,7 +12,7 @@ export function StyledTextField({
   onChange,
   onFocus,
   onBlur,
-  label,
+  name,
   direction,
   style,
   ref,
@@ -33,7 +33,7 @@ export function StyledTextField({
     <TextInput
       ref={input}
       multiline
-      aria-label={label}
+      {...name}
       onChange={event => {
         typed.current = event.nativeEvent.text
         onChange({text: typed.current, selection: selectionIn(event)})

@@ -4,7 +4,7 @@ import type {StyledTextFieldProps} from '#/platform/styled-text-field/StyledText
 
 /** A field for text with styles. */
 export function StyledTextField({
-  label,
+  name,
   direction,
   style,
   onFocus,
@@ -27,7 +27,7 @@ export function StyledTextField({
       tabIndex={0}
       role="textbox"
       aria-multiline
-      aria-label={label}
+      {...name}
       contentEditable="plaintext-only"
       suppressContentEditableWarning
       dir={direction}
