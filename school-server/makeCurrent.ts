@@ -1,4 +1,6 @@
+import type {Call} from './Call'
 import {tellClasses} from './classes'
+import {notify} from './notify'
 import type {School} from './School'
 
 /** A school has one current year, and one current term of it where the year has terms. */
@@ -8,4 +10,19 @@ export function makeCurrent(school: School, academic_year_id: string, term_id?: 
   for (const term of Term.all) Term.change(term, {is_current: term.id === term_id})
   for (const year of AcademicYear.all) AcademicYear.change(year, {is_current: year.id === academic_year_id})
   if (isOtherYear) tellClasses(school, academic_year_id)
+}
+
+/** The staff's open programs go along. */
+export function tellOfTerm({school, user}: Call) {
+  const {name} = school.presentYear
+  const staff = school.User.all.filter(
+    ({id, role}) => role !== 'PARENT' && role !== 'STUDENT' && id !== user.id,
+  )
+  notify(school, staff, {
+    title: {ar: 'بدأ فصل دراسي جديد', en: 'A new term has begun'},
+    body: {ar: `العام الدراسي ${name}`, en: `Academic year ${name}`},
+    category: 'SCHEDULE',
+    event: 'term.activated',
+    sender: user,
+  })
 }

@@ -1,4 +1,5 @@
 import {afterAll, beforeAll, beforeEach, expect, test, vi} from 'vitest'
+import {InAppNotificationPresenter} from '#/features/notifications/InAppNotificationPresenter'
 import {lifecycle} from '#/platform/lifecycle'
 import {preferences} from '#/platform/preferences'
 import {secureStorage} from '#/platform/secure-storage'
@@ -260,6 +261,22 @@ test('what others have changed is known when the program is looked at again afte
   await until(() => activeMembershipOf(state())?.school?.name === 'Rose School')
   vi.useRealTimers()
   await rename(name)
+})
+
+test('a new term is known as soon as the server tells of it', async () => {
+  await signIn(general)
+  await whenKnown()
+  await until(() => state().currentTermId)
+  const client = await TestClient.signIn(server, owner)
+  const begin = (id: string) => client.ask('mutation ($id: ID!) {adminTermSetCurrent(id: $id) {id}}', {id})
+  const before = state().currentTermId!
+  const {termList} = await client.ask('{termList(input: {limit: 1}) {items {id}}}')
+  service(InAppNotificationPresenter).start()
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 60_000})
+  await begin(termList.items[0].id)
+  await until(() => state().currentTermId === termList.items[0].id)
+  vi.useRealTimers()
+  await begin(before)
 })
 
 test('a change does not go out once the school was changed on another device', async () => {

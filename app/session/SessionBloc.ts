@@ -64,6 +64,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.own(session.listenToOtherWindows(() => this.#checkAgain()))
     this.own(tokens.listenToOtherWindows(token => this.#followOtherWindow(token)))
     this.own(lifecycle.listen(isInForeground => isInForeground && this.#checkAgain()))
+    this.own(realtime.categories.listen(category => category === 'SCHEDULE' && void this.renewScope(10_000)))
     this.own(connectivity.listen(kind => kind !== 'none' && this.#checkAgain()))
     this.own(() => clearTimeout(this.#scopeRetry))
   }
@@ -174,11 +175,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /**
    * Others may have changed the school's name, its year or this user's rights. Whoever calls it often asks every ten
-   * minutes at most.
+   * minutes at most; of a new term or year the server tells by itself.
    */
-  async renewScope(): Promise<void> {
+  async renewScope(pause = 600_000): Promise<void> {
     const {user} = this.session.state
-    if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAskedAt < 600_000) return
+    if (!user || this.#scope !== 'loaded' || Date.now() - this.#scopeAskedAt < pause) return
     this.#scopeAskedAt = Date.now()
     const {SessionScopeLoader} = await fetchScopeLoader()
     // What is known already will do until the next time.

@@ -1,5 +1,5 @@
 import {backwards, by, page} from '../lists'
-import {makeCurrent} from '../makeCurrent'
+import {makeCurrent, tellOfTerm} from '../makeCurrent'
 import type {Rules} from '../Rules'
 import {conflict, filled, filledIfGiven, invalid, Refusal} from '../refusals'
 import type {School} from '../School'
@@ -93,6 +93,7 @@ export const rules: Rules = {
       const {school} = call
       const term = school.Term.get(id)
       makeCurrent(school, term.academic_year_id, term.id)
+      tellOfTerm(call)
       return term
     },
 

@@ -1,7 +1,7 @@
 import {addDays, daysBetween} from '../Clock'
 import {enroll, studentIn, studentsOf} from '../classes'
 import {by} from '../lists'
-import {makeCurrent} from '../makeCurrent'
+import {makeCurrent, tellOfTerm} from '../makeCurrent'
 import type {Rules} from '../Rules'
 import {conflict, filled, invalid} from '../refusals'
 import type {School} from '../School'
@@ -41,6 +41,7 @@ export const rules: Rules = {
         if (school.TuitionTemplate.count({grade_id: grade.id, academic_year_id: to.id}) === 0)
           addUsualFee(school, grade)
       }
+      tellOfTerm(call)
       return to
     },
   },
