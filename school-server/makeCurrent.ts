@@ -19,7 +19,7 @@ export function tellOfTerm({school, user}: Call) {
     ({id, role}) => role !== 'PARENT' && role !== 'STUDENT' && id !== user.id,
   )
   notify(school, staff, {
-    title: {ar: 'بدأ فصل دراسي جديد', en: 'A new term has begun'},
+    title: {ar: 'تغيّر الفصل الدراسي الحالي', en: 'The current term has changed'},
     body: {ar: `العام الدراسي ${name}`, en: `Academic year ${name}`},
     category: 'SCHEDULE',
     event: 'term.activated',

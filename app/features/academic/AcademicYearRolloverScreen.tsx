@@ -1,5 +1,6 @@
 import {useState} from 'react'
 import {View} from 'react-native'
+import {Button} from '#/components/Button'
 import {DateField} from '#/components/DateField'
 import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
@@ -13,8 +14,10 @@ import {TextField} from '#/components/TextField'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {GradeProgression} from '#/features/academic/GradeProgression'
 import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import type {AcademicYearInfo} from '#/school/academic/records'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -34,6 +37,7 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
   const {rolloverPreview: preview} = useHolderState(structure)
   const {status, error, reload} = useLoads(structure, 'rolloverPreview')
   const [newYear, setNewYear] = useState<NewYear>({name: '', start_date: '', end_date: ''})
+  const planned = usePlannedYear(year.id)
   useFeedback(structure)
   useLoad(() => structure.loadRolloverPreview(year.id), [year.id])
 
@@ -70,12 +74,21 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
       {content()}
       {preview || status === 'failure' ? (
         <>
-          <NewYearForm value={newYear} onChange={setNewYear} />
+          <NewYearForm planned={planned} value={newYear} onChange={setNewYear} />
           <IrreversibleNotice />
         </>
       ) : null}
     </FormScreen>
   )
+}
+
+/** The year that the school has planned after the given one. */
+function usePlannedYear(id: string): AcademicYearInfo | undefined {
+  const calendar = service(AcademicCalendarCubit)
+  const {years} = useHolderState(calendar)
+  useLoad(() => calendar.ensureYearsLoaded())
+  const start = years.find(year => year.id === id)?.start_date
+  return start === undefined ? undefined : years.findLast(year => year.start_date > start)
 }
 
 interface NewYear {
@@ -84,11 +97,28 @@ interface NewYear {
   readonly end_date: string
 }
 
-function NewYearForm({value, onChange}: {value: NewYear; onChange: (year: NewYear) => void}) {
+interface NewYearFormProps {
+  planned: AcademicYearInfo | undefined
+  value: NewYear
+  onChange: (year: NewYear) => void
+}
+
+function NewYearForm({planned, value, onChange}: NewYearFormProps) {
   const {t} = useTexts()
   const days = useSelectableDays()
   return (
     <SectionHeader title={t('Configure New Year')}>
+      {planned ? (
+        <Button
+          look="tinted"
+          icon={calendarDotsIcon}
+          label={`${planned.name} · ${t('Upcoming')}`}
+          onPress={() => {
+            const {name, start_date, end_date} = planned
+            onChange({name, start_date, end_date})
+          }}
+        />
+      ) : null}
       <TextField
         isRequired
         label={t('Academic Year')}

@@ -1,5 +1,5 @@
 import {StatusChip} from '#/components/StatusChip'
-import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
+import {isFeeOfYear, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {useColors} from '#/shell/theme/useColors'
 
 interface FeeYearChipProps {
@@ -9,8 +9,8 @@ interface FeeYearChipProps {
 }
 
 /** Tells a fee of another year from this year's, which mostly has the same name. */
-export function FeeYearChip({feeType: {academic_year}, yearId}: FeeYearChipProps) {
+export function FeeYearChip({feeType, yearId}: FeeYearChipProps) {
   const colors = useColors()
-  const isOfYear = yearId ? academic_year.id === yearId : academic_year.is_current
-  return isOfYear ? null : <StatusChip isDense label={academic_year.name} color={colors.amber} />
+  if (isFeeOfYear(feeType, yearId)) return null
+  return <StatusChip isDense label={feeType.academic_year.name} color={colors.amber} />
 }

@@ -11,7 +11,7 @@ import {Text} from '#/components/Text'
 import {FeeKindBadge} from '#/features/fee-types/FeeKindBadge'
 import {FeeYearChip} from '#/features/fee-types/FeeYearChip'
 import {feeGroupsOf} from '#/features/fee-types/feeGroupsOf'
-import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
+import {feesForYear, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
 import {slidersHorizontalIcon} from '#/icons/slidersHorizontalIcon'
 import {tagIcon} from '#/icons/tagIcon'
@@ -53,7 +53,7 @@ function FeeTypeChooserSheet({yearId, excludedIds, onPick}: FeeTypeChooserSheetP
     await service(Router).push('/supervisor/tuition-templates/form')
     void reload()
   }
-  const offered = templates.filter(({id}) => !excludedIds.has(id))
+  const offered = feesForYear(templates, yearId).filter(({id}) => !excludedIds.has(id))
   const content = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     if (status === 'loading') return <Spinner size={32} />

@@ -9,7 +9,8 @@ import {Spinner} from '#/components/Spinner'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {isTicked, RosterChecklistCubit} from '#/features/rosters/RosterChecklistCubit'
-import {type RosterChecklistRow, rosterScopeLabel} from '#/features/rosters/records'
+import type {RosterChecklistRow} from '#/features/rosters/records'
+import {useRosterLabel} from '#/features/rosters/useRosterLabel'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {checkSquareIcon} from '#/icons/checkSquareIcon'
 import {clockIcon} from '#/icons/clockIcon'
@@ -26,8 +27,8 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** One roster's students; each tap ticks one off, and is saved by itself. */
 export function RosterChecklistScreen({extra}: ScreenProps<string>) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
+  const labelOf = useRosterLabel()
   const checklist = useHolder(RosterChecklistCubit)
   const {roster} = useHolderState(checklist, state => state.checklist)
   const structure = useHolder(AcademicStructureBloc)
@@ -37,7 +38,7 @@ export function RosterChecklistScreen({extra}: ScreenProps<string>) {
   return (
     <Screen
       title={roster?.name ?? t('rosters.title')}
-      subtitle={roster && rosterScopeLabel(roster, texts)}
+      subtitle={roster && labelOf(roster)}
       actions={<SaveButton />}
     >
       {roster ? <Counter /> : null}

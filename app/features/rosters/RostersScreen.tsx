@@ -11,9 +11,10 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
-import {type RosterSummary, rosterScopeLabel} from '#/features/rosters/records'
+import type {RosterSummary} from '#/features/rosters/records'
 import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
 import {showRosterDialog} from '#/features/rosters/showRosterDialog'
+import {useRosterLabel} from '#/features/rosters/useRosterLabel'
 import {buildingsIcon} from '#/icons/buildingsIcon'
 import {checkIcon} from '#/icons/checkIcon'
 import {doorIcon} from '#/icons/doorIcon'
@@ -67,8 +68,8 @@ const iconOf = ({scope}: RosterSummary) =>
   scope === 'GRADE' ? graduationCapIcon : scope === 'SECTION' ? doorIcon : buildingsIcon
 
 function RosterCard({roster}: {roster: RosterSummary}) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
+  const labelOf = useRosterLabel()
   const colors = useColors()
   const page = usePage()
   const rosters = useHolder(StudentRostersCubit)
@@ -97,7 +98,7 @@ function RosterCard({roster}: {roster: RosterSummary}) {
             {roster.name}
           </Text>
           <Text variant="caption" tone="muted">
-            {rosterScopeLabel(roster, texts)}
+            {labelOf(roster)}
           </Text>
           <StatusChip
             isDense

@@ -7,8 +7,9 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {type RosterSummary, rosterScopeLabel} from '#/features/rosters/records'
+import type {RosterSummary} from '#/features/rosters/records'
 import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
+import {useRosterLabel} from '#/features/rosters/useRosterLabel'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
@@ -28,8 +29,8 @@ interface RosterFormSheetProps {
 }
 
 function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
-  const texts = useTexts()
-  const {t} = texts
+  const {t} = useTexts()
+  const labelOf = useRosterLabel()
   const page = usePage()
   const rosters = useHolder(StudentRostersCubit)
   const [name, setName] = useState(roster?.name ?? '')
@@ -69,7 +70,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
         autoFocus
       />
       {roster ? (
-        <Text tone="muted">{rosterScopeLabel(roster, texts)}</Text>
+        <Text tone="muted">{labelOf(roster)}</Text>
       ) : (
         <>
           <Text variant="label">{t('rosters.scopeLabel')}</Text>

@@ -1,3 +1,4 @@
+import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
 import type {
   TuitionPlanAttachInput,
   TuitionPlanCreateInput,
@@ -36,6 +37,13 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
   loadTotals(given: TuitionPlansFilter) {
     const filter = {...given, search: given.search?.trim() || undefined}
     return this.load('totals', () => this.repository.getPlanTotals(filter), JSON.stringify(filter))
+  }
+
+  /** The year whose fees a student's page opens with: the given one, or the first that is owed where it is paid. */
+  async yearToPay(student_user_id: string, academic_year_id: string) {
+    const {items} = await this.repository.searchTuitionPlans({student_user_id}, {limit: 100, offset: 0})
+    const owed = items.filter(plan => planAmountsOf(plan).remaining > 0).map(plan => plan.academic_year_id)
+    return owed.includes(academic_year_id) ? academic_year_id : (owed.at(-1) ?? academic_year_id)
   }
 
   createPlan(plan: TuitionPlanCreateInput) {

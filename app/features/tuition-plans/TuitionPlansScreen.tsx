@@ -55,6 +55,13 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
     void plans.loadPlans(filter)
     if (hasTotals) void plans.loadTotals(filter)
   }, [year.isKnown, year.id, student_user_id, payment_status, search, hasTotals])
+  useLoad(async () => {
+    const {academicYearId: opened} = extra
+    if (!student_user_id || !opened) return
+    const owed = await plans.yearToPay(student_user_id, opened).catch(() => opened)
+    // The user may have chosen another meanwhile.
+    year.choose(shown => (shown === opened ? owed : shown))
+  })
   const reload = () => Promise.all([plans.reload('plans'), plans.reload('totals')])
   useProgramReturn(() => void reload())
 

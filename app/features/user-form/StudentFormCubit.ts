@@ -1,7 +1,6 @@
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
 import type {CustomFieldDefinition} from '#/features/custom-fields/StudentCustomFieldsCubit'
-import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
-import {withUsualOfThisYear} from '#/features/user-form/fees'
+import {feesForYear, type TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -26,7 +25,7 @@ export class StudentFormCubit extends LoadingHolder<StudentFormData> {
 
   loadFeeTypes() {
     return this.load('feeTypes', async () =>
-      withUsualOfThisYear(await this.finance.listTuitionTemplates({is_active: true})),
+      feesForYear(await this.finance.listTuitionTemplates({is_active: true})),
     )
   }
 }

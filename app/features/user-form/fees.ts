@@ -15,18 +15,6 @@ export const gradeFeesOf = ({grade}: Form, feeTypes: FeeTypes): FeeTypes =>
 export const extraFeesOf = ({extraFeeTypeIds}: Form, feeTypes: FeeTypes): FeeTypes =>
   extraFeeTypeIds.flatMap(id => feeTypes.find(fee => fee.id === id) ?? [])
 
-/** Where a grade has its usual fee for this year, nobody pays that of an earlier year as well. */
-export const withUsualOfThisYear = (feeTypes: FeeTypes): FeeTypes =>
-  feeTypes.map(fee => {
-    const isReplaced =
-      !fee.academic_year.is_current &&
-      feeTypes.some(
-        ({academic_year, is_default, grade_id}) =>
-          academic_year.is_current && is_default && grade_id === fee.grade_id,
-      )
-    return isReplaced ? {...fee, is_default: false} : fee
-  })
-
 /** Until the user decides otherwise, a student pays what is usual in the grade. */
 export const feeChoiceOf = ({feeChoices}: Form, {id, is_default}: TuitionTemplateInfo): FeeChoice =>
   feeChoices[id] ?? {...untouched, isChosen: is_default}

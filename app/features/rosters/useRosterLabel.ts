@@ -1,0 +1,22 @@
+import type {RosterSummary} from '#/features/rosters/records'
+import {useSession} from '#/session/useSession'
+import {useTexts} from '#/shell/texts/useTexts'
+
+/** Says whose checklist a roster is, and of which year unless that is the present one. */
+export function useRosterLabel(): (roster: RosterSummary) => string {
+  const {t} = useTexts()
+  const {currentAcademicYearId} = useSession()
+  // A kind that is not known yet counts as the whole school.
+  const placeOf = ({scope, grade, section}: RosterSummary) => {
+    const places = [grade?.name ?? section?.grade.name, scope === 'SECTION' ? section?.name : undefined]
+    const name = places.filter(Boolean).join(' - ')
+    if (scope === 'GRADE') return `${t('rosters.scope.grade')}: ${name}`
+    if (scope === 'SECTION') return `${t('rosters.scope.section')}: ${name}`
+    return t('rosters.scope.all')
+  }
+  return roster => {
+    const {academic_year: year} = roster
+    const isPresent = !year || !currentAcademicYearId || year.id === currentAcademicYearId
+    return isPresent ? placeOf(roster) : `${placeOf(roster)} · ${year.name}`
+  }
+}
