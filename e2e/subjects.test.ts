@@ -28,7 +28,13 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await expect(button('Save')).not.toHaveAttribute('aria-busy', 'true')
     // It is added all the same; sent again, it would be refused for its own name.
     await school.control('addFault', {on: 'SubjectCreate', times: 1, drop: 'reply'})
-    await button('Save').dblclick()
+    await button('Save').click()
+    await expect(page.getByText(/may have been saved/)).toBeVisible()
+    await button('Save').click()
+    await page
+      .getByRole('dialog')
+      .getByRole('button', {name: /^الشطرنج/})
+      .click()
     await expect(page).toHaveURL(/subjects$/)
     await expect(page.getByText('الشطرنج')).toHaveCount(1)
     await expect(page.getByText('Passing Grade: 20')).toBeVisible()
@@ -40,7 +46,7 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await button('Semester, Full year').click()
     await page.getByRole('dialog').getByText('First Term').click()
     await button('Save').click()
-    await expect(page.getByText(/in the timetable will be deleted for: Second Term/)).toBeVisible()
+    await expect(page.getByText(/will be deleted for: Second Term/)).toBeVisible()
     await button('Save and delete lessons').click()
     await expect(page).toHaveURL(/subjects$/)
     await expect(page.getByText('التربية الرياضية')).toBeHidden()

@@ -120,7 +120,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await button('Add holiday').click()
     await page.getByRole('textbox', {name: 'Holiday name'}).fill('Spring feast')
     await button(/^Start Date/).click()
-    const today = new Date().toLocaleDateString('en', {timeZone: 'Asia/Damascus', day: 'numeric'})
+    const today = new Date().toLocaleDateString('en', {timeZone: 'Asia/Kathmandu', day: 'numeric'})
     await choose(page, today)
     await button('Save').click()
     await expect(page.getByRole('dialog')).toBeHidden()
@@ -176,6 +176,12 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await enter('14')
   await school.control('addFault', {on: 'ScheduleSlotCreate', times: 1, drop: 'reply'})
   await button('Save').click()
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  await button('Save').click()
+  await page
+    .getByRole('dialog', {name: 'Is it one of these?'})
+    .getByRole('button', {name: /^العلوم/})
+    .click()
   await expect(page.getByText('36 lessons')).toBeVisible()
 
   await button('Add Schedule Slot').click()
@@ -200,5 +206,6 @@ test('a lesson is added once though its answer is lost, and moves on when a coll
   await expect(page.getByText('Another lesson takes this period')).toBeVisible()
   await expect(button(/^Slot #, Period 10/)).toBeVisible()
   await button('Save').click()
+  await button('None of these: save').click()
   await expect(page.getByText('38 lessons')).toBeVisible()
 })

@@ -67,6 +67,41 @@ function openInput(place: FormPlace) {
 /** Clocks may differ by so much, in milliseconds. */
 const wrongClock = 10 * 60_000
 
+/** What every form needs: its place on the shelf of unsent input, and its way to be saved. */
+function useInput(place: FormPlace) {
+  const page = usePage()
+  const isLeft = useIsLeft()
+  const ownId = useId()
+  const unsent = useOwnHolder(() => openInput(place))
+  const [isSaving, setIsSaving] = useState(false)
+  const [obstacles] = useState(() => new Set<() => void>())
+  useEffect(() => {
+    shownForms.set(String(place), unsent)
+    if (unsent.found) tellInputIsBack(unsent)
+    // A sheet fades away for a moment after its page has gone.
+    return page.own(() => unsent.close())
+  }, [unsent, page])
+
+  /** `isWanted` is asked first; `isDone` says afterwards whether all was saved, or something found missing. */
+  const save = async (saving: () => Promise<unknown>, isWanted = async () => true, isDone = isLeft) => {
+    if (isLeft()) return
+    for (const leadThere of obstacles) return leadThere()
+    const [tag, id] = place
+    await saveOnce('form', ownId, async () => {
+      setIsSaving(true)
+      try {
+        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
+        // does not wait for another.
+        const saveInTurn = () => runInTurn(tag, id ?? ownId, saving)
+        if (await isWanted()) await unsent.send(saveInTurn, isDone)
+      } finally {
+        setIsSaving(false)
+      }
+    })
+  }
+  return {page, isLeft, unsent, isSaving, obstacles, save}
+}
+
 /**
  * A form is one record. What is entered is kept until it is saved or given up, also when the program or the session
  * ends: of something new all that stands in the form, of what exists only what was changed.
@@ -76,14 +111,9 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   opened: Fields,
   {isNew = false, shown = [], list, describe = () => [], secret = []}: Options<Fields, Made> = {},
 ): Form<Fields, Made> {
-  const page = usePage()
-  const isLeft = useIsLeft()
-  const ownId = useId()
-  const unsent = useOwnHolder(() => openInput(place))
+  const {page, isLeft, unsent, isSaving, obstacles, save} = useInput(place)
   const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
-  const [isSaving, setIsSaving] = useState(false)
-  const [obstacles] = useState(() => new Set<() => void>())
   const isSettled = useRef(false)
   /** What was sent first: its user may have chosen another day or class since. */
   const tried = useRef<Fields>(undefined)
@@ -95,22 +125,16 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   const there = settled && equalValues(settled.over, opened) ? {...opened, ...settled.fields} : opened
   const fields = {...there, ...entered}
   const changes = changedFields<Fields>(there, fields)
-
-  useEffect(() => {
-    shownForms.set(String(place), unsent)
-    if (unsent.found) tellInputIsBack(unsent)
-    // A sheet fades away for a moment after its page has gone.
-    return page.own(() => unsent.close())
-  }, [unsent, page])
   useEffect(() => {
     const names = (Object.keys(isNew ? fields : (changes ?? {})) as (keyof Fields)[]).filter(
       name => !secret.includes(name),
     )
-    unsent.keep(() => (changes && Object.fromEntries(names.map(name => [name, fields[name]]))) as object)
+    unsent.keep(() => (changes ? Object.fromEntries(names.map(name => [name, fields[name]])) : undefined))
   }, [entered, settled, changes === undefined])
 
   /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
   const isStillWanted = async () => {
+    recognized.current = undefined
     const {doubtfulSince} = unsent
     if (doubtfulSince === undefined) {
       tried.current = fields
@@ -127,27 +151,6 @@ export function useForm<Fields extends object, Made extends Row = Row>(
     else recognized.current = answer
     return answer !== undefined
   }
-
-  const save = async (saving: () => Promise<unknown>) => {
-    if (isLeft()) return
-    for (const leadThere of obstacles) return leadThere()
-    const [tag, id] = place
-    isSettled.current = false
-    await saveOnce('form', ownId, async () => {
-      setIsSaving(true)
-      try {
-        if (isNew && !(await isStillWanted())) return
-        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
-        // does not wait for another.
-        const saveInTurn = () => runInTurn(tag, id ?? ownId, saving)
-        // A form that is still there afterwards has found something missing.
-        await unsent.send(saveInTurn, () => isSettled.current || isLeft())
-      } finally {
-        recognized.current = undefined
-        setIsSaving(false)
-      }
-    })
-  }
   return {
     fields,
     change: more => setEntered(before => ({...before, ...more})),
@@ -155,7 +158,10 @@ export function useForm<Fields extends object, Made extends Row = Row>(
     hasChanges: changes !== undefined,
     isSaving,
     obstacles,
-    save,
+    save: saving => {
+      isSettled.current = false
+      return save(saving, isNew ? isStillWanted : undefined, () => isSettled.current || isLeft())
+    },
     add: async add => recognized.current ?? (await add()),
     settle: next => {
       isSettled.current = true
@@ -163,4 +169,26 @@ export function useForm<Fields extends object, Made extends Row = Row>(
       setEntered({})
     },
   }
+}
+
+/**
+ * The same for a page whose holder has what is entered: `entered` is what it has changed and not saved, if anything, and
+ * `restore` gives it back.
+ */
+export function useHeldForm<Entered extends object>(
+  place: FormPlace,
+  entered: Entered | undefined,
+  restore: (entered: Entered) => void,
+): FormFrame {
+  const {unsent, isSaving, obstacles, save} = useInput(place)
+  useEffect(() => {
+    if (unsent.found) restore(unsent.found as Entered)
+  }, [unsent])
+  const isBack = useRef(!unsent.found)
+  useEffect(() => {
+    // What was found is not given up before it is back.
+    if (entered) isBack.current = true
+    if (isBack.current) unsent.keep(() => entered)
+  })
+  return {hasChanges: entered !== undefined, isSaving, obstacles, save: saving => save(saving)}
 }

@@ -6,8 +6,7 @@ export function addSettings(
   school: School,
   own: Partial<Settings> & Pick<Settings, 'name' | 'slug' | 'timezone'>,
 ) {
-  // People look at each of them from Damascus, also at the one that is elsewhere.
-  const today = weekdayOf(school.service.clock.today('Asia/Damascus'))
+  const today = weekdayOf(school.service.clock.today(own.timezone))
   school.School.add({
     is_active: true,
     absence_alert_days: 3,

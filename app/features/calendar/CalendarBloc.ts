@@ -6,7 +6,6 @@ import type {
   HolidayCreateInput,
   HolidayUpdateInput,
 } from '#/features/calendar/operations.generated'
-import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -40,12 +39,12 @@ export class CalendarBloc extends LoadingHolder<CalendarState> {
     return this.load('holidays', () => this.repository.loadHolidays(yearId), yearId)
   }
 
+  listHolidays(yearId: string | undefined) {
+    return this.repository.loadHolidays(yearId)
+  }
+
   createHoliday(holiday: HolidayCreateInput) {
-    const list = () => this.repository.loadHolidays(holiday.academic_year_id)
-    const add = () => this.repository.createHoliday(holiday)
-    const isIt = ({name, start_date}: HolidayInfo) =>
-      name === holiday.name && start_date === holiday.start_date
-    return this.change(() => addToShown(this.shown('holidays'), list, add, isIt), 'holidays')
+    return this.change(() => this.repository.createHoliday(holiday), 'holidays')
   }
 
   updateHoliday(holiday: HolidayUpdateInput) {

@@ -1,18 +1,19 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
 import {DateField, useDateFieldWidth} from '#/components/DateField'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {isolatedDaysText} from '#/components/format/isolatedText'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {islandIcon} from '#/icons/islandIcon'
 import {NoYearView} from '#/school/academic/NoYearView'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Changes a holiday; without one, a new one is added. */
 export const openHolidayForm = (page: PageScope, holiday?: HolidayInfo): Promise<unknown> =>
@@ -29,14 +30,15 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const calendar = useHolder(CalendarBloc)
   const days = useSelectableDays()
   const {currentAcademicYearId} = useSession()
-  const [name, setName] = useState(holiday?.name ?? '')
-  const [start, setStart] = useState(holiday?.start_date)
-  const [end, setEnd] = useState(holiday?.end_date)
-  const begin = (day: string) => {
-    setStart(day)
-    // Most holidays are a single day.
-    if (!end) setEnd(day)
-  }
+  const {holidays} = useHolderState(calendar)
+  const opened = {name: holiday?.name ?? '', start: holiday?.start_date, end: holiday?.end_date}
+  const form = useForm(['holiday-save', holiday?.id], opened, {
+    isNew: !holiday,
+    shown: holidays,
+    list: () => calendar.listHolidays(currentAcademicYearId),
+    describe: ({name, start_date, end_date}) => [name, isolatedDaysText(start_date, end_date)],
+  })
+  const {name, start, end} = form.fields
 
   async function save() {
     if (!name.trim()) return showFieldRequiredWarning(t('Holiday name'))
@@ -49,16 +51,16 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
       if (changes) await calendar.updateHoliday({id: holiday.id, ...changes})
     } else {
       if (!currentAcademicYearId) return showAppSnackbar(t('No academic year selected'), 'warning')
-      await calendar.createHoliday({...fields, academic_year_id: currentAcademicYearId})
+      await form.add(() => calendar.createHoliday({...fields, academic_year_id: currentAcademicYearId}))
     }
     onClose()
   }
 
   return (
     <FormSheet
+      form={form}
       title={t(holiday ? 'Edit holiday' : 'Add holiday')}
       saveLabel={t('Save')}
-      flight={['holiday-save', holiday?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -68,15 +70,28 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
         label={t('Holiday name')}
         icon={islandIcon}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         autoFocus={!holiday}
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
         <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField {...days} isRequired label={t('Start Date')} value={start} onChange={begin} />
+          {/* Most holidays are a single day. */}
+          <DateField
+            {...days}
+            isRequired
+            label={t('Start Date')}
+            value={start}
+            onChange={start => form.change({start, end: end ?? start})}
+          />
         </View>
         <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField {...days} isRequired label={t('End Date')} value={end} onChange={setEnd} />
+          <DateField
+            {...days}
+            isRequired
+            label={t('End Date')}
+            value={end}
+            onChange={end => form.change({end})}
+          />
         </View>
       </View>
     </FormSheet>

@@ -60,7 +60,6 @@ export function GradeOfSubjectField({value, onChange}: GradeOfSubjectFieldProps)
       icon={graduationCapIcon}
       hint={t('Select grade')}
       value={options.find(({id}) => id === value)?.name}
-      kept={[value, onChange]}
       isLoading={status === 'loading'}
       onPress={pick}
     />

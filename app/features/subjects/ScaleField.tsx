@@ -55,7 +55,6 @@ export function ScaleField({value, onChange}: ScaleFieldProps) {
         label={t('Scale Name')}
         icon={smileyIcon}
         value={scales.find(({id}) => id === value)?.name}
-        kept={[value, onChange]}
         isLoading={status === 'loading'}
         onPress={pick}
       />

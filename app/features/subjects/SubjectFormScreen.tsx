@@ -1,31 +1,27 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {subjectTermsLabel} from '#/components/format/termLabels'
 import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Stepper} from '#/components/Stepper'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {GradeOfSubjectField, NamesakeNotice} from '#/features/subjects/GradeOfSubjectField'
 import {ScaleField, useScale} from '#/features/subjects/ScaleField'
 import {SubjectTermsField} from '#/features/subjects/SubjectTermsField'
-import {
-  changesOf,
-  draftOf,
-  newSubject,
-  problemOf,
-  type SubjectDraft,
-  wholeYear,
-} from '#/features/subjects/subjectForm'
+import {draftOf, newSubject, problemOf, type SubjectDraft, wholeYear} from '#/features/subjects/subjectForm'
 import {useSaveSubject} from '#/features/subjects/useSaveSubject'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
+import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {isSubjectBasedSchool} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Where a new subject is to stand, as far as it is known. */
 export interface NewSubjectPlace {
@@ -53,12 +49,19 @@ interface SubjectFormProps {
 }
 
 function SubjectForm({subject, opened}: SubjectFormProps) {
-  const {t} = useTexts()
-  const [changes, setChanges] = useState<Partial<SubjectDraft>>({})
-  const entered = {...opened, ...changes}
-  const draft = {...entered, scaleId: useScale(entered)}
-  const change = (more: Partial<SubjectDraft>) => setChanges(before => ({...before, ...more}))
-  const {save, termsError, forgetTermsError} = useSaveSubject(subject, opened)
+  const texts = useTexts()
+  const {t} = texts
+  const subjects = useHolder(SubjectsBloc)
+  const {currentAcademicYearId: academic_year_id} = useSession()
+  const form = useForm(['subject-save', subject?.id ?? opened.gradeId], opened, {
+    isNew: !subject,
+    shown: useHolderState(subjects).subjects,
+    list: ({gradeId}) => subjects.listSubjects({academic_year_id, grade_id: gradeId || undefined}),
+    describe: one => [one.name, one.grade?.name, subjectTermsLabel(one, texts)],
+  })
+  const {change} = form
+  const draft = {...form.fields, scaleId: useScale(form.fields)}
+  const {save, termsError, forgetTermsError} = useSaveSubject(form, subject, opened)
 
   const title = t(subject ? 'Edit Subject' : 'New Subject')
   const onSave = async () => {
@@ -68,13 +71,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
     await save(draft)
   }
   return (
-    <FormScreen
-      title={title}
-      flight={['subject-save', subject?.id ?? opened.gradeId]}
-      onSave={onSave}
-      hasChanges={changesOf(opened, entered) !== undefined || opened.gradeId !== entered.gradeId}
-      isReady={draft.name.trim() !== ''}
-    >
+    <FormScreen form={form} title={title} onSave={onSave} isReady={draft.name.trim() !== ''}>
       <SectionHeader title={t('Subject')}>
         <TextField
           label={t('Subject')}

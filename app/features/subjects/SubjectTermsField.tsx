@@ -69,7 +69,6 @@ export function SubjectTermsField({value, onChange, error}: SubjectTermsFieldPro
         icon={calendarDotsIcon}
         hint={t('Select term')}
         value={label}
-        kept={[value, onChange]}
         error={error}
         isLoading={loads.status === 'loading'}
         onPress={loads.status === 'failure' ? () => void loads.reload() : pick}

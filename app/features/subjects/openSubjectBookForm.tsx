@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
@@ -7,6 +6,7 @@ import {filledFields} from '#/components/filledFields'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/school/files/AttachmentUploadCubit'
@@ -38,9 +38,15 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   const subjects = useHolder(SubjectsBloc)
   const files = useOwnHolder(() => queueOf(book))
   const upload = useHolderState(files)
-  const [title, setTitle] = useState(book?.title ?? '')
-  const [author, setAuthor] = useState(book?.author ?? '')
-  const [isbn, setIsbn] = useState(book?.isbn ?? '')
+  const {books} = useHolderState(subjects)
+  const opened = {title: book?.title ?? '', author: book?.author ?? '', isbn: book?.isbn ?? ''}
+  const form = useForm(['subject-book-save', book?.id ?? subjectId], opened, {
+    isNew: !book,
+    shown: books,
+    list: () => subjects.listSubjectBooks(subjectId),
+    describe: ({title, author}) => [title, author],
+  })
+  const {title, author, isbn} = form.fields
 
   async function save() {
     if (!title.trim()) return showFieldRequiredWarning(t('Name'))
@@ -55,16 +61,16 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
       const changes = changedFields(opened, fields)
       if (changes) await subjects.updateSubjectBook({id: book.id, ...changes})
     } else {
-      await subjects.createSubjectBook({subject_id: subjectId, ...filledFields(fields)})
+      await form.add(() => subjects.createSubjectBook({subject_id: subjectId, ...filledFields(fields)}))
     }
     onClose()
   }
 
   return (
     <FormSheet
+      form={form}
       title={t(book ? 'Edit Book' : 'Add Book')}
       saveLabel={t('Save')}
-      flight={['subject-book-save', book?.id ?? subjectId]}
       onSave={save}
       isReady={!isBusy(upload)}
       onCancel={onClose}
@@ -74,11 +80,11 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
         isRequired
         icon={bookBookmarkIcon}
         value={title}
-        onChange={setTitle}
+        onChange={title => form.change({title})}
         autoFocus={!book}
       />
-      <TextField label={t('Author')} value={author} onChange={setAuthor} />
-      <TextField label="ISBN" value={isbn} onChange={setIsbn} />
+      <TextField label={t('Author')} value={author} onChange={author => form.change({author})} />
+      <TextField label="ISBN" value={isbn} onChange={isbn => form.change({isbn})} />
       <View style={{alignItems: 'flex-start'}}>
         <Button
           look="plain"

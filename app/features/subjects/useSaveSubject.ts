@@ -2,6 +2,7 @@ import {useState} from 'react'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {subjectTermsLabel} from '#/components/format/termLabels'
+import type {Form} from '#/components/useForm'
 import {changesOf, createInputOf, removedTerms, type SubjectDraft} from '#/features/subjects/subjectForm'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
@@ -25,7 +26,11 @@ const termRefusals: ReadonlySet<string | undefined> = new Set([
 ])
 
 /** Saves the form and leaves it. Where a term has lessons that would go, the user is asked first. */
-export function useSaveSubject(subject: SubjectItem | undefined, opened: SubjectDraft) {
+export function useSaveSubject(
+  {add}: Pick<Form<SubjectDraft, SubjectItem>, 'add'>,
+  subject: SubjectItem | undefined,
+  opened: SubjectDraft,
+) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
@@ -35,7 +40,7 @@ export function useSaveSubject(subject: SubjectItem | undefined, opened: Subject
   const [termsError, setTermsError] = useState<string>()
 
   async function send(draft: SubjectDraft, removeLessons: boolean) {
-    if (!subject) return subjects.createSubject(createInputOf(draft, currentAcademicYearId))
+    if (!subject) return add(() => subjects.createSubject(createInputOf(draft, currentAcademicYearId)))
     const changes = changesOf(opened, draft)
     const removal = removeLessons && {remove_schedule_slots: true}
     return changes && subjects.updateSubject({id: subject.id, ...changes, ...removal})

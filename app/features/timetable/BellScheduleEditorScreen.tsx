@@ -4,7 +4,6 @@ import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {FormScreen} from '#/components/FormScreen'
-import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
@@ -16,6 +15,7 @@ import {SwitchRow} from '#/components/SwitchRow'
 import {usePageInset} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useHeldForm} from '#/components/useForm'
 import {BellPeriodRows} from '#/features/timetable/BellPeriodRows'
 import {BellScheduleCubit, currentPeriodsOf} from '#/features/timetable/BellScheduleCubit'
 import {type ScheduleActions, useScheduleActions} from '#/features/timetable/useScheduleActions'
@@ -47,11 +47,13 @@ export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor
   const {t} = texts
   const colors = useColors()
   const schedule = useHolder(BellScheduleCubit)
-  const {isDirty, problem} = useHolderState(schedule)
+  const {isDirty, problem, periods, overrides} = useHolderState(schedule)
   const {currentTermId} = useSession()
   const termId = extra?.termId ?? currentTermId
   const actions = useScheduleActions(termId)
   const [appliesToTerm, setAppliesToTerm] = useState(false)
+  const edited = isDirty ? {periods, overrides} : undefined
+  const form = useHeldForm(['periods-save', 'school'], edited, all => schedule.restore(all))
   useFeedback(schedule)
 
   const save = async () => {
@@ -63,18 +65,14 @@ export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor
   }
   return (
     <FormScreen
+      form={form}
       title={t('periods.title')}
       actions={<ScheduleMenu actions={actions} />}
-      flight={['periods-save', 'school']}
       onSave={save}
-      hasChanges={isDirty}
       isReady={isDirty || appliesToTerm}
     >
       <InfoHintRow icon={infoIcon} text={t('periods.hint')} />
-      {/* Whose periods are looked at is no input. */}
-      <FormKept value={undefined}>
-        <DayPills onAdd={actions.pickDayToAdd} />
-      </FormKept>
+      <DayPills onAdd={actions.pickDayToAdd} />
       {problem ? (
         <TintedNoticeRow
           icon={warningIcon}
@@ -161,11 +159,7 @@ function DayPills({onAdd}: {onAdd: () => void}) {
 function PeriodsOfDay({actions}: {actions: ScheduleActions}) {
   const {t} = useTexts()
   const schedule = useHolder(BellScheduleCubit)
-  const edited = useHolderState(schedule)
-  const {isDirty} = edited
-  useKeptField('periods', edited.periods, all => schedule.restore({periods: all}), isDirty)
-  useKeptField('overrides', edited.overrides, overrides => schedule.restore({overrides}), isDirty)
-  const periods = currentPeriodsOf(edited)
+  const periods = currentPeriodsOf(useHolderState(schedule))
   const {addPeriod, openGenerator, suggestFromTerm} = actions
   if (periods.length > 0) {
     return (

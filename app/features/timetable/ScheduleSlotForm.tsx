@@ -17,16 +17,15 @@ export function ScheduleSlotForm({extra}: ScreenProps<SlotFormExtra>) {
   const {t} = useTexts()
   const form = useSlotForm(extra)
   const {draft, change} = form
-  const {slot, sectionId, sectionName, termId, day, slotNumber} = extra
+  const {slot, sectionName} = extra
   useFeedback(useHolder(TimetableBloc))
   return (
     <FormScreen
+      form={form.frame}
       title={t(slot ? 'Edit Schedule Slot' : 'Add Schedule Slot')}
       subtitle={sectionName}
-      flight={['slot-save', slot?.id ?? [sectionId, termId, day, slotNumber].join(' ')]}
       onSave={form.save}
       secondSave={slot ? undefined : {label: t('slotForm.saveAndNext'), onSave: form.saveAndNext}}
-      hasChanges={form.hasChanges}
     >
       <SectionHeader title={t('Time')}>
         <SlotTimeFields form={form} isNew={!slot} />

@@ -79,7 +79,6 @@ function SubjectField({form, gradeId}: {form: SlotForm; gradeId: string | undefi
       icon={bookOpenIcon}
       hint={t('Select a subject')}
       value={offered.find(({id}) => id === subjectId)?.name}
-      kept={[subjectId, form.changeSubject]}
       isLoading={status === 'loading' && offered.length === 0}
       onPress={pick}
     />
@@ -117,7 +116,6 @@ function TeacherField({form: {draft, change, assignedTeacherIds}}: {form: SlotFo
       hint={t(subjectId ? 'slotForm.noTeacher' : 'Select a subject first')}
       isDisabled={!subjectId}
       value={teacher && staffDisplayName(teacher)}
-      kept={[teacherId, id => change({teacherId: id})]}
       isLoading={status === 'loading' && teachers.length === 0}
       onPress={pick}
     />

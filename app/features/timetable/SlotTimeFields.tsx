@@ -72,7 +72,6 @@ function TermField({form, isNew}: {form: SlotForm; isNew: boolean}) {
         icon={calendarDotsIcon}
         hint={isNew ? t('Select term') : '—'}
         value={options.find(({id}) => id === termId)?.name}
-        kept={[termId, form.changeTerm]}
         isLoading={loads.status === 'loading'}
         isDisabled={!isNew}
         onPress={loads.status === 'failure' ? () => void loads.reload() : pick}
@@ -142,7 +141,6 @@ function PeriodField({form: {draft, change, taken, schedule}}: {form: SlotForm})
       label={t('Slot #')}
       icon={hashIcon}
       value={[t('slotForm.period', {n: period}), timesOf(period)].filter(Boolean).join('  ·  ')}
-      kept={[period, number => change({period: number})]}
       onPress={pick}
     />
   )
@@ -160,14 +158,7 @@ function TimesFields({form: {draft, change, schedule}}: {form: SlotForm}) {
     }
     return (
       <View style={{flex: 1}}>
-        <SelectionField
-          label={label}
-          icon={clockIcon}
-          hint={hint}
-          value={draft[name]}
-          kept={[draft[name], choose]}
-          onPress={pick}
-        />
+        <SelectionField label={label} icon={clockIcon} hint={hint} value={draft[name]} onPress={pick} />
       </View>
     )
   }

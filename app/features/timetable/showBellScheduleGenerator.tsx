@@ -11,6 +11,7 @@ import {Stepper} from '#/components/Stepper'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {showIconChoiceSheet} from '#/components/showIconChoiceSheet'
 import {Text} from '#/components/Text'
+import {useForm} from '#/components/useForm'
 import {generateBellPeriods} from '#/features/timetable/generateBellPeriods'
 import {clockIcon} from '#/icons/clockIcon'
 import {timerIcon} from '#/icons/timerIcon'
@@ -51,7 +52,7 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
   const page = usePage()
   const first = present[0]
   const presentLength = first ? durationMinutes(first) : 0
-  const [plan, setPlan] = useState({
+  const form = useForm(['periods-generate', day], {
     start: first?.start_time ?? '08:00',
     count: present.length || 7,
     duration: String(presentLength < 1 ? 45 : presentLength),
@@ -59,9 +60,10 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
     longBreak: '20',
     longBreakAfter: undefined as number | undefined,
   })
+  const {fields: plan} = form
   const [error, setError] = useState<TextKey>()
   const change = (more: Partial<typeof plan>) => {
-    setPlan({...plan, ...more})
+    form.change(more)
     setError(undefined)
   }
   const changeCount = (count: number) => {
@@ -109,9 +111,9 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
   )
   return (
     <FormSheet
+      form={form}
       title={t('periods.generate')}
       saveLabel={t('periods.gen.apply')}
-      flight={['periods-generate', day]}
       onSave={apply}
       onCancel={onClose}
     >
@@ -119,7 +121,6 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
         label={t('periods.gen.start')}
         icon={clockIcon}
         value={plan.start}
-        kept={[plan.start, start => change({start})]}
         onPress={pickStart}
       />
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
@@ -144,7 +145,6 @@ function BellScheduleGeneratorSheet({day, present, onClose}: BellScheduleGenerat
             value={
               plan.longBreakAfter === undefined ? t('periods.gen.none') : periodLabel(plan.longBreakAfter)
             }
-            kept={[plan.longBreakAfter, longBreakAfter => change({longBreakAfter})]}
             onPress={pickLongBreak}
           />
         </View>

@@ -1,5 +1,7 @@
 import {useEffect, useState} from 'react'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {isolatedRangeText} from '#/components/format/isolatedText'
+import {useForm} from '#/components/useForm'
 import {takenPeriods} from '#/features/timetable/places'
 import type {SlotFormExtra} from '#/features/timetable/routes'
 import {SectionTeachersBloc} from '#/features/timetable/SectionTeachersBloc'
@@ -18,8 +20,14 @@ import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {subjectCoversTerm} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {parseBellSchedule} from '#/school/timetable/bellSchedule'
-import {indexOfTodayOrNext, weekDaysForTimetable, weekdayNumber} from '#/school/timetable/schoolWeek'
+import {
+  dayNameLabel,
+  indexOfTodayOrNext,
+  weekDaysForTimetable,
+  weekdayNumber,
+} from '#/school/timetable/schoolWeek'
 import {TimetableBloc} from '#/school/timetable/TimetableBloc'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useLoadOfYear} from '#/session/useLoadOfYear'
 import {useSession} from '#/session/useSession'
@@ -31,7 +39,8 @@ export type SlotForm = ReturnType<typeof useSlotForm>
 
 /** What the form of a lesson holds: all that follows from it, and from what has been loaded, is worked out anew. */
 export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber = 1}: SlotFormExtra) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const session = useSession()
   const schedule = parseBellSchedule(session.bellSchedule)
   const timetable = useHolder(TimetableBloc)
@@ -45,14 +54,25 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   }
   const {terms} = useTermsOfYear()
 
-  const [opened, setOpened] = useState<SlotDraft>(() => {
+  const [opened] = useState<SlotDraft>(() => {
     if (slot) return draftOf(slot, schedule)
     const days = weekDaysForTimetable(session)
     const usualDay = days[indexOfTodayOrNext(days)]!.name
     const isDay = day !== undefined && weekdayNumber(day) >= 0
     return newSlot(termId, isDay ? day : usualDay, Math.min(Math.max(slotNumber, 1), 20))
   })
-  const [entered, setEntered] = useState(opened)
+  const place = slot?.id ?? [sectionId, termId, day, slotNumber].join(' ')
+  const form = useForm(['slot-save', place], opened, {
+    isNew: !slot,
+    shown: slots,
+    list: draft => timetable.listSectionSlots(sectionId, draft.termId),
+    describe: one => [
+      one.subject?.name,
+      `${dayNameLabel(one.day_of_week, texts)} · ${isolatedRangeText(one.start_time, one.end_time, '—')}`,
+      one.teacher && fullNameOf(one.teacher),
+    ],
+  })
+  const entered = form.fields
 
   const isTermKnown = slot || terms.length === 0 || terms.some(({id}) => id === entered.termId)
   const shownTerm = isTermKnown ? entered.termId : terms.find(({is_current}) => is_current)?.id
@@ -61,7 +81,7 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   const change = (more: Partial<SlotDraft>) => {
     // The bell's times stay behind with the period that they belong to.
     const {start, end} = more.hasOwnTimes ? draft : entered
-    setEntered({...draft, start, end, ...more})
+    form.change({...draft, start, end, ...more})
   }
 
   useLoad(() => shownTerm && timetable.loadSectionTimetable(sectionId, shownTerm), [sectionId, shownTerm])
@@ -82,9 +102,9 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
       return false
     }
     const changes = slot && changesOf(slot, draft)
-    const place = {section_id: sectionId, term_id: shownTerm!}
+    const inSection = {section_id: sectionId, term_id: shownTerm!}
     try {
-      if (!slot) await timetable.createScheduleSlot(createInputOf(draft, place))
+      if (!slot) await form.add(() => timetable.createScheduleSlot(createInputOf(draft, inSection)))
       else if (changes) await timetable.updateScheduleSlot({id: slot.id, ...changes})
     } catch (error) {
       // Somebody else may have taken the place.
@@ -105,20 +125,13 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
       const subject = subjects.find(({id: subjectId}) => subjectId === draft.subjectId)
       change({termId: id, ...(subject && !subjectCoversTerm(subject, id) && {subjectId: undefined})})
     },
-    hasChanges: slot
-      ? changesOf(slot, draft) !== undefined
-      : draft.hasOwnTimes ||
-        draft.subjectId !== undefined ||
-        draft.teacherId !== undefined ||
-        draft.room !== opened.room,
+    frame: {...form, hasChanges: slot ? changesOf(slot, draft) !== undefined : form.hasChanges},
     async save() {
       if (await send()) leave()
     },
     async saveAndNext() {
       if (!(await send())) return
-      const next = nextSlot(draft, taken, schedule)
-      setOpened(next)
-      setEntered(next)
+      form.settle(nextSlot(draft, taken, schedule))
       showAppSnackbar(t('slotForm.addedNext'), 'success')
     },
   }

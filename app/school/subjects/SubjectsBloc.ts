@@ -10,7 +10,6 @@ import type {
 } from '#/school/subjects/operations.generated'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
-import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -37,12 +36,12 @@ export class SubjectsBloc extends LoadingHolder<SubjectsState> {
     return this.load('subjects', () => this.repository.loadSubjects(filter), JSON.stringify(filter))
   }
 
+  listSubjects(filter: SubjectListInputFilter) {
+    return this.repository.loadSubjects(filter)
+  }
+
   createSubject(subject: SubjectCreateInput) {
-    const {name, grade_id, academic_year_id} = subject
-    const list = () => this.repository.loadSubjects({grade_id, academic_year_id})
-    const add = () => this.repository.createSubject(subject)
-    // What is shown may be of another grade or year, and one of the same name there would pass for it.
-    return this.change(() => addToShown(undefined, list, add, one => one.name === name), 'subjects')
+    return this.change(() => this.repository.createSubject(subject), 'subjects')
   }
 
   updateSubject(subject: SubjectUpdateInput) {
@@ -57,13 +56,12 @@ export class SubjectsBloc extends LoadingHolder<SubjectsState> {
     return this.load('books', () => this.repository.loadSubjectBooks(subjectId), subjectId)
   }
 
+  listSubjectBooks(subjectId: string) {
+    return this.repository.loadSubjectBooks(subjectId)
+  }
+
   createSubjectBook(book: SubjectBookCreateInput) {
-    const list = () => this.repository.loadSubjectBooks(book.subject_id)
-    const add = () => this.repository.createSubjectBook(book)
-    return this.change(
-      () => addToShown(this.shown('books'), list, add, ({title}) => title === book.title),
-      'books',
-    )
+    return this.change(() => this.repository.createSubjectBook(book), 'books')
   }
 
   updateSubjectBook(book: SubjectBookUpdateInput) {

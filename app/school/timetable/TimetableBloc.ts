@@ -1,7 +1,6 @@
 import type {ScheduleSlotFields} from '#/school/timetable/fragments.generated'
 import type {ScheduleSlotCreateInput, ScheduleSlotUpdateInput} from '#/school/timetable/operations.generated'
 import {TimetableRepository} from '#/school/timetable/TimetableRepository'
-import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -27,14 +26,12 @@ export class TimetableBloc extends LoadingHolder<TimetableState> {
     return this.load('slots', () => this.repository.loadSlots(sectionIds, {termId}), ofWhom)
   }
 
+  listSectionSlots(sectionId: string, termId: string | undefined) {
+    return this.repository.loadSectionSlots(sectionId, {termId})
+  }
+
   createScheduleSlot(slot: ScheduleSlotCreateInput) {
-    const {section_id, term_id, day_of_week, slot_number, subject_id} = slot
-    const isMade = async () => {
-      const day = {termId: term_id, day: day_of_week}
-      const ofDay = await this.repository.loadSectionSlots(section_id, day)
-      return ofDay.some(found => found.slot_number === slot_number && found.subject_id === subject_id)
-    }
-    return this.change(() => changeOrLook(() => this.repository.createSlot(slot), isMade), 'slots')
+    return this.change(() => this.repository.createSlot(slot), 'slots')
   }
 
   /** `clear_teacher` and `clear_room` take away what the slot has. */
