@@ -1,4 +1,5 @@
-import type {Page} from '@playwright/test'
+import type {Page, Request} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {expect, test} from './test'
 
@@ -15,8 +16,7 @@ async function choose(page: Page, of: string, action: string) {
   await page.getByRole('menuitem', {name: action, exact: true}).click()
 }
 
-test('a subject’s assessments are set up, made to recur and copied', async ({page, school, signIn}) => {
-  await signIn(owner)
+async function openMathematics(page: Page) {
   await page.goto('/supervisor/assessments')
   await button(page, 'اختر الشعبة').click()
   await button(page, /الصف الأول/).click()
@@ -26,7 +26,13 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     .first()
     .click()
   await button(page, /الرياضيات/).click()
+}
 
+test('a subject’s assessments are set up, made to recur and copied', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await openMathematics(page)
+
+  let sent: Request
   await test.step('the weights are added up while they are typed, in any digits', async () => {
     await button(page, 'إضافة تقييم').click()
     await field(page, 'اسم التقييم').fill('وظيفة')
@@ -36,11 +42,28 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     await field(page, 'الوزن (٪)').fill('60')
     await expect(page.getByText('مجموع أوزان المادة بعد الحفظ: 100٪')).toBeVisible()
     await expect(page.getByText(/مجموع الأوزان ليس/)).toBeHidden()
-    // The answer is lost, and the browser asks once more: there is one all the same.
     await school.control('addFault', {on: 'AssessmentCreate', times: 1, drop: 'reply'})
+    const request = page.waitForRequest(one => one.postData()?.includes('AssessmentCreate') ?? false)
     await page.keyboard.press('Enter')
+    sent = await request
+    await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
+  })
+
+  await test.step('after a lost answer its teacher knows it from one that a colleague gave the same name', async () => {
+    const colleague = await TestClient.signIn(school, '0911000002')
+    const {input} = sent.postDataJSON().variables
+    const {assessmentCreate: other} = await colleague.ask(
+      'mutation ($input: AssessmentCreateInput!) {assessmentCreate(input: $input) {id}}',
+      {input: {...input, max_score: 50, weight_percent: 0}},
+    )
+    await page.getByRole('dialog').getByRole('button', {name: 'إضافة تقييم'}).click()
+    const question = page.getByRole('dialog', {name: 'هل هو أحد هذه؟'})
+    await expect(button(question, /^وظيفة/)).toHaveCount(2)
+    await button(question, /^وظيفة.*العظمى: 20/).click()
     await expect(page.getByRole('dialog')).toBeHidden()
-    await expect(page.getByText('وظيفة')).toBeVisible()
+    await expect(page.getByText('وظيفة')).toHaveCount(1)
+    // The colleague's is still there: they alone may think better of it.
+    await colleague.ask('mutation ($id: ID!) {assessmentDelete(id: $id) {id}}', {id: other.id})
   })
 
   await test.step('it recurs from now on, until it is paused', async () => {
@@ -49,6 +72,10 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
     await school.control('addFault', {on: 'AssessmentSeriesConvert', times: 1, drop: 'reply'})
     await button(page, 'حفظ').click()
     await button(page, 'تأكيد').click()
+    await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
+    await button(page, 'حفظ').click()
+    await button(page.getByRole('dialog', {name: 'هل هو أحد هذه؟'}), /^وظيفة/).click()
+    await expect(page.getByRole('dialog')).toBeHidden()
     await expect(page.getByText('3 طلاب في الجلسة')).toBeVisible()
     await choose(page, 'وظيفة', 'إيقاف مؤقت')
     await expect(page.getByText('متوقف')).toBeVisible()
@@ -65,12 +92,31 @@ test('a subject’s assessments are set up, made to recur and copied', async ({p
   })
 })
 
-test('the levels of a scale keep the order they are given', async ({page, school, signIn}) => {
+test('an assessment that was begun for one term is saved there, also where it comes back to another', async ({
+  page,
+  signIn,
+}) => {
   await signIn(owner)
-  // Each answer that is lost has the browser ask once more.
-  for (const on of ['DescriptiveScaleTemplateCreate', 'DescriptiveScaleLevelCreate']) {
-    await school.control('addFault', {on, times: 1, drop: 'reply'})
-  }
+  await openMathematics(page)
+  const first = page.getByRole('radio', {name: 'الفصل الأول'})
+  await first.click()
+  await button(page, 'إضافة تقييم').click()
+  await field(page, 'اسم التقييم').fill('اختبار سريع')
+  page.once('dialog', dialog => dialog.accept())
+  await openMathematics(page)
+  await expect(page.getByRole('radio', {name: 'الفصل الثاني'})).toBeChecked()
+  await button(page, 'إضافة تقييم').click()
+  const form = page.getByRole('dialog')
+  await expect(field(page, 'اسم التقييم')).toHaveValue('اختبار سريع')
+  await expect(form.getByText('الفصل الأول')).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(form).toBeHidden()
+  await expect(first).toBeChecked()
+  await expect(page.getByText('اختبار سريع')).toBeVisible()
+})
+
+test('the levels of a scale keep the order they are given', async ({page, signIn}) => {
+  await signIn(owner)
   await page.goto('/supervisor/descriptive-scales')
   await button(page, 'إضافة سلّم تقدير').click()
   await field(page, 'اسم سلّم التقدير').fill('سلوك')

@@ -211,16 +211,17 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
       ? route.abort()
       : route.continue(),
   )
-  // Its answer is lost: whoever decided is not taken for a colleague.
+  // Its answer is lost, and the page shows that the decision has arrived.
   await school.control('addFault', {on: 'AbsenceExcuseReview', times: 1, drop: 'reply'})
   await button(first, 'Approve').click()
-  await expect(first.getByRole('heading', {name: 'Absence Excuses'})).toBeVisible()
+  await expect(first.getByText(/may have been saved/)).toBeVisible()
+  await expect(first.getByText('Approved').filter({visible: true}).first()).toBeVisible()
   await expect(page.getByText('Approved')).toBeVisible()
 
   const notes = second.getByLabel('Review Notes')
   await notes.fill('The clinic knows nothing of it')
   await button(second, 'Reject').click()
-  await expect(second.getByRole('alert')).toContainText('A colleague has already reviewed this excuse')
+  await expect(second.getByRole('alert')).toContainText(/already reviewed this excuse: .+ · Just now/)
   await expect(second.getByText('Approved').filter({visible: true}).first()).toBeVisible()
   await expect(notes, 'nobody’s words are lost').toHaveValue('The clinic knows nothing of it')
   for (const office of offices) await office.close()

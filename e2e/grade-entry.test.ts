@@ -195,6 +195,31 @@ test('marks that were typed and not saved outlast the program', async ({page, si
   await expect(scores(page).first()).toHaveValue('3')
 })
 
+test('a mark that has arrived is not saved again, whatever became of its answer', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  await openClass(page, /المذاكرة/)
+  const name = (await scores(page).first().getAttribute('aria-label'))!
+  await scores(page).first().fill('7')
+  await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, drop: 'reply'})
+  const request = page.waitForRequest(one => one.postData()?.includes('StudentGradeBatchSave') ?? false)
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
+  await expect(button(page, 'لا توجد تغييرات لحفظها')).toBeVisible()
+
+  const colleague = await TestClient.signIn(school, '0911000001')
+  const {input} = (await request).postDataJSON().variables
+  await colleague.ask(
+    'mutation ($input: StudentGradeBatchSaveInput!) {studentGradeBatchSave(input: $input) {updated_count}}',
+    {input: {...input, grades: [{...input.grades[0], numeric_score: 9}]}},
+  )
+  await openClass(page, /المذاكرة/)
+  await expect(page.getByRole('textbox', {name})).toHaveValue('9')
+})
+
 const day = 24 * 60 * 60
 
 /** Where both the school and the page are so many seconds ahead of now. */

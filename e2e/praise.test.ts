@@ -33,26 +33,19 @@ test('a teacher gives the last point of a challenge: the row, the child’s page
   await button(page, 'إلغاء').click()
   await expect(standing(Number(given))).toBeVisible()
 
-  // A note that could not be saved is there again at the next try.
   await school.control('addFault', {on: 'ChallengePointAdd', refuse: 'INTERNAL_SERVER_ERROR', times: 1})
   await add.click()
   await note.fill('قرأ كليلة ودمنة')
   await button(page, 'حفظ').dblclick()
   await expect(page.getByRole('alert')).toBeVisible()
-  await add.click()
   await expect(note).toHaveValue('قرأ كليلة ودمنة')
-  // The answer is lost, and the point is there all the same: once.
-  let isLost = false
-  await page.route('**/graphql', async route => {
-    if (isLost || !route.request().postData()?.includes('ChallengePointAdd')) return route.fallback()
-    isLost = true
-    await route.fetch()
-    await route.abort()
-  })
-  await button(page, 'حفظ').click()
-  // Nor is it there twice when the browser asks again by itself.
-  await expect(standing(Number(given) + 1)).toBeVisible()
+  // The answer is lost, and its teacher says that the point is there.
   await school.control('addFault', {on: 'ChallengePointAdd', drop: 'reply', times: 1})
+  await button(page, 'حفظ').click()
+  await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
+  await button(page, 'حفظ').click()
+  await button(page, /^قرأ كليلة ودمنة/).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
   for (let points = Number(given) + 1; points < 5; points++) {
     await expect(standing(points)).toBeVisible()
     await add.click()

@@ -13,13 +13,11 @@ test('what was chosen is copied to the subjects and terms that were chosen, and 
   const subjects = {getSubject: async (id: string) => ({id})} as unknown as SubjectsRepository
   const copy = new AssessmentCopyCubit(repository, subjects)
 
-  await copy.loadAssessmentCopySources({subjectId: 'maths', termId: 'first', assessmentId: 'quiz'})
-  copy.toggleItem('s:homework')
-  copy.toggleTargetTerm('second')
-  copy.toggleTargetTerm('third')
-  copy.toggleTargetTerm('third')
-  copy.setTargetSubjects([{id: 'maths'}, {id: 'physics'}] as never)
-  await copy.copyAssessments({subjectId: 'maths', termId: 'first'})
+  const source = {subjectId: 'maths', termId: 'first'}
+  await copy.loadAssessmentCopySources(source)
+  expect(copy.firstSelection(source)).toEqual(['s:homework', 'a:exam', 'a:quiz'])
+  const selected = [...copy.firstSelection({...source, assessmentId: 'quiz'}), 's:homework']
+  await copy.copyAssessments(source, {selected, subjects: [{id: 'physics'}] as never, termIds: ['second']})
   expect(copyAssessmentsToTargets).toHaveBeenCalledWith({
     assessment_ids: ['quiz'],
     series_ids: ['homework'],

@@ -14,17 +14,20 @@ export type CopySource = {
   readonly seriesId?: string
 }
 
+/** What is to be copied, by its keys, and where to. */
+export interface CopyChoice {
+  readonly selected: readonly string[]
+  readonly subjects: readonly SubjectItem[]
+  /** Other terms of the same subject. */
+  readonly termIds: readonly string[]
+}
+
 interface AssessmentCopyState {
   readonly subject: SubjectItem | undefined
   /** What can be copied, the series first. */
   readonly offered: readonly Marked[]
-  /** Of those, by their keys. */
-  readonly selected: ReadonlySet<string>
-  readonly targetSubjects: readonly SubjectItem[]
-  /** Other terms of the same subject. */
-  readonly targetTermIds: ReadonlySet<string>
-  /** What became of each target, once it is done. */
-  readonly result: AssessmentCopy | undefined
+  /** What became of each target, once it is done, and which subjects these were. */
+  readonly result: (AssessmentCopy & {readonly subjects: readonly SubjectItem[]}) | undefined
 }
 
 /** Copies assessments of one subject and term to other subjects and terms. */
@@ -33,47 +36,28 @@ export class AssessmentCopyCubit extends LoadingHolder<AssessmentCopyState> {
     private readonly repository = service(AssessmentSetupRepository),
     private readonly subjects = service(SubjectsRepository),
   ) {
-    super({
-      subject: undefined,
-      offered: [],
-      selected: new Set(),
-      targetSubjects: [],
-      targetTermIds: new Set(),
-      result: undefined,
-    })
+    super({subject: undefined, offered: [], result: undefined})
   }
 
-  loadAssessmentCopySources({subjectId, termId, assessmentId, seriesId}: CopySource) {
+  loadAssessmentCopySources({subjectId, termId}: CopySource) {
     void this.load('subject', () => this.subjects.getSubject(subjectId))
     return this.load('offered', async () => {
       const [series, singles] = await Promise.all([
         this.repository.loadAssessmentSeries(subjectId, termId),
         this.repository.loadAllAssessments(subjectId, termId),
       ])
-      const offered = [...series.map(item => ({series: item})), ...singles.map(item => ({single: item}))]
-      const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
-      const keys = offered.map(keyOfMarked)
-      this.emit({selected: new Set(wanted ? keys.filter(key => key === wanted) : keys)})
-      return offered
+      return [...series.map(item => ({series: item})), ...singles.map(item => ({single: item}))]
     })
   }
 
-  toggleItem(key: string): void {
-    this.emit({selected: toggled(this.state.selected, key)})
+  /** The one for which the page was opened, else all. */
+  firstSelection({assessmentId, seriesId}: CopySource): readonly string[] {
+    const wanted = assessmentId ? `a:${assessmentId}` : seriesId ? `s:${seriesId}` : undefined
+    return this.state.offered.map(keyOfMarked).filter(key => !wanted || key === wanted)
   }
 
-  toggleTargetTerm(termId: string): void {
-    this.emit({targetTermIds: toggled(this.state.targetTermIds, termId)})
-  }
-
-  setTargetSubjects(subjects: readonly SubjectItem[]): void {
-    const {subject: source} = this.state
-    this.emit({targetSubjects: subjects.filter(({id}) => id !== source?.id)})
-  }
-
-  copyAssessments({subjectId, termId}: CopySource) {
-    const {offered, selected, targetSubjects, targetTermIds} = this.state
-    const chosen = offered.filter(marked => selected.has(keyOfMarked(marked)))
+  copyAssessments({subjectId, termId}: CopySource, {selected, subjects, termIds}: CopyChoice) {
+    const chosen = this.state.offered.filter(marked => selected.includes(keyOfMarked(marked)))
     return this.change(async () => {
       const result = await this.repository.copyAssessmentsToTargets({
         assessment_ids: chosen.flatMap(marked => ('single' in marked ? marked.single.id : [])),
@@ -81,18 +65,12 @@ export class AssessmentCopyCubit extends LoadingHolder<AssessmentCopyState> {
         source_subject_id: subjectId,
         source_term_id: termId,
         targets: [
-          ...targetSubjects.map(({id}) => ({subject_id: id})),
-          ...[...targetTermIds].map(term_id => ({subject_id: subjectId, term_id})),
+          ...subjects.map(({id}) => ({subject_id: id})),
+          ...termIds.map(term_id => ({subject_id: subjectId, term_id})),
         ],
       })
-      this.emit({result})
+      this.emit({result: {...result, subjects}})
       return result
     })
   }
-}
-
-function toggled(ids: ReadonlySet<string>, id: string): ReadonlySet<string> {
-  const next = new Set(ids)
-  if (!next.delete(id)) next.add(id)
-  return next
 }

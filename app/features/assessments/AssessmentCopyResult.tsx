@@ -10,6 +10,7 @@ import {AssessmentCopyCubit} from '#/features/assessments/AssessmentCopyCubit'
 import type {AssessmentCopy, AssessmentCopyTargets} from '#/features/assessments/operations.generated'
 import {placeLabel} from '#/features/assessments/placeLabel'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
+import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {goBack} from '#/session/goBack'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -17,8 +18,12 @@ import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
+interface AssessmentCopyResultProps {
+  result: AssessmentCopy & {readonly subjects: readonly SubjectItem[]}
+}
+
 /** What was copied, and what was not and why, by target. */
-export function AssessmentCopyResult({result}: {result: AssessmentCopy}) {
+export function AssessmentCopyResult({result}: AssessmentCopyResultProps) {
   const {t} = useTexts()
   const colors = useColors()
   const padding = usePagePadding()
@@ -35,20 +40,25 @@ export function AssessmentCopyResult({result}: {result: AssessmentCopy}) {
           </Text>
         </SurfaceCard>
         {result.targets.map(target => (
-          <Target key={`${target.subject_id} ${target.term_id}`} target={target} />
+          <Target key={`${target.subject_id} ${target.term_id}`} target={target} subjects={result.subjects} />
         ))}
       </ScrollView>
     </Screen>
   )
 }
 
-function Target({target}: {target: AssessmentCopyTargets}) {
+interface TargetProps {
+  target: AssessmentCopyTargets
+  subjects: readonly SubjectItem[]
+}
+
+function Target({target, subjects}: TargetProps) {
   const texts = useTexts()
   const {t} = texts
   const colors = useColors()
-  const {subject: source, targetSubjects} = useHolderState(useHolder(AssessmentCopyCubit))
+  const {subject: source} = useHolderState(useHolder(AssessmentCopyCubit))
   const isSource = target.subject_id === source?.id
-  const subject = isSource ? source : targetSubjects.find(({id}) => id === target.subject_id)
+  const subject = isSource ? source : subjects.find(({id}) => id === target.subject_id)
   const term = isSource ? source.terms.find(({id}) => id === target.term_id) : undefined
   return (
     <SurfaceCard padding={12} style={{gap: 6}}>

@@ -1,4 +1,4 @@
-import {type ReactNode, useState} from 'react'
+import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
@@ -6,7 +6,6 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {FilterPill} from '#/components/FilterPill'
 import {FormScreen} from '#/components/FormScreen'
-import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatScore} from '#/components/format/formatScore'
 import {isolatedText} from '#/components/format/isolatedText'
@@ -16,7 +15,12 @@ import {Screen} from '#/components/Screen'
 import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
-import {AssessmentCopyCubit, type CopySource} from '#/features/assessments/AssessmentCopyCubit'
+import {useForm} from '#/components/useForm'
+import {
+  AssessmentCopyCubit,
+  type CopyChoice,
+  type CopySource,
+} from '#/features/assessments/AssessmentCopyCubit'
 import {AssessmentCopyResult} from '#/features/assessments/AssessmentCopyResult'
 import {placeLabel} from '#/features/assessments/placeLabel'
 import {keyOfMarked, type Marked} from '#/features/assessments/records'
@@ -36,53 +40,62 @@ const mostTargets = 60
 export function AssessmentCopyScreen({extra: source}: ScreenProps<CopySource>) {
   const {t} = useTexts()
   const copying = useHolder(AssessmentCopyCubit)
-  const {selected, targetSubjects, targetTermIds, result} = useHolderState(copying)
+  const {result} = useHolderState(copying)
   const {status, error, reload} = useLoads(copying, 'subject', 'offered')
-  const [hasChosen, setHasChosen] = useState(false)
   useLoad(() => copying.loadAssessmentCopySources(source))
 
-  if (status !== 'success') {
-    return (
-      <Screen title={t('assessment.copy.title')}>
-        {status === 'failure' ? (
-          <ErrorView error={error} onRetry={reload} />
-        ) : (
-          <View style={{padding: 16}}>
-            <SkeletonList count={5} itemHeight={64} />
-          </View>
-        )}
-      </Screen>
-    )
-  }
   if (result) return <AssessmentCopyResult result={result} />
+  if (status === 'success') return <CopyForm source={source} />
+  return (
+    <Screen title={t('assessment.copy.title')}>
+      {status === 'failure' ? (
+        <ErrorView error={error} onRetry={reload} />
+      ) : (
+        <View style={{padding: 16}}>
+          <SkeletonList count={5} itemHeight={64} />
+        </View>
+      )}
+    </Screen>
+  )
+}
+
+function CopyForm({source}: {source: CopySource}) {
+  const {t} = useTexts()
+  const copying = useHolder(AssessmentCopyCubit)
+  const {subjectId, termId, assessmentId, seriesId} = source
+  const opened: CopyChoice = {selected: copying.firstSelection(source), subjects: [], termIds: []}
+  const form = useForm(['assessment-copy', assessmentId ?? seriesId ?? `${subjectId} ${termId}`], opened)
+  const {selected, subjects, termIds} = form.fields
 
   async function submitAssessmentCopy() {
-    const count = targetSubjects.length + targetTermIds.size
-    if (selected.size === 0) return showAppSnackbar(t('assessment.copy.noSelection'), 'warning')
+    const count = subjects.length + termIds.length
+    if (selected.length === 0) return showAppSnackbar(t('assessment.copy.noSelection'), 'warning')
     if (count === 0) return showAppSnackbar(t('assessment.copy.noTargets'), 'warning')
     if (count > mostTargets) {
       return showAppSnackbar(t('assessment.copy.limit', {max: mostTargets}), 'warning')
     }
-    const {copied_total} = await copying.copyAssessments(source)
-    setHasChosen(false)
+    const {copied_total} = await copying.copyAssessments(source, form.fields)
+    form.settle()
     // Whoever has gone back meanwhile does not see the account of it.
     if (copying.isClosed) showAppSnackbar(t('assessment.copy.copiedTotal', {count: copied_total}), 'success')
   }
   return (
     <FormScreen
+      form={form}
       title={t('assessment.copy.title')}
       saveLabel={t('assessment.copy.submit')}
       saveIcon={copyIcon}
-      flight={['assessment-copy', source.subjectId]}
       onSave={submitAssessmentCopy}
-      hasChanges={hasChosen}
     >
-      <Source termId={source.termId} />
-      <Items onChange={() => setHasChosen(true)} />
-      <Targets termId={source.termId} onChange={() => setHasChosen(true)} />
+      <Source termId={termId} />
+      <Items selected={selected} onChange={selected => form.change({selected})} />
+      <Targets termId={termId} chosen={form.fields} onChange={form.change} />
     </FormScreen>
   )
 }
+
+const toggled = (ids: readonly string[], id: string): readonly string[] =>
+  ids.includes(id) ? ids.filter(other => other !== id) : [...ids, id]
 
 function Source({termId}: {termId: string}) {
   const texts = useTexts()
@@ -109,10 +122,15 @@ function Section({title, children}: {title: string; children: ReactNode}) {
   )
 }
 
-function Items({onChange}: {onChange: () => void}) {
+interface ItemsProps {
+  selected: readonly string[]
+  onChange: (selected: readonly string[]) => void
+}
+
+function Items({selected, onChange}: ItemsProps) {
   const {t} = useTexts()
   const copying = useHolder(AssessmentCopyCubit)
-  const {offered, selected} = useHolderState(copying)
+  const {offered} = useHolderState(copying)
   const weightText = (percent: number) =>
     percent > 0 ? isolatedText(`${formatScore(percent)}%`) : t('assessment.followUp.pill')
   const detailOf = (marked: Marked) =>
@@ -132,11 +150,8 @@ function Items({onChange}: {onChange: () => void}) {
                 key={key}
                 title={'series' in marked ? marked.series.name : marked.single.name}
                 detail={detailOf(marked)}
-                value={selected.has(key)}
-                onChange={() => {
-                  copying.toggleItem(key)
-                  onChange()
-                }}
+                value={selected.includes(key)}
+                onChange={() => onChange(toggled(selected, key))}
               />
             )
           })}
@@ -146,25 +161,26 @@ function Items({onChange}: {onChange: () => void}) {
   )
 }
 
-function Targets({termId, onChange}: {termId: string; onChange: () => void}) {
+interface TargetsProps {
+  termId: string
+  chosen: CopyChoice
+  onChange: (chosen: Partial<CopyChoice>) => void
+}
+
+function Targets({termId, chosen: {subjects, termIds}, onChange}: TargetsProps) {
   const texts = useTexts()
   const {t} = texts
   const page = usePage()
   const copying = useHolder(AssessmentCopyCubit)
-  const {subject, targetSubjects, targetTermIds} = useHolderState(copying)
+  const {subject} = useHolderState(copying)
   const otherTerms = subject?.terms.filter(({id}) => id !== termId) ?? []
-  const choose = (subjects: typeof targetSubjects) => {
-    copying.setTargetSubjects(subjects)
-    onChange()
-  }
-  useKeptField(t('assessment.copy.addTargets'), targetSubjects, choose, targetSubjects.length > 0)
   const pick = async () => {
-    const subjects = await showSubjectMultiPicker(page, {
-      selectedIds: targetSubjects.map(({id}) => id),
+    const picked = await showSubjectMultiPicker(page, {
+      selectedIds: subjects.map(({id}) => id),
       excludedIds: new Set([subject?.id ?? '']),
       referenceName: subject?.name,
     })
-    if (subjects) choose(subjects)
+    if (picked) onChange({subjects: picked.filter(({id}) => id !== subject?.id)})
   }
   return (
     <Section title={t('assessment.copy.pickTargets')}>
@@ -175,11 +191,8 @@ function Targets({termId, onChange}: {termId: string; onChange: () => void}) {
               key={id}
               icon={swapIcon}
               label={`${t('assessment.copy.otherTerm')} · ${termKindLabel(semester, texts)}`}
-              isSelected={targetTermIds.has(id)}
-              onPress={() => {
-                copying.toggleTargetTerm(id)
-                onChange()
-              }}
+              isSelected={termIds.includes(id)}
+              onPress={() => onChange({termIds: toggled(termIds, id)})}
             />
           ))}
         </View>
@@ -191,15 +204,15 @@ function Targets({termId, onChange}: {termId: string; onChange: () => void}) {
         label={t('assessment.copy.addTargets')}
         onPress={() => void pick()}
       />
-      {targetSubjects.length > 0 ? (
+      {subjects.length > 0 ? (
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          {targetSubjects.map(target => (
+          {subjects.map(target => (
             <FilterPill
               key={target.id}
               isSelected
               label={placeLabel(target, undefined, texts)}
               onPress={() => void pick()}
-              onClear={() => copying.setTargetSubjects(targetSubjects.filter(({id}) => id !== target.id))}
+              onClear={() => onChange({subjects: subjects.filter(({id}) => id !== target.id)})}
             />
           ))}
         </View>

@@ -12,8 +12,6 @@ import {DescriptiveScaleRepository} from '#/school/scales/DescriptiveScaleReposi
 import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import {type SubjectItem, type TermWishes, termFor} from '#/school/subjects/SubjectItem'
 import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
-import {addOnly} from '#/session/addOnce'
-import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -54,16 +52,15 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   loadAssessmentSetup() {
-    return this.load('categories', () => this.repository.loadAssessmentCategories())
+    return this.load('categories', () => this.listAssessmentCategories())
+  }
+
+  listAssessmentCategories() {
+    return this.repository.loadAssessmentCategories()
   }
 
   createAssessmentCategory(category: AssessmentCategoryCreateInput) {
-    const list = () => this.repository.loadAssessmentCategories()
-    const add = () => this.repository.createAssessmentCategory(category)
-    const remove = (id: string) => this.repository.deleteAssessmentCategory(id)
-    return this.#changeCategory(category, () =>
-      addOnly(list, add, ({name}) => name === category.name, remove),
-    )
+    return this.#changeCategory(category, () => this.repository.createAssessmentCategory(category))
   }
 
   updateAssessmentCategory(category: AssessmentCategoryUpdateInput) {
@@ -73,7 +70,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   /** There is one exam: the others cease to be one first. When that was for nothing, they are again. */
   #changeCategory(
     {id, is_exam}: Partial<Pick<AssessmentCategoryUpdateInput, 'id' | 'is_exam'>>,
-    save: () => Promise<unknown>,
+    save: () => Promise<AssessmentCategory>,
   ) {
     return this.change(async () => {
       if (!is_exam) return save()
@@ -150,15 +147,19 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
     ])
   }
 
+  /** Of a term those that recur, or the latest of the others. */
+  async listAssessments(
+    subjectId: string,
+    termId: string | undefined,
+    isRecurring: boolean,
+  ): Promise<readonly (AssessmentItem | AssessmentSeriesItem)[]> {
+    return isRecurring
+      ? this.repository.loadAssessmentSeries(subjectId, termId)
+      : (await this.repository.loadAssessmentsPage(subjectId, termId, 0)).items
+  }
+
   createAssessment(assessment: AssessmentCreateInput) {
-    const {name, subject_id, term_id} = assessment
-    const list = async () => (await this.repository.loadAssessmentsPage(subject_id, term_id, 0)).items
-    const add = () => this.repository.createAssessment(assessment)
-    const remove = (id: string) => this.repository.deleteAssessment(id, false)
-    // A colleague may give theirs the same name at the same time, in another section.
-    const isIt = (one: AssessmentItem) =>
-      one.name === name && (one.section_id ?? null) === (assessment.section_id ?? null)
-    return this.change(() => addOnly(list, add, isIt, remove), 'assessments')
+    return this.change(() => this.repository.createAssessment(assessment), 'assessments')
   }
 
   updateSingleAssessment(assessment: AssessmentUpdateInput) {
@@ -170,11 +171,7 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
   }
 
   createAssessmentSeries(series: AssessmentSeriesCreateInput) {
-    const {name, subject_id, term_id} = series
-    const list = () => this.repository.loadAssessmentSeries(subject_id, term_id)
-    const add = () => this.repository.createAssessmentSeries(series)
-    const remove = (id: string) => this.repository.deleteAssessmentSeries(id)
-    return this.change(() => addOnly(list, add, one => one.name === name, remove), 'series')
+    return this.change(() => this.repository.createAssessmentSeries(series), 'series')
   }
 
   updateAssessmentSeries(series: AssessmentSeriesUpdateInput) {
@@ -183,18 +180,15 @@ export class AssessmentSetupBloc extends LoadingHolder<AssessmentSetupState> {
 
   /** Its marks become the first session. What else was changed of it is saved before. */
   convertAssessmentToSeries(
-    {id: assessment_id, subject_id, term_id}: AssessmentItem,
+    assessment_id: string,
     rotation_size: number | undefined,
     changes: Omit<AssessmentUpdateInput, 'id'> | undefined,
   ) {
-    const convert = () => this.repository.convertAssessmentToSeries({assessment_id, rotation_size})
-    const isMade = async () =>
-      (await this.repository.loadAllAssessments(subject_id, term_id)).every(({id}) => id !== assessment_id)
     return this.change(
       async () => {
         if (changes) await this.repository.updateAssessment({id: assessment_id, ...changes})
         try {
-          await changeOrLook(convert, isMade, shortPauses)
+          return await this.repository.convertAssessmentToSeries({assessment_id, rotation_size})
         } catch (error) {
           if (changes) void this.reload('assessments')
           throw error

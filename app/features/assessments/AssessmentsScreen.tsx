@@ -87,6 +87,8 @@ function AssessmentsOfSubject({subjectId, termId: wanted}: {subjectId: string; t
           <Button
             icon={plusIcon}
             label={t('Create Assessment')}
+            // Its term and how it is marked are the subject's.
+            isDisabled={!subject}
             onPress={() => openAssessmentForm(page, {subjectId, termId})}
           />
         )

@@ -1,11 +1,12 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {formatScore} from '#/components/format/formatScore'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
+import {termKindLabel} from '#/components/format/termLabels'
 import {Icon} from '#/components/Icon'
 import {IconLine} from '#/components/IconLine'
 import {NumberField} from '#/components/NumberField'
@@ -15,6 +16,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import {
   type AssessmentForm,
@@ -58,64 +60,85 @@ export const openAssessmentForm = (page: PageScope, request: AssessmentFormReque
 
 function AssessmentFormSheet({
   subjectId,
-  termId,
+  termId: shownTermId,
   edited,
-  isConverted,
+  isConverted = false,
   onClose,
 }: AssessmentFormRequest & {onClose: () => void}) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const setup = useHolder(AssessmentSetupBloc)
-  const {subject, categories} = useHolderState(setup)
+  const {subject, categories, series, assessments} = useHolderState(setup)
   const hasCategories = useHolderState(setup, () => setup.has('categories'))
-  const [form, setForm] = useState(() => openedForm(edited, isConverted))
-  const change = (fields: Partial<AssessmentForm>) => setForm({...form, ...fields})
-  const saveAssessment = useSaveAssessment(edited)
-  useLoad(() => setup.loadAssessmentFormPrereqs(subjectId, termId))
-
   const isSeries = edited !== undefined && 'series' in edited
   const editedId = edited && ('series' in edited ? edited.series.id : edited.single.id)
+  const form = useForm(
+    [isConverted ? 'assessment-convert' : 'assessment-save', editedId ?? subjectId],
+    // What was entered for one term may come back where another is shown.
+    {...openedForm(edited, isConverted), termId: shownTermId},
+    {
+      isNew: !edited || isConverted,
+      shown: [...series, ...assessments.items],
+      list: ({termId, isRecurring}) => setup.listAssessments(subjectId, termId, isRecurring),
+      describe: ({name, assessment_category: category, max_score}) => [
+        name,
+        category.name,
+        `${t('Max Score')}: ${formatScore(max_score)}`,
+      ],
+    },
+  )
+  const {fields, change} = form
+  const {termId, isRecurring} = fields
+  const saveAssessment = useSaveAssessment(edited, form.add)
+  useLoad(() => setup.loadAssessmentFormPrereqs(subjectId, termId))
+
+  const terms = subject?.terms ?? []
   const isDescriptive = subject?.grading_method === 'DESCRIPTIVE'
-  const category = categoryOf(form, categories)
+  const category = categoryOf(fields, categories)
   const save = async () => {
-    const read = readForm(form, category, isDescriptive)
+    const read = readForm(fields, category, isDescriptive)
     if ('problem' in read) return tellProblem(read.problem)
     if (!termId) return showAppSnackbar(t('No terms'), 'warning')
-    const {isRecurring} = form
-    if (await saveAssessment({subjectId, termId, ...read, isRecurring, isDescriptive})) onClose()
+    if (!(await saveAssessment({subjectId, termId, ...read, isRecurring, isDescriptive}))) return
+    if (termId !== shownTermId) setup.selectAssessmentTerm(termId)
+    onClose()
   }
   // The sheet waits below that page, with all that has been typed.
   const addCategory = async () => {
     await service(Router).push('/supervisor/assessment-categories')
     void setup.loadAssessmentSetup()
   }
-  const fields = {form, onChange: change}
+  const parts = {form: fields, onChange: change, isSeries}
   return (
     <FormSheet
+      form={form}
       title={t(edited ? 'Edit Assessment' : 'Create Assessment')}
       saveLabel={t(edited ? 'Save' : 'Create Assessment')}
-      flight={['assessment-save', editedId ?? subjectId]}
       isReady={hasCategories}
       onSave={save}
       onCancel={onClose}
     >
+      {terms.length > 1 ? (
+        <Text tone="muted">{termKindLabel(terms.find(({id}) => id === termId)?.semester, texts)}</Text>
+      ) : null}
       <TextField
         label={t('Assessment Name')}
         icon={examIcon}
-        value={form.name}
+        value={fields.name}
         hint={category?.name ?? ''}
         onChange={name => change({name})}
         autoFocus={!edited}
       />
       <CategoryChoice
         selected={category}
-        isRecurring={form.isRecurring}
+        isRecurring={isRecurring}
         onChange={categoryId => change({categoryId})}
         onAdd={addCategory}
       />
-      <RecurrenceFields {...fields} isExam={category?.is_exam === true} isSeries={isSeries} />
+      <RecurrenceFields {...parts} isExam={category?.is_exam === true} />
       {isDescriptive ? <Levels /> : null}
-      <ScoreAndWeight {...fields} hasScore={!isDescriptive} isSeries={isSeries} />
-      <Weights weight={form.weight} editedId={editedId} />
+      <ScoreAndWeight {...parts} hasScore={!isDescriptive} />
+      <Weights weight={fields.weight} editedId={editedId} />
     </FormSheet>
   )
 }

@@ -1,15 +1,14 @@
-import {useState} from 'react'
-import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import type {AssessmentCategory} from '#/features/assessments/records'
 import {shapesIcon} from '#/icons/shapesIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Changes a type of assessment; without one, a new one is added. */
 export const openCategoryForm = (page: PageScope, category?: AssessmentCategory): Promise<unknown> =>
@@ -23,26 +22,28 @@ interface AssessmentCategorySheetProps {
 function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetProps) {
   const {t} = useTexts()
   const setup = useHolder(AssessmentSetupBloc)
-  const [name, setName] = useState(category?.name ?? '')
-  const [isExam, setIsExam] = useState(category?.is_exam ?? false)
+  const {categories} = useHolderState(setup)
+  const opened = {name: category?.name ?? '', is_exam: category?.is_exam ?? false}
+  const form = useForm(['assessment-category-save', category?.id], opened, {
+    isNew: !category,
+    shown: categories,
+    list: () => setup.listAssessmentCategories(),
+    describe: ({name, is_exam}) => [name, is_exam ? t('The exam') : undefined],
+  })
+  const {name, is_exam} = form.fields
 
   async function save() {
     if (!name.trim()) return showFieldRequiredWarning(t('assessment.categoryName'))
-    const fields = {name: name.trim(), is_exam: isExam}
-    if (category) {
-      const changes = changedFields(category, fields)
-      if (changes) await setup.updateAssessmentCategory({id: category.id, ...changes})
-    } else {
-      await setup.createAssessmentCategory(fields)
-    }
+    if (!category) await form.add(() => setup.createAssessmentCategory({name: name.trim(), is_exam}))
+    else if (form.changes) await setup.updateAssessmentCategory({id: category.id, ...form.changes})
     onClose()
   }
 
   return (
     <FormSheet
+      form={form}
       title={t(category ? 'Edit Category' : 'Add category')}
       saveLabel={t('Save')}
-      flight={['assessment-category-save', category?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -51,10 +52,10 @@ function AssessmentCategorySheet({category, onClose}: AssessmentCategorySheetPro
         label={t('assessment.categoryName')}
         icon={shapesIcon}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         autoFocus={!category}
       />
-      <SwitchRow title={t('This is the exam')} value={isExam} onChange={setIsExam} />
+      <SwitchRow title={t('This is the exam')} value={is_exam} onChange={is_exam => form.change({is_exam})} />
     </FormSheet>
   )
 }

@@ -1,5 +1,6 @@
 import {changedFields} from '#/components/changedFields'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import type {Form} from '#/components/useForm'
 import {AssessmentSetupBloc} from '#/features/assessments/AssessmentSetupBloc'
 import type {AssessmentValues} from '#/features/assessments/assessmentForm'
 import type {AssessmentItem, AssessmentSeriesItem, Marked} from '#/features/assessments/records'
@@ -15,7 +16,10 @@ interface SavedAssessment {
 }
 
 /** Saves one assessment or a series of them. Answers false when the user thinks better of it. */
-export function useSaveAssessment(edited: Marked | undefined): (saved: SavedAssessment) => Promise<boolean> {
+export function useSaveAssessment(
+  edited: Marked | undefined,
+  add: Form<object>['add'],
+): (saved: SavedAssessment) => Promise<boolean> {
   const {t} = useTexts()
   const page = usePage()
   const setup = useHolder(AssessmentSetupBloc)
@@ -23,13 +27,10 @@ export function useSaveAssessment(edited: Marked | undefined): (saved: SavedAsse
   async function create({subjectId, termId, values, isRecurring, isDescriptive}: SavedAssessment) {
     const {rotation_size, ...single} = values
     const place = {subject_id: subjectId, term_id: termId}
-    if (!isRecurring) await setup.createAssessment({...single, ...place})
+    if (!isRecurring) await add(() => setup.createAssessment({...single, ...place}))
     else {
-      await setup.createAssessmentSeries({
-        ...recurringFields(single, isDescriptive),
-        ...place,
-        rotation_size: rotation_size ?? undefined,
-      })
+      const series = {...recurringFields(single, isDescriptive), ...place}
+      await add(() => setup.createAssessmentSeries({...series, rotation_size: rotation_size ?? undefined}))
     }
     return true
   }
@@ -54,13 +55,15 @@ export function useSaveAssessment(edited: Marked | undefined): (saved: SavedAsse
       if (changes) await setup.updateSingleAssessment({id: single.id, ...changes})
       return true
     }
-    const isSure = await showConfirmDialog(page, {
-      title: t('assessment.recurring.convert'),
-      subject: entered.name,
-      message: t('assessment.recurring.convertConfirm'),
-    })
-    if (isSure) await setup.convertAssessmentToSeries(single, rotation_size ?? undefined, changes)
-    return isSure
+    const convert = async () => {
+      const isSure = await showConfirmDialog(page, {
+        title: t('assessment.recurring.convert'),
+        subject: entered.name,
+        message: t('assessment.recurring.convertConfirm'),
+      })
+      return isSure && setup.convertAssessmentToSeries(single.id, rotation_size ?? undefined, changes)
+    }
+    return (await add(convert)) !== false
   }
 
   return async saved => {

@@ -36,10 +36,7 @@ test.each([
   ['is stored, and cannot be loaded again', stored, undefined, []],
   ['holds a student who has left', stored.slice(0, 1), stored.slice(0, 1), ['lina']],
   ['was changed by a colleague at once', stored, records('LATE', 'EXCUSED_ABSENCE', 'Fever'), ['omar']],
-  ['is stored though its answer was lost', lost, stored, []],
-  ['never arrived', lost, [], 'failed'],
-  ['was lost but for what was stored before', lost, records('PRESENT', 'EXCUSED_ABSENCE', 'Cold'), 'failed'],
-  ['was lost, nobody knows where', lost, undefined, 'failed'],
+  ['may be stored, since its answer was lost', lost, stored, 'failed'],
   ['was refused', new AppException('Forbidden'), stored, 'failed'],
 ])('a class that %s', async (_, answer, dayAfterwards, outcome) => {
   expect(await submit(answer, dayAfterwards)).toEqual(outcome)

@@ -1,17 +1,12 @@
 import {type AttendanceFilter, AttendanceRepository} from '#/features/attendance/AttendanceRepository'
 import type {AttendanceSummary, AttendanceSummaryVariables} from '#/features/attendance/operations.generated'
-import {
-  type AttendanceMark,
-  type AttendanceRecord,
-  areStored,
-  changedStudentIds,
-} from '#/features/attendance/records'
+import {type AttendanceMark, type AttendanceRecord, changedStudentIds} from '#/features/attendance/records'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {tellOwnNews} from '#/school/notifications/tellOwnNews'
 import type {StudentSummary} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
-import {AppException} from '#/session/AppException'
+import {mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -77,19 +72,13 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
           },
           JSON.stringify(day),
         )
-      try {
-        const stored = await this.repository.recordBatch(section_id, date, marks)
-        this.#showStored(stored)
-        await read()
-        return changedStudentIds(marks, found ?? stored)
-      } catch (error) {
-        if (!(error instanceof AppException && error.mayHaveArrived)) throw error
-        await read()
-        if (!found) throw error
-        if (areStored(marks, found)) return []
-        // It is certain by now that not all of it was stored.
-        throw new AppException(error.message, {isNetwork: error.isNetwork})
-      }
+      const stored = await this.repository.recordBatch(section_id, date, marks).catch(error => {
+        if (mayHaveArrived(error)) void read()
+        throw error
+      })
+      this.#showStored(stored)
+      await read()
+      return changedStudentIds(marks, found ?? stored)
     })
   }
 

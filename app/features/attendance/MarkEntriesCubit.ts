@@ -1,4 +1,4 @@
-import type {MarkEntries, MarkEntry} from '#/features/attendance/marking'
+import {type DayRecords, isStored, type MarkEntries, type MarkEntry} from '#/features/attendance/marking'
 import {StateHolder} from '#/state/StateHolder'
 
 interface MarkEntriesState {
@@ -44,6 +44,12 @@ export class MarkEntriesCubit extends StateHolder<MarkEntriesState> {
     const kept = [...this.state.entries].filter(([id]) => unsavedStudentIds.includes(id))
     const isOverdue = kept.length > 0
     this.emit({entries: new Map(kept), unsavedStudentIds: new Set(unsavedStudentIds), isOverdue})
+  }
+
+  /** What the school has by now is no longer to be sent: a colleague may correct it later. */
+  forgetStored(records: DayRecords): void {
+    const left = [...this.state.entries].filter(([id, entry]) => !isStored(entry, records.get(id)))
+    if (left.length < this.state.entries.size) this.emit({entries: new Map(left)})
   }
 
   clear(): void {

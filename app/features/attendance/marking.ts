@@ -12,7 +12,9 @@ export interface MarkEntry {
 export type MarkEntries = ReadonlyMap<string, MarkEntry>
 
 /** The section's day as the server has it, by student. */
-export type DayRecords = ReadonlyMap<string, Pick<AttendanceRecord, 'status' | 'notes'>>
+export type DayRecords = ReadonlyMap<string, RecordedMark>
+
+type RecordedMark = Pick<AttendanceRecord, 'status' | 'notes'>
 
 /** With an excuse an absence is an excused one. What is chosen already can always be seen. */
 export function offeredStatuses(hasExcuse: boolean, current: string | undefined): readonly MarkStatus[] {
@@ -30,6 +32,12 @@ export const statusOf = (studentId: string, records: DayRecords, entries: MarkEn
 
 export const markedStatus = (record: Pick<AttendanceRecord, 'status'> | undefined, entry?: MarkEntry) =>
   entry?.isOfRest ? (record?.status ?? entry.status) : (entry?.status ?? record?.status)
+
+/** Whether the school has what was entered. A note may still be being typed: it counts letter by letter. */
+export const isStored = ({status, notes, isOfRest}: MarkEntry, record: RecordedMark | undefined): boolean =>
+  record !== undefined &&
+  (isOfRest ||
+    ((status ?? record.status) === record.status && (notes ?? record.notes ?? '') === (record.notes ?? '')))
 
 /** What there is to send: only what was changed, so that two people can mark one class. */
 export function changedMarks(

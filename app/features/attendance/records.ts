@@ -21,13 +21,3 @@ export function changedStudentIds(
     .filter(({student_user_id, status}) => statuses.get(student_user_id) !== status)
     .map(({student_user_id}) => student_user_id)
 }
-
-/** Whether the server has all that was sent, notes too. */
-export function areStored(
-  sent: readonly AttendanceMark[],
-  found: readonly Pick<AttendanceRecord, 'student_user_id' | 'status' | 'notes'>[],
-): boolean {
-  const stored = new Map(found.map(record => [record.student_user_id, record.notes ?? '']))
-  const hasNotes = sent.every(({student_user_id: id, notes = stored.get(id)}) => notes === stored.get(id))
-  return hasNotes && changedStudentIds(sent, found).length === 0
-}

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {useEffect, useState} from 'react'
 import {useToday} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
@@ -36,6 +36,9 @@ export function useMarkedClass() {
       (attendance.has('excuses') || state.loads.excuses?.status === 'failure'),
   )
   const byStudent = new Map(records.items.map(record => [record.student_user_id, record]))
+  useEffect(() => {
+    if (isReady) marks.forgetStored(byStudent)
+  }, [isReady, records, entries])
   const ids = students.map(({user_id}) => user_id)
   const statuses = ids.flatMap(id => statusOf(id, byStudent, entries) ?? [])
   const changes = isReady ? changedMarks(ids, byStudent, entries) : []

@@ -5,12 +5,12 @@ import {plusIcon} from '#/icons/plusIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface AddPointButtonProps {
-  isBusy: boolean
+  isBusy?: boolean
   isDisabled: boolean
   onPress: () => void
 }
 
-export function AddPointButton({isBusy, isDisabled, onPress}: AddPointButtonProps) {
+export function AddPointButton({isBusy = false, isDisabled, onPress}: AddPointButtonProps) {
   const {t} = useTexts()
   if (isBusy) {
     return (

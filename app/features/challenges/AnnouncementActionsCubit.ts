@@ -1,6 +1,6 @@
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {ChallengeRepository} from '#/features/challenges/ChallengeRepository'
-import type {ChallengeRosterModel, ChallengeRosterRow} from '#/features/challenges/records'
+import type {ChallengeRosterModel} from '#/features/challenges/records'
 import {RealtimeService} from '#/session/RealtimeService'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -28,32 +28,28 @@ export class AnnouncementActionsCubit extends LoadingHolder<{readonly roster: Ch
     return this.load('roster', () => this.challenges.loadChallengeRoster(announcementId), announcementId)
   }
 
-  addPoint({student_user_id, points_count}: ChallengeRosterRow, note: string | undefined) {
+  addPoint(student_user_id: string, note: string | undefined) {
     const input = {announcement_id: this.#announcementId, student_user_id, note}
-    return this.#changeRoster(() => this.challenges.addChallengePoint(input, points_count))
+    return this.change(() => this.challenges.addChallengePoint(input), 'roster')
   }
 
+  /** Done once the roster shows it. */
   deletePoint(pointId: string) {
-    return this.#changeRoster(() => this.challenges.deleteChallengePoint(pointId))
+    return this.remove(() => this.#thenReload(this.challenges.deleteChallengePoint(pointId)))
   }
 
   pointsOf(studentUserId: string) {
     return this.challenges.loadStudentPointsInChallenge(this.#announcementId, studentUserId)
   }
 
+  /** Done once the roster shows it. */
   setChallengeActive(challenge_is_active: boolean) {
     const change = {id: this.#announcementId, challenge_is_active}
-    return this.#changeRoster(() => this.announcements.updateAnnouncement(change))
+    return this.change(() => this.#thenReload(this.announcements.updateAnnouncement(change)))
   }
 
-  /** Done once the roster shows it. What was refused somebody else has changed meanwhile, so that is shown too. */
-  #changeRoster(action: () => Promise<unknown>) {
-    return this.change(async () => {
-      try {
-        await action()
-      } finally {
-        await this.reload('roster')
-      }
-    })
+  /** What was refused somebody else has changed meanwhile, so that is shown too. */
+  #thenReload(change: Promise<unknown>) {
+    return change.finally(() => this.reload('roster'))
   }
 }

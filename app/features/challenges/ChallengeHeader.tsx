@@ -6,7 +6,7 @@ import {NotificationDetailBloc} from '#/features/announcement-detail/Notificatio
 import {ChallengeTerms} from '#/features/announcements/ChallengeTerms'
 import {isOwnAnnouncement} from '#/features/announcements/postRights'
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
-import {useBusy} from '#/features/challenges/useAwardPoint'
+import {useBusy} from '#/features/challenges/useBusy'
 import {playIcon} from '#/icons/playIcon'
 import {stopIcon} from '#/icons/stopIcon'
 import {isSupervisorInContext} from '#/session/SessionState'

@@ -15,8 +15,9 @@ import {NotificationDetailBloc} from '#/features/announcement-detail/Notificatio
 import {challengeIconEmoji} from '#/features/announcements/challengeIcons'
 import {AddPointButton} from '#/features/challenges/AddPointButton'
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
+import {openPointForm} from '#/features/challenges/openPointForm'
 import type {ChallengePointEntry, ChallengeRosterRow} from '#/features/challenges/records'
-import {useAwardPoint, useBusy} from '#/features/challenges/useAwardPoint'
+import {useBusy} from '#/features/challenges/useBusy'
 import {trashIcon} from '#/icons/trashIcon'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -38,9 +39,14 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
   const [isBusy, whileBusy] = useBusy()
   const {student_user_id: id, points_count: count, completed, student} = row
   const name = studentNameOf(row)
-  const award = useAwardPoint(`${challenge.announcementId} ${id}`, name, whileBusy, note =>
-    challenge.addPoint(row, note),
-  )
+  const page = usePage()
+  const award = () =>
+    openPointForm(page, {
+      id: `${challenge.announcementId} ${id}`,
+      rowName: name,
+      add: note => challenge.addPoint(id, note),
+      list: () => challenge.pointsOf(id),
+    })
   const takeBack = useTakeBackPoint(row, whileBusy)
   const standing = [name, t('studentChallenges.progress', {count, max: maxPoints})]
   return (

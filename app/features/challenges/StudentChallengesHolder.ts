@@ -37,15 +37,12 @@ export class StudentChallengesHolder extends LoadingHolder<{readonly challenges:
     })
   }
 
-  /** Done once the page shows it. */
-  addPoint({announcement, points_count}: StudentChallengeProgressItem, note: string | undefined) {
-    const input = {announcement_id: announcement.id, student_user_id: this.#studentUserId, note}
-    return this.change(async () => {
-      try {
-        await this.repository.addChallengePoint(input, points_count)
-      } finally {
-        await this.reload('challenges')
-      }
-    })
+  addPoint(announcement_id: string, note: string | undefined) {
+    const input = {announcement_id, student_user_id: this.#studentUserId, note}
+    return this.change(() => this.repository.addChallengePoint(input), 'challenges')
+  }
+
+  pointsIn(announcementId: string) {
+    return this.repository.loadStudentPointsInChallenge(announcementId, this.#studentUserId)
   }
 }

@@ -13,13 +13,13 @@ import {Text} from '#/components/Text'
 import {challengeIconEmoji} from '#/features/announcements/challengeIcons'
 import {Reward} from '#/features/announcements/Reward'
 import {AddPointButton} from '#/features/challenges/AddPointButton'
+import {openPointForm} from '#/features/challenges/openPointForm'
 import {
   type ChallengePointEntry,
   challengeTitle,
   type StudentChallengeProgressItem,
 } from '#/features/challenges/records'
 import {StudentChallengesHolder} from '#/features/challenges/StudentChallengesHolder'
-import {useAwardPoint, useBusy} from '#/features/challenges/useAwardPoint'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {noteIcon} from '#/icons/noteIcon'
@@ -85,12 +85,16 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
   const {t, language} = useTexts()
   const colors = useColors()
   const challenges = useHolder(StudentChallengesHolder)
-  const [isBusy, whileBusy] = useBusy()
+  const page = usePage()
   const {announcement, points_count: count, max_points: max, completed} = challenge
   const title = challengeTitle(challenge, language)
-  const award = useAwardPoint(`${announcement.id} ${studentUserId}`, title, whileBusy, note =>
-    challenges.addPoint(challenge, note),
-  )
+  const award = () =>
+    openPointForm(page, {
+      id: `${announcement.id} ${studentUserId}`,
+      rowName: title,
+      add: note => challenges.addPoint(announcement.id, note),
+      list: () => challenges.pointsIn(announcement.id),
+    })
   return (
     <SurfaceCard style={{gap: 8}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
@@ -112,7 +116,6 @@ function ChallengeCard({challenge, studentUserId}: ChallengeCardProps) {
           {t('studentChallenges.progress', {count, max})}
         </Text>
         <AddPointButton
-          isBusy={isBusy}
           isDisabled={announcement.challenge_is_active === false || count >= max}
           onPress={() => void award()}
         />

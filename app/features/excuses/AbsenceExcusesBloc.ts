@@ -1,11 +1,15 @@
+import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {AbsenceExcuseRepository} from '#/features/excuses/AbsenceExcuseRepository'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {tellOwnNews} from '#/school/notifications/tellOwnNews'
+import {UsersRepository} from '#/school/users/UsersRepository'
 import {ApiException, AppException} from '#/session/AppException'
-import {changeOrLook, shortPauses} from '#/session/changeOrLook'
+import {fullNameOf} from '#/session/fullNameOf'
 import {SessionCubit} from '#/session/SessionCubit'
+import {schoolNow} from '#/session/schoolClock'
 import {service} from '#/shell/service'
+import {LanguageCubit} from '#/shell/texts/LanguageCubit'
 import {translate} from '#/shell/texts/translate'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -16,7 +20,10 @@ interface AbsenceExcusesState {
 
 /** The excuses that parents have sent, and what the school says to them. */
 export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
-  constructor(private readonly repository = service(AbsenceExcuseRepository)) {
+  constructor(
+    private readonly repository = service(AbsenceExcuseRepository),
+    private readonly users = service(UsersRepository),
+  ) {
     super({excuses: {items: [], total: 0}})
     this.own(reloadOnNews(this, ['EXCUSE'], ['excuses']))
   }
@@ -27,26 +34,35 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
     return this.loadPages('excuses', request, studentUserId)
   }
 
-  /** Who comes second is told so, and sees what the first has decided. */
-  reviewAbsenceExcuse({id, student_user_id}: AbsenceExcuse, status: 'APPROVED' | 'REJECTED', notes: string) {
-    const review_notes = notes.trim()
-    const review = () => this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
-    const isMade = async () => {
-      const {items} = await this.repository.listExcuses(student_user_id, 0)
-      const saved = items.find(excuse => excuse.id === id)
-      return saved?.reviewed_by_user_id === service(SessionCubit).state.user?.id && saved?.status === status
-    }
+  /** Who comes second is told who was first and when, and sees what was decided. */
+  reviewAbsenceExcuse(id: string, status: 'APPROVED' | 'REJECTED', review_notes: string) {
     return this.change(async () => {
       try {
-        await changeOrLook(review, isMade, shortPauses)
-        // With an excuse an absence is an excused one.
-        tellOwnNews('ATTENDANCE')
+        await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
       } catch (error) {
         if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
-        void this.reload('excuses')
-        throw new AppException(translate('excuse.alreadyReviewed'))
+        await this.reload('excuses')
+        const decided = this.state.excuses.items.find(excuse => excuse.id === id)
+        const isOwn = decided?.reviewed_by_user_id === service(SessionCubit).state.user?.id
+        // An earlier request had arrived, though its answer was lost.
+        if (!(isOwn && decided?.status === status))
+          throw new AppException(await this.#firstReviewText(decided))
       }
+      // With an excuse an absence is an excused one.
+      tellOwnNews('ATTENDANCE')
     }, 'excuses')
+  }
+
+  async #firstReviewText(decided: AbsenceExcuse | undefined): Promise<string> {
+    const {reviewed_by_user_id: id, reviewed_at: time} = decided ?? {}
+    const colleague = id && (await this.users.getSchoolUser(id).catch(() => undefined))
+    const texts = service(LanguageCubit).state
+    const details = [
+      colleague && fullNameOf(colleague),
+      time && formatRelativeTimeText(time, schoolNow(), texts),
+    ].filter(Boolean)
+    const isReviewed = translate('excuse.alreadyReviewed')
+    return details.length > 0 ? `${isReviewed}: ${details.join(' · ')}` : isReviewed
   }
 
   deleteAbsenceExcuse(id: string) {

@@ -1,6 +1,5 @@
-import {type ReactNode, useState} from 'react'
+import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
-import {FormKept} from '#/components/FormSubmit'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatDateMedium} from '#/components/format/dates'
@@ -12,13 +11,12 @@ import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {saveOnce} from '#/components/saveOnce'
 import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
-import {useFormEntries} from '#/components/useFormEntries'
+import {useForm} from '#/components/useForm'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
 import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/excuses/records'
@@ -126,23 +124,21 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
   const colors = useColors()
   const bloc = useHolder(AbsenceExcusesBloc)
   const leave = useLeavePage()
-  const [notes, setNotes] = useState('')
-  const isSaving = useHolderState(bloc, state => state.saving)
-  const entries = useFormEntries(['excuse-review', excuse.id])
+  const form = useForm(['excuse-review', excuse.id], {notes: ''})
   const isOpen = excuse.status === 'PENDING'
-  const words = notes.trim()
+  const words = form.fields.notes.trim()
   const isUnsaid = words !== '' && words !== excuse.review_notes
-  useAskBeforeLeaving(isOpen && isUnsaid, {isSaving})
+  useAskBeforeLeaving(isOpen && isUnsaid, {isSaving: form.isSaving})
   const review = (status: 'APPROVED' | 'REJECTED') => () =>
-    void saveOnce('excuse-review', excuse.id, () => entries.save(() => save(status)))
-  const save = async (status: 'APPROVED' | 'REJECTED') => {
-    await bloc.reviewAbsenceExcuse(excuse, status, notes)
-    showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
-    leave()
-  }
+    void form.save(async () => {
+      await bloc.reviewAbsenceExcuse(excuse.id, status, words)
+      showAppSnackbar(t(status === 'APPROVED' ? 'excuse.approved' : 'excuse.rejected'), 'success')
+      form.settle()
+      leave()
+    })
   if (!isOpen && !isUnsaid) return null
   return (
-    <FormKept value={entries}>
+    <>
       {isOpen ? null : (
         <TintedNoticeRow icon={infoIcon} color={colors.amber} text={t('excuse.alreadyReviewed')} />
       )}
@@ -150,11 +146,11 @@ function ReviewForm({excuse}: {excuse: AbsenceExcuse}) {
         label={t('Review Notes')}
         hint={t('Review notes (optional)')}
         lines={3}
-        value={notes}
-        onChange={setNotes}
+        value={form.fields.notes}
+        onChange={notes => form.change({notes})}
       />
       {isOpen ? <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} /> : null}
-    </FormKept>
+    </>
   )
 }
 

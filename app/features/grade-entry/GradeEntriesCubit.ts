@@ -30,6 +30,12 @@ export class GradeEntriesCubit extends StateHolder<GradeEntriesState> {
     this.emit({entries: new Map(entries)})
   }
 
+  /** What the school has by now is no longer to be saved: a colleague may correct it later. */
+  forgetStored(textOf: (studentId: string) => string): void {
+    const left = [...this.state.entries].filter(([id, text]) => text !== textOf(id))
+    if (left.length < this.state.entries.size) this.emit({entries: new Map(left)})
+  }
+
   warn(studentId: string, message: string): void {
     this.emit({errors: new Map(this.state.errors).set(studentId, message)})
   }

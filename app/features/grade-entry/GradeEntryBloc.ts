@@ -145,11 +145,11 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     const {grades} = await this.change(
       async () => {
         const place = isSingle ? {assessment_id: markedAs} : {series_session: markedAs}
-        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(async error => {
+        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(error => {
           // Whoever has left the class meanwhile would keep the others' marks from being saved.
           if (error instanceof ApiException) void this.reload(isSingle ? 'students' : 'session')
           const isGone = error instanceof ApiException && error.isNotFound
-          if (isSingle && (isGone || mayHaveArrived(error))) await this.reload('grades')
+          if (isSingle && (isGone || mayHaveArrived(error))) void this.reload('grades')
           throw error
         })
         this.#showSaved(markedAs, saved.grades)

@@ -1,5 +1,5 @@
 import type {GradeEntryBloc, MarkedAs} from '#/features/grade-entry/GradeEntryBloc'
-import {type MarkRow, marksByStudent, type SavedMarks} from '#/features/grade-entry/marks'
+import {type MarkRow, marksByStudent, type SavedMarks, textOfMark} from '#/features/grade-entry/marks'
 import type {SessionRosterRow} from '#/features/grade-entry/records'
 import {studentDisplayName} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
@@ -17,6 +17,12 @@ export interface Register {
   readonly saved: SavedMarks
   readonly max: number | undefined
   readonly isDescriptive: boolean
+}
+
+/** A student's saved mark as it would be entered. */
+export function savedText({saved, isDescriptive}: Register, studentId: string): string {
+  const mark = saved.get(studentId)
+  return isDescriptive ? (mark?.descriptive_level_id ?? '') : textOfMark(mark)
 }
 
 /** What marks are entered for; the date of a series' session is the school's today where it is missing. */

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {useEffect, useState} from 'react'
 import {useToday, useTurnOfDay} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
@@ -7,7 +7,7 @@ import {keyOfMarked, type Marked} from '#/features/assessments/records'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import {changesOf, type Entries} from '#/features/grade-entry/marks'
-import {type Register, registerOf} from '#/features/grade-entry/register'
+import {type Register, registerOf, savedText} from '#/features/grade-entry/register'
 import {unsentGrades} from '#/features/grade-entry/unsentGrades'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useSession} from '#/session/useSession'
@@ -76,6 +76,9 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
 
   const selection = single ? {assessmentId: single.id} : {seriesId: series?.id ?? '', date: shownDay}
   const register = registerOf(state, selection, hasMarks)
+  useEffect(() => {
+    if (register) entries.forgetStored(id => savedText(register, id))
+  })
   const {send, leave} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,

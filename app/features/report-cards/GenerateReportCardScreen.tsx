@@ -1,8 +1,6 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
-import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {RowName} from '#/components/rowName'
@@ -10,6 +8,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {CardPeriodPicker} from '#/features/report-cards/CardPeriodPicker'
 import {cardPeriodOf} from '#/features/report-cards/cardPeriod'
 import {ReportCardsBloc} from '#/features/report-cards/ReportCardsBloc'
@@ -43,17 +42,24 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
   const session = useSession()
   const cards = useHolder(ReportCardsBloc)
   const leave = useLeavePage()
-  const [student, setStudent] = useState<StudentSummary>()
-  const [chosen, setChosen] = useState(extra?.termId)
-  const [ofTeacher, setOfTeacher] = useState(unchanged)
-  const [ofSupervisor, setOfSupervisor] = useState(unchanged)
-  const periodId = chosen ?? session.currentTermId
+  const form = useForm(
+    ['report-card-generate', undefined],
+    {
+      student: undefined as StudentSummary | undefined,
+      periodId: extra?.termId ?? session.currentTermId,
+      ofTeacher: unchanged,
+      ofSupervisor: unchanged,
+    },
+    // Remarks belong to a student and a term, and come back with them.
+    {isNew: true},
+  )
+  const {student, periodId, ofTeacher, ofSupervisor} = form.fields
   useFeedback(cards)
 
   const pickStudent = async () => {
     const section = await showSectionPickerSheet(page)
     const picked = section && (await showStudentPickerSheet(page, {sectionId: section.id}))
-    if (picked) setStudent(picked)
+    if (picked) form.change({student: picked})
   }
   async function save() {
     const period = cardPeriodOf(periodId, session)
@@ -70,15 +76,15 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         : {supervisor_remarks: ofSupervisor.text.trim() || undefined}),
     })
     showAppSnackbar(t('Report card generated'), 'success')
+    form.settle()
     leave()
   }
   return (
     <FormScreen
+      form={form}
       title={t('Generate Report Card')}
       saveLabel={t('reportCard.bulk.issue')}
       saveIcon={certificateIcon}
-      flight={['report-card-generate', student?.user_id]}
-      hasChanges={[ofTeacher, ofSupervisor].some(({text, isCleared}) => isCleared || text.trim() !== '')}
       onSave={save}
     >
       <SelectionField
@@ -87,22 +93,25 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         isRequired
         value={student && studentDisplayName(student)}
         hint={t('Select Student')}
-        kept={[student, setStudent]}
         onPress={() => void pickStudent()}
       />
       <View style={{gap: 6}}>
         <Text variant="label">{t('reportCard.bulk.period')}</Text>
-        <CardPeriodPicker value={periodId} onChange={setChosen} />
+        <CardPeriodPicker value={periodId} onChange={periodId => form.change({periodId})} />
       </View>
       <SectionHeader title={t('Remarks')}>
         <Text variant="label" tone="muted">
           {t('reportCard.remarksKeepHint')}
         </Text>
-        <ReportCardRemarkField label={t('Teacher Remarks')} remark={ofTeacher} onChange={setOfTeacher} />
+        <ReportCardRemarkField
+          label={t('Teacher Remarks')}
+          remark={ofTeacher}
+          onChange={ofTeacher => form.change({ofTeacher})}
+        />
         <ReportCardRemarkField
           label={t('Supervisor Remarks')}
           remark={ofSupervisor}
-          onChange={setOfSupervisor}
+          onChange={ofSupervisor => form.change({ofSupervisor})}
         />
       </SectionHeader>
     </FormScreen>
@@ -118,8 +127,6 @@ interface ReportCardRemarkFieldProps {
 function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldProps) {
   const {t} = useTexts()
   const {text, isCleared} = remark
-  const clear = (isToBeCleared: boolean) => onChange({text, isCleared: isToBeCleared})
-  const noteChange = useKeptField(`${label}?`, isCleared, clear)
   return (
     <View style={{gap: 4}}>
       <TextField
@@ -137,10 +144,7 @@ function ReportCardRemarkField({label, remark, onChange}: ReportCardRemarkFieldP
             look="plain"
             icon={isCleared ? arrowClockwiseIcon : trashIcon}
             label={t(isCleared ? 'Cancel' : 'reportCard.clearStored')}
-            onPress={() => {
-              noteChange()
-              clear(!isCleared)
-            }}
+            onPress={() => onChange({text, isCleared: !isCleared})}
           />
         </RowName>
       </View>

@@ -14,6 +14,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
 import {openLevelForm} from '#/features/scales/openLevelForm'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
@@ -39,33 +40,36 @@ export function DescriptiveScaleEditorScreen({extra: template}: ScreenProps<Temp
   const leave = useLeavePage()
   const mayUpdate = hasPermission(useSession(), template ? 'ASSESSMENT_UPDATE' : 'ASSESSMENT_CREATE')
   const [savedName, setSavedName] = useState(template?.name ?? '')
-  const [text, setText] = useState(savedName)
+  const form = useForm(
+    ['scale-save', template?.id],
+    {name: savedName},
+    {isNew: !template, list: () => scales.listDescriptiveScales(), describe: ({name}) => [name]},
+  )
   useFeedback(scales)
 
   async function save() {
-    const name = text.trim()
+    const name = form.fields.name.trim()
     if (!name) return showFieldRequiredWarning(t('Scale Name'))
-    if (!template) await scales.createDescriptiveScaleTemplate(name)
-    else if (name !== savedName) await scales.renameDescriptiveScaleTemplate(template.id, name)
-    setSavedName(name)
-    setText(name)
+    if (!template) await form.add(() => scales.createDescriptiveScaleTemplate(name))
+    else if (form.changes) await scales.renameDescriptiveScaleTemplate(template.id, name)
     showAppSnackbar(t('scales.saved'), 'success')
+    setSavedName(name)
+    form.settle()
     if (!template) leave()
   }
   return (
     <FormScreen
+      form={form}
       title={savedName || t('Descriptive Scales')}
-      flight={['scale-save', template?.id]}
       onSave={save}
-      hasChanges={text.trim() !== savedName}
       isReadOnly={!mayUpdate}
     >
       <TextField
         isRequired
         label={t('Scale Name')}
         icon={tagIcon}
-        value={text}
-        onChange={setText}
+        value={form.fields.name}
+        onChange={name => form.change({name})}
         isDisabled={!mayUpdate}
         autoFocus={!template}
       />

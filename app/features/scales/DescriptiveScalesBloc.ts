@@ -4,7 +4,6 @@ import type {
   DescriptiveScaleLevelUpdateInput,
 } from '#/school/scales/operations.generated'
 import type {DescriptiveScaleLevelItem, DescriptiveScaleTemplateItem} from '#/school/scales/records'
-import {addOnly} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {renumbered} from '#/state/renumbered'
@@ -22,14 +21,15 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
   }
 
   loadDescriptiveScales() {
-    return this.load('templates', () => this.repository.fetchTemplates())
+    return this.load('templates', () => this.listDescriptiveScales())
+  }
+
+  listDescriptiveScales() {
+    return this.repository.fetchTemplates()
   }
 
   createDescriptiveScaleTemplate(name: string) {
-    const list = () => this.repository.fetchTemplates()
-    const add = () => this.repository.createTemplate(name)
-    const remove = (id: string) => this.repository.deleteTemplate(id)
-    return this.change(() => addOnly(list, add, template => template.name === name, remove), 'templates')
+    return this.change(() => this.repository.createTemplate(name), 'templates')
   }
 
   renameDescriptiveScaleTemplate(id: string, name: string) {
@@ -41,18 +41,19 @@ export class DescriptiveScalesBloc extends LoadingHolder<DescriptiveScalesState>
   }
 
   loadDescriptiveScaleLevels(templateId: string) {
-    return this.load('levels', () => this.repository.fetchLevels(templateId), templateId)
+    return this.load('levels', () => this.listLevels(templateId), templateId)
+  }
+
+  listLevels(templateId: string) {
+    return this.repository.fetchLevels(templateId)
   }
 
   /** The new level comes after all others. */
   createDescriptiveScaleLevel(level: Omit<DescriptiveScaleLevelCreateInput, 'order'>) {
     return this.change(async () => {
-      const list = () => this.repository.fetchLevels(level.template_id)
-      const others = (await this.latest('levels')) ?? (await list())
+      const others = (await this.latest('levels')) ?? (await this.listLevels(level.template_id))
       const order = Math.max(0, ...others.map(other => other.order)) + 1
-      const add = () => this.repository.createLevel({...level, order})
-      const remove = (id: string) => this.repository.deleteLevel(id)
-      return addOnly(list, add, ({label}) => label === level.label, remove)
+      return this.repository.createLevel({...level, order})
     }, 'levels')
   }
 

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
@@ -13,6 +12,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {useProgramReturn} from '#/components/useProgramReturn'
 import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
 import {plusIcon} from '#/icons/plusIcon'
@@ -97,21 +97,20 @@ interface RenameSheetProps {
 function RenameSheet({template: {id, name: before}, onClose}: RenameSheetProps) {
   const {t} = useTexts()
   const scales = useHolder(DescriptiveScalesBloc)
-  const [text, setText] = useState(before)
+  const form = useForm(['scale-rename', id], {name: before})
   async function save() {
-    const name = text.trim()
-    if (name && name !== before) await scales.renameDescriptiveScaleTemplate(id, name)
+    const name = form.changes?.name
+    if (name) await scales.renameDescriptiveScaleTemplate(id, name)
     onClose()
   }
   return (
-    <FormSheet
-      title={t('Rename')}
-      saveLabel={t('Save')}
-      flight={['scale-rename', id]}
-      onSave={save}
-      onCancel={onClose}
-    >
-      <TextField label={t('Name')} value={text} onChange={setText} autoFocus />
+    <FormSheet form={form} title={t('Rename')} saveLabel={t('Save')} onSave={save} onCancel={onClose}>
+      <TextField
+        label={t('Name')}
+        value={form.fields.name}
+        onChange={name => form.change({name})}
+        autoFocus
+      />
     </FormSheet>
   )
 }

@@ -1,8 +1,6 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
-import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -12,6 +10,7 @@ import {Pressable} from '#/components/Pressable'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {DescriptiveScalesBloc} from '#/features/scales/DescriptiveScalesBloc'
 import {checkIcon} from '#/icons/checkIcon'
 import {hashIcon} from '#/icons/hashIcon'
@@ -20,7 +19,7 @@ import type {DescriptiveScaleLevelItem} from '#/school/scales/records'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 interface LevelFormRequest {
   templateId: string
@@ -47,34 +46,40 @@ const palette: readonly (readonly [string, TextKey])[] = [
 function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClose: () => void}) {
   const {t} = useTexts()
   const scales = useHolder(DescriptiveScalesBloc)
-  const [label, setLabel] = useState(level?.label ?? '')
-  const [score, setScore] = useState(String(level?.numeric_equivalent ?? ''))
-  const [color, setColor] = useState(level?.color ?? null)
-  const [isPassing, setIsPassing] = useState(level?.is_passing ?? true)
+  const {levels} = useHolderState(scales)
+  const opened = {
+    label: level?.label ?? '',
+    score: String(level?.numeric_equivalent ?? ''),
+    color: level?.color ?? null,
+    is_passing: level?.is_passing ?? true,
+  }
+  const form = useForm(['scale-level-save', level?.id ?? templateId], opened, {
+    isNew: !level,
+    shown: levels,
+    list: () => scales.listLevels(templateId),
+    describe: ({label, numeric_equivalent: score}) => [label, score === null ? undefined : String(score)],
+  })
+  const {label, score, color, is_passing} = form.fields
 
   async function save() {
     if (!label.trim()) return showFieldRequiredWarning(t('Label'))
-    const fields = {
-      label: label.trim(),
-      // Emptied, it is emptied on the server.
-      numeric_equivalent: parseDecimalInput(score) ?? null,
-      color,
-      is_passing: isPassing,
-    }
+    // Emptied, it is emptied on the server.
+    const numeric_equivalent = parseDecimalInput(score) ?? null
+    const fields = {label: label.trim(), numeric_equivalent, color, is_passing}
     if (level) {
       const changes = changedFields(level, fields)
       if (changes) await scales.updateDescriptiveScaleLevel({id: level.id, ...changes})
     } else {
-      await scales.createDescriptiveScaleLevel({...fields, template_id: templateId})
+      await form.add(() => scales.createDescriptiveScaleLevel({...fields, template_id: templateId}))
     }
     onClose()
   }
 
   return (
     <FormSheet
+      form={form}
       title={t(level ? 'Edit Level' : 'Add Level')}
       saveLabel={t('Save')}
-      flight={['scale-level-save', level?.id ?? templateId]}
       onSave={save}
       onCancel={onClose}
     >
@@ -83,7 +88,7 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
         label={t('Label')}
         icon={tagIcon}
         value={label}
-        onChange={setLabel}
+        onChange={label => form.change({label})}
         autoFocus={!level}
       />
       <NumberField
@@ -91,16 +96,16 @@ function ScaleLevelSheet({templateId, level, onClose}: LevelFormRequest & {onClo
         label={t('Numeric Equivalent')}
         icon={hashIcon}
         value={score}
-        onChange={setScore}
+        onChange={score => form.change({score})}
       />
       <View style={{gap: 8}}>
         <Text variant="label">{t('Color')}</Text>
-        <Swatches value={color} onChange={setColor} />
+        <Swatches value={color} onChange={color => form.change({color})} />
       </View>
       <SwitchRow
         title={t('Failing level')}
-        value={!isPassing}
-        onChange={isFailing => setIsPassing(!isFailing)}
+        value={!is_passing}
+        onChange={isFailing => form.change({is_passing: !isFailing})}
       />
     </FormSheet>
   )
@@ -115,7 +120,6 @@ interface SwatchesProps {
 function Swatches({value, onChange}: SwatchesProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const noteChange = useKeptField(t('Color'), value, onChange)
   const chosen = value?.replace('#', '').toUpperCase()
   return (
     <View role="radiogroup" aria-label={t('Color')} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
@@ -127,10 +131,7 @@ function Swatches({value, onChange}: SwatchesProps) {
             role="radio"
             aria-checked={isChosen}
             label={t(name)}
-            onPress={() => {
-              noteChange()
-              onChange(color)
-            }}
+            onPress={() => onChange(color)}
             style={{
               width: 44,
               height: 44,
