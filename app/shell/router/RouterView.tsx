@@ -1,5 +1,6 @@
-import {useDeferredValue, useEffect, useRef, useState} from 'react'
+import {useDeferredValue, useEffect, useLayoutEffect, useRef, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
+import {shieldTap} from '#/components/floating/TapShield'
 import {covered, passed} from '#/platform/covered'
 import {Motion} from '#/platform/motion'
 import {usePageFocus} from '#/platform/page-focus'
@@ -19,8 +20,9 @@ export function RouterView({router}: {router: Router}) {
   const {pages: wanted} = useHolderState(router)
   const pages = useDeferredValue(wanted)
   const leaving = useLeavingPages(pages)
+  useLayoutEffect(shieldTap, [pages])
   return (
-    // The second tap of a double tap must not open the page once more while it is being drawn.
+    // The second tap of a double tap must not open the page once more while it is being drawn, nor press what is there then.
     <View style={[fill, {pointerEvents: pages === wanted ? 'auto' : 'none'}]}>
       {[...pages, ...leaving.list].map((page, index) => (
         <PageView
