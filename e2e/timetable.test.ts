@@ -120,6 +120,7 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await button('Add holiday').click()
     await page.getByRole('textbox', {name: 'Holiday name'}).fill('Spring feast')
     await button(/^Start Date/).click()
+    // The new school is further east than whoever looks after it.
     const today = new Date().toLocaleDateString('en', {timeZone: 'Asia/Kathmandu', day: 'numeric'})
     await choose(page, today)
     await button('Save').click()

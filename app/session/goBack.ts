@@ -1,7 +1,7 @@
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Does what the back button does. A page that stands alone, opened by a link or after a reload, leads home. */
+/** Does what the back button does. A page that stands alone, as one that was opened by a link, leads home. */
 export function goBack(): void {
   if (!service(Router).back()) goHome()
 }

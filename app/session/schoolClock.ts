@@ -16,11 +16,14 @@ let isKnown = false
 /** Whether the school has answered since the program began; until then this device's clock may be wrong. */
 export const isSchoolClockKnown = (): boolean => isKnown
 
+/** In milliseconds: so much may be the answer's way, and its rounding. */
+const tolerance = 10_000
+
 /** Each answer tells by its `Date` when it was written; one that was long on its way tells nothing. */
 export function setSchoolClock(date: string | null | undefined, asked: number): void {
   const written = Date.parse(date ?? '')
   const now = Date.now()
-  if (written && now - asked < 5000) ahead = now - written
+  if (written && now - asked < tolerance / 2) ahead = Math.abs(now - written) < tolerance ? 0 : now - written
   isKnown = true
 }
 

@@ -41,6 +41,7 @@ export const routes = [
     // Also opened by its address: ?year=<id>
     read: (extra, query) => recordIn<Pick<AcademicYearInfo, 'id'>>(extra) ?? yearIn(query),
     without: '/supervisor/academic-config/years',
+    again: 'ids',
   }),
 ]
 

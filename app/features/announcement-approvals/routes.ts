@@ -27,5 +27,6 @@ export const routes = [
       (await import('#/features/announcement-approvals/ApprovalReviewScreen')).ApprovalReviewScreen,
     read: readReview,
     without: '/supervisor/notifications/approvals',
+    again: 'ids',
   }),
 ]

@@ -20,6 +20,18 @@ const screen = async () =>
   (await import('#/features/announcement-detail/AnnouncementDetailScreen')).AnnouncementDetailScreen
 
 export const routes = [
-  route({path: '/supervisor/notifications/detail', screen, read, without: '/supervisor/announcements'}),
-  route({path: '/teacher/notifications/detail', screen, read, without: '/teacher/announcements'}),
+  route({
+    path: '/supervisor/notifications/detail',
+    screen,
+    read,
+    without: '/supervisor/announcements',
+    again: 'ids',
+  }),
+  route({
+    path: '/teacher/notifications/detail',
+    screen,
+    read,
+    without: '/teacher/announcements',
+    again: 'ids',
+  }),
 ]

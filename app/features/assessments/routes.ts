@@ -28,5 +28,6 @@ export const routes = [
     screen: async () => (await import('#/features/assessments/AssessmentCopyScreen')).AssessmentCopyScreen,
     read: argumentsWith('subjectId', 'termId'),
     without: '/supervisor/assessment-categories',
+    again: 'ids',
   }),
 ]

@@ -16,6 +16,7 @@ export const routes = [
     screen: async () => (await import('#/features/behavior/BehaviorTimelineScreen')).BehaviorTimelineScreen,
     read: textIn,
     without: '/supervisor/notifications',
+    again: 'ids',
   }),
   route({
     path: '/supervisor/student-notes-skills',
@@ -23,11 +24,13 @@ export const routes = [
       (await import('#/features/behavior/StudentNotesSkillsScreen')).StudentNotesSkillsScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
+    again: 'ids',
   }),
   route({
     path: '/supervisor/students/home-positives',
     screen: async () => (await import('#/features/behavior/HomePositivesScreen')).HomePositivesScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
+    again: 'ids',
   }),
 ]

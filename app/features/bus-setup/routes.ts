@@ -18,12 +18,14 @@ export const routes = [
     path: '/supervisor/bus-edit',
     screen: async () => (await import('#/features/bus-setup/BusFormScreen')).BusFormScreen,
     read: textIn,
+    again: 'ids',
   }),
   route({
     path: '/supervisor/bus-trips',
     screen: async () => (await import('#/features/bus-setup/TripTemplatesScreen')).TripTemplatesScreen,
     read: textIn,
     without: '/supervisor/buses',
+    again: 'ids',
   }),
   route({
     path: '/supervisor/bus-people',
@@ -31,6 +33,7 @@ export const routes = [
       (await import('#/features/bus-setup/ManageStudentsCrewScreen')).ManageStudentsCrewScreen,
     read: argumentsWith('busId'),
     without: '/supervisor/buses',
+    again: 'ids',
   }),
   route({
     path: '/supervisor/bus-people-picker',

@@ -52,7 +52,7 @@ function Content({onlyId, isBusKnown}: {onlyId: string | undefined; isBusKnown: 
   return <TripSetUp onlyId={onlyId} />
 }
 
-/** After a reload nobody says any more which trip it was: the phone that drives it knows. */
+/** Whoever opens the page by its address does not say which trip is meant: the phone that drives one knows. */
 function open(trip: BusTripCubit, {busId, tripId, templateId}: TripToOpen) {
   if (!busId && tripId) return trip.openTripById(tripId)
   const present = busId ?? service(RunningTripMarkerStore).read()?.busId

@@ -22,5 +22,6 @@ export const routes = [
     path: '/supervisor/transport-trip',
     screen: async () => (await import('#/features/bus-trip/BusTripsScreen')).BusTripsScreen,
     read: extra => textIn(extra) ?? recordIn<TripToOpen>(extra),
+    again: 'ids',
   }),
 ]

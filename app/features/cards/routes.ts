@@ -1,3 +1,4 @@
+import {findStudent} from '#/school/students/findStudent'
 import type {StudentSummary} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -19,5 +20,6 @@ export const routes = [
     screen: async () => (await import('#/features/cards/StudentCardsScreen')).StudentCardsScreen,
     read: recordIn<StudentSummary>,
     without: '/supervisor/students-tab',
+    again: findStudent,
   }),
 ]

@@ -15,6 +15,7 @@ export const routes = [
     screen: async () => (await import('#/features/challenges/ChallengeRosterScreen')).ChallengeRosterScreen,
     read: argumentsWith('announcementId'),
     without: '/supervisor/notifications',
+    again: 'ids',
   }),
   route({
     path: '/supervisor/students/challenges',
@@ -22,5 +23,6 @@ export const routes = [
       (await import('#/features/challenges/StudentChallengesScreen')).StudentChallengesScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
+    again: 'ids',
   }),
 ]

@@ -1,3 +1,4 @@
+import {findStudent} from '#/school/students/findStudent'
 import type {StudentSummary} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -15,5 +16,6 @@ export const routes = [
       (await import('#/features/enrollments/StudentEnrollmentsScreen')).StudentEnrollmentsScreen,
     read: recordIn<StudentSummary>,
     without: '/supervisor/students-tab',
+    again: findStudent,
   }),
 ]

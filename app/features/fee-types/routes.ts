@@ -1,12 +1,18 @@
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {route} from '#/shell/router/Route'
-import {recordIn} from '#/shell/router/readExtra'
+import {type Ids, recordIn} from '#/shell/router/readExtra'
+import {service} from '#/shell/service'
 
 declare module '#/shell/router/Pages' {
   interface Pages {
     '/supervisor/tuition-templates': undefined
     '/supervisor/tuition-templates/form': TuitionTemplateInfo | undefined
   }
+}
+
+async function findFeeType({id}: Ids) {
+  const {TuitionRepository} = await import('#/school/finance/TuitionRepository')
+  return service(TuitionRepository).getTuitionTemplate(id!)
 }
 
 export const routes = [
@@ -18,5 +24,6 @@ export const routes = [
     path: '/supervisor/tuition-templates/form',
     screen: async () => (await import('#/features/fee-types/FeeTypeFormScreen')).FeeTypeFormScreen,
     read: extra => recordIn<TuitionTemplateInfo>(extra),
+    again: findFeeType,
   }),
 ]

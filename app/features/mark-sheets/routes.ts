@@ -25,5 +25,6 @@ export const routes = [
     screen: async () => (await import('#/features/mark-sheets/MarkSheetScreen')).MarkSheetScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/students-tab',
+    again: 'ids',
   }),
 ]

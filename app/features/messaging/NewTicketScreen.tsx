@@ -74,7 +74,8 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
     const ticket = await unsent.send(since => createTicketOnce(input, since))
     leave(() => {
       const router = service(Router)
-      if (router.canPop) router.pop(ticket.id)
+      // Who opened it before a reload waits no longer for an answer.
+      if (router.canPop && !router.current?.kept) router.pop(ticket.id)
       else void router.replace(ticketPage, {ticketId: ticket.id})
     })
   }

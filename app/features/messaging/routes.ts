@@ -1,6 +1,7 @@
 import type {ConversationSummary, NewTicketPreset} from '#/features/messaging/records'
 import {route} from '#/shell/router/Route'
-import {argumentsWith, recordIn} from '#/shell/router/readExtra'
+import {argumentsWith, type Ids, recordIn} from '#/shell/router/readExtra'
+import {service} from '#/shell/service'
 
 interface TicketArguments {
   readonly ticketId: string
@@ -41,6 +42,11 @@ const readConversation = (extra: unknown) => recordIn<ConversationSummary>(extra
 const readTicket = argumentsWith<TicketArguments>('ticketId')
 const readPreset = (extra: unknown) => recordIn<NewTicketPreset>(extra)
 
+async function findConversation({id}: Ids) {
+  const {MessagingRepository} = await import('#/features/messaging/MessagingRepository')
+  return service(MessagingRepository).getConversation(id!)
+}
+
 export const routes = [
   route({path: '/supervisor/contact', screen: hub}),
   route({path: '/supervisor/messages', screen: hub}),
@@ -49,6 +55,7 @@ export const routes = [
     screen: chat,
     read: readConversation,
     without: '/supervisor/messages',
+    again: findConversation,
   }),
   route({path: '/supervisor/messages/new', screen: newConversation}),
   route({path: '/supervisor/messages/new-ticket', screen: newTicket, read: readPreset}),
@@ -57,11 +64,24 @@ export const routes = [
     screen: ticket,
     read: readTicket,
     without: '/supervisor/messages',
+    again: 'ids',
   }),
   route({path: '/teacher/contact', screen: hub}),
   route({path: '/teacher/messages', screen: hub}),
-  route({path: '/teacher/messages/chat', screen: chat, read: readConversation, without: '/teacher/messages'}),
+  route({
+    path: '/teacher/messages/chat',
+    screen: chat,
+    read: readConversation,
+    without: '/teacher/messages',
+    again: findConversation,
+  }),
   route({path: '/teacher/messages/new', screen: newConversation}),
   route({path: '/teacher/messages/new-ticket', screen: newTicket, read: readPreset}),
-  route({path: '/teacher/messages/ticket', screen: ticket, read: readTicket, without: '/teacher/messages'}),
+  route({
+    path: '/teacher/messages/ticket',
+    screen: ticket,
+    read: readTicket,
+    without: '/teacher/messages',
+    again: 'ids',
+  }),
 ]

@@ -25,5 +25,6 @@ export const routes = [
       (await import('#/features/post-types/CustomPostSubtypesScreen')).CustomPostSubtypesScreen,
     read: argumentsWith<{readonly [name: string]: unknown} & SubtypesOf>('typeId'),
     without: '/supervisor/custom-post-types',
+    again: 'ids',
   }),
 ]

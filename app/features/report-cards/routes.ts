@@ -38,5 +38,6 @@ export const routes = [
       (await import('#/features/report-cards/ReportCardViewerScreen')).ReportCardViewerScreen,
     read: argumentsWith('reportCardId'),
     without: '/supervisor/report-cards',
+    again: 'ids',
   }),
 ]

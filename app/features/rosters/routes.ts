@@ -18,5 +18,6 @@ export const routes = [
     screen: async () => (await import('#/features/rosters/RosterChecklistScreen')).RosterChecklistScreen,
     read: textIn,
     without: '/supervisor/rosters',
+    again: 'ids',
   }),
 ]

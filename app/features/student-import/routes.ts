@@ -29,5 +29,6 @@ export const routes = [
       (await import('#/features/student-import/StudentImportReviewScreen')).StudentImportReviewScreen,
     read: textIn,
     without: '/supervisor/students-tab',
+    again: 'ids',
   }),
 ]

@@ -1,4 +1,5 @@
 import type {StudentsListExtra} from '#/features/students/StudentsListScreen'
+import {findStudent} from '#/school/students/findStudent'
 import type {ParentLink, StudentSummary} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -17,8 +18,11 @@ declare module '#/shell/router/Pages' {
   }
 }
 
-/** After a reload nobody knows any more whose page it was. */
-const ofStudent = {read: recordIn<StudentSummary>, without: '/supervisor/students-tab'} as const
+const ofStudent = {
+  read: recordIn<StudentSummary>,
+  without: '/supervisor/students-tab',
+  again: findStudent,
+} as const
 
 export const routes = [
   route({

@@ -1,7 +1,8 @@
 import type {NewSubjectPlace} from '#/features/subjects/SubjectFormScreen'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {route} from '#/shell/router/Route'
-import {recordIn} from '#/shell/router/readExtra'
+import {type Ids, recordIn} from '#/shell/router/readExtra'
+import {service} from '#/shell/service'
 
 declare module '#/shell/router/Pages' {
   interface Pages {
@@ -10,6 +11,11 @@ declare module '#/shell/router/Pages' {
     '/supervisor/subjects/edit': SubjectItem
     '/supervisor/subjects/books': Pick<SubjectItem, 'id' | 'name'>
   }
+}
+
+async function findSubject({id}: Ids) {
+  const {SubjectsRepository} = await import('#/school/subjects/SubjectsRepository')
+  return service(SubjectsRepository).getSubject(id!)
 }
 
 export const routes = [
@@ -28,11 +34,13 @@ export const routes = [
     screen: async () => (await import('#/features/subjects/SubjectFormScreen')).SubjectEditScreen,
     read: extra => recordIn<SubjectItem>(extra),
     without: '/supervisor/subjects',
+    again: findSubject,
   }),
   route({
     path: '/supervisor/subjects/books',
     screen: async () => (await import('#/features/subjects/SubjectBooksScreen')).SubjectBooksScreen,
     read: extra => recordIn<Pick<SubjectItem, 'id' | 'name'>>(extra),
     without: '/supervisor/subjects',
+    again: findSubject,
   }),
 ]

@@ -1,7 +1,8 @@
 import type {TripsOf} from '#/school/transport/BusRepository'
 import type {BusTripRecord} from '#/school/transport/records'
 import {route} from '#/shell/router/Route'
-import {recordIn, textIn} from '#/shell/router/readExtra'
+import {type Ids, recordIn, textIn} from '#/shell/router/readExtra'
+import {service} from '#/shell/service'
 
 interface TripHistoryArgs extends TripsOf {
   /** Which bus or ride that is, in words. */
@@ -21,11 +22,17 @@ declare module '#/shell/router/Pages' {
   }
 }
 
+async function findTrip({tripId}: Ids) {
+  const {BusRepository} = await import('#/school/transport/BusRepository')
+  return {trip: await service(BusRepository).getTrip(tripId!)}
+}
+
 export const routes = [
   route({
     path: '/supervisor/transport-trip/history',
     screen: async () => (await import('#/features/trip-history/TripHistoryScreen')).TripHistoryScreen,
     read: extra => textIn(extra) ?? recordIn(extra),
+    again: 'ids',
   }),
   route({
     path: '/supervisor/transport-trip/timeline',
@@ -35,5 +42,6 @@ export const routes = [
       return given?.trip?.id ? given : undefined
     },
     without: '/supervisor/buses',
+    again: findTrip,
   }),
 ]

@@ -1,6 +1,7 @@
 import type {TuitionPlanInfo} from '#/school/finance/records'
 import {route} from '#/shell/router/Route'
-import {argumentsWith, recordIn} from '#/shell/router/readExtra'
+import {argumentsWith, type Ids, recordIn} from '#/shell/router/readExtra'
+import {service} from '#/shell/service'
 
 interface OfStudent {
   readonly academicYearId?: string | undefined
@@ -24,6 +25,11 @@ declare module '#/shell/router/Pages' {
   }
 }
 
+async function findPlan({id}: Ids) {
+  const {TuitionRepository} = await import('#/school/finance/TuitionRepository')
+  return service(TuitionRepository).getTuitionPlan(id!)
+}
+
 export const routes = [
   route({
     path: '/supervisor/tuition-plans',
@@ -42,6 +48,7 @@ export const routes = [
       (await import('#/features/tuition-plans/TuitionPlanDetailScreen')).TuitionPlanDetailScreen,
     read: argumentsWith<{readonly planId: string}>('planId'),
     without: 'notice',
+    again: 'ids',
   }),
   route({
     path: '/supervisor/tuition-plans/edit',
@@ -49,6 +56,7 @@ export const routes = [
       (await import('#/features/tuition-plans/TuitionPlanFormScreen')).TuitionPlanEditScreen,
     read: extra => recordIn<TuitionPlanInfo>(extra),
     without: 'notice',
+    again: findPlan,
   }),
   route({
     path: '/supervisor/tuition-unbilled',

@@ -1,5 +1,7 @@
 import type {UserFormExtra} from '#/features/user-form/userFormArguments'
+import {findStudent} from '#/school/students/findStudent'
 import type {StudentSummary} from '#/school/students/records'
+import {findUser} from '#/school/users/findUser'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -24,6 +26,7 @@ export const routes = [
     screen: async () => (await import('#/features/user-form/EditUserScreen')).EditUserScreen,
     read: recordIn<SchoolUserRecord>,
     without: '/supervisor/users/create',
+    again: findUser,
   }),
   route({
     path: '/supervisor/students/create',
@@ -34,5 +37,6 @@ export const routes = [
     screen: async () => (await import('#/features/user-form/EditStudentScreen')).EditStudentScreen,
     read: recordIn<StudentSummary>,
     without: '/supervisor/students/create',
+    again: findStudent,
   }),
 ]

@@ -1,3 +1,4 @@
+import {findUser} from '#/school/users/findUser'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
@@ -19,5 +20,6 @@ export const routes = [
     screen: async () => (await import('#/features/users/UserDetailScreen')).UserDetailScreen,
     read: recordIn<SchoolUserRecord>,
     without: '/supervisor/staff-tab',
+    again: findUser,
   }),
 ]

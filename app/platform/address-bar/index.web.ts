@@ -1,8 +1,8 @@
-import type {AddressBar} from '#/platform/address-bar/AddressBar'
+import type {AddressBar, Entry} from '#/platform/address-bar/AddressBar'
 
 // Two slashes at the beginning would name another site.
 const shown = () => `${location.pathname.replace(/\/{2,}/g, '/')}${location.search}`
-const entryOf = (state: unknown) => (state as {entry?: number} | null)?.entry
+const entryOf = (state: unknown) => (state as {entry?: Entry} | null)?.entry
 
 /** A browser says nothing of a step that led nowhere, or out of the program. */
 const longestMove = 1000

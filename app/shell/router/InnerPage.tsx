@@ -40,12 +40,31 @@ export async function fetchScreen(path: string): Promise<void> {
 /** A route's screen, with the argument that it reads from the page. */
 function RouteScreen({entry, page}: {entry: Route; page: Page}) {
   if (!mayOpen(page.path, useSession())) return <ClosedPage />
+  const {again} = entry
+  const ids = page.kept?.ids
+  if (!again || again === 'ids' || ids === undefined) {
+    return <ReadScreen entry={entry} page={page} extra={(again && ids) ?? page.extra} />
+  }
+  return <FoundScreen entry={entry} page={page} find={() => again(ids as never)} />
+}
+
+function ReadScreen({entry, page, extra}: {entry: Route; page: Page; extra: unknown}) {
   const query = new URLSearchParams(page.location.split('?')[1])
-  const argument = entry.read?.(page.extra, query) as never
+  const argument = entry.read?.(extra, query) as never
   if (argument === undefined && entry.without) return <RouteFallbackPage target={entry.without} />
   return (
     <Fetched fetch={entry.screen} frame={UnknownScreen}>
       {PageScreen => <PageScreen extra={argument} />}
+    </Fetched>
+  )
+}
+
+/** After a reload, when the record that the page was opened with has to be asked for. */
+function FoundScreen({find, ...page}: {entry: Route; page: Page; find: () => Promise<unknown>}) {
+  const [fetch] = useState(() => find)
+  return (
+    <Fetched fetch={fetch} frame={UnknownScreen}>
+      {extra => <ReadScreen {...page} extra={extra} />}
     </Fetched>
   )
 }

@@ -1,5 +1,6 @@
 import type {ComponentType, ReactNode} from 'react'
 import type {Location, Pages, PlainLocation} from '#/shell/router/Pages'
+import type {Ids} from '#/shell/router/readExtra'
 
 export interface ScreenProps<Extra = undefined> {
   /** What the page was opened with, as its route reads it. */
@@ -20,13 +21,20 @@ export interface Route {
   readonly screen: () => Promise<ComponentType<ScreenProps<never>>>
   /** Reads the screen's argument from what the page was opened with, or from the address's query. */
   readonly read?: ((extra: unknown, query: URLSearchParams) => unknown) | undefined
-  /** Where to go when a page that needs an argument has none, as after a reload; or a notice that stays. */
+  /** Where to go when a page that needs an argument has none, as when it is opened by its address; or a notice that stays. */
   readonly without?: PlainLocation | 'notice' | undefined
+  /**
+   * After a reload only the ids in the argument are left. Where they are enough, this is 'ids'; else it finds the
+   * argument by them. Without it the page begins anew, or leads on.
+   */
+  readonly again?: 'ids' | ((ids: never) => Promise<unknown>) | undefined
   /** Of a tab: fetches what stands around it and its neighbours. Each keeps its state while another is shown. */
   readonly frame?: (() => Promise<ComponentType<TabFrameProps>>) | undefined
 }
 
 type ScreenOf<Extra> = () => Promise<ComponentType<ScreenProps<Extra>>>
+
+type Again<Extra> = 'ids' | ((ids: Ids) => Promise<Extra | null>)
 
 /** Only what a page is opened with has to be read, and only what it cannot do without can be missing. */
 type Reading<Extra> = [Extra] extends [undefined]
@@ -40,5 +48,5 @@ type Reading<Extra> = [Extra] extends [undefined]
 
 /** Lets the compiler check that a page's screen takes what the page is opened with. */
 export const route = <At extends Location>(
-  entry: {path: At; screen: ScreenOf<Pages[At]>} & Reading<Pages[At]>,
+  entry: {path: At; screen: ScreenOf<Pages[At]>; again?: Again<Pages[At]>} & Reading<Pages[At]>,
 ): Route => entry as unknown as Route

@@ -8,7 +8,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 
-/** Stands where a page was opened without what it needs, as after a reload, and leads on or back. */
+/** Stands where a page was opened without what it needs, as by its address, and leads on or back. */
 export function RouteFallbackPage({target}: {target: NonNullable<Route['without']>}) {
   const {t} = useTexts()
   const leave = useLeavePage()

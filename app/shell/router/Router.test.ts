@@ -1,25 +1,31 @@
 import {beforeEach, expect, test, vi} from 'vitest'
-import type {AddressBar} from '#/platform/address-bar/AddressBar'
+import type {AddressBar, Entry} from '#/platform/address-bar/AddressBar'
 import {Router} from '#/shell/router/Router'
 
 /** A browser's history in memory; moving answers later, as in a browser. */
 class FakeHistory implements AddressBar {
   places: string[]
   now = 0
-  listener: (location: string, entry: number | undefined) => void = () => {}
-  entry: number | undefined = undefined
+  /** What the browser keeps of each entry, as text. */
+  kept: string[] = []
+  listener: (location: string, entry: Entry | undefined) => void = () => {}
   constructor(readonly initial = '/') {
     this.places = [initial]
   }
-  show(location: string, entry: number, isNew: boolean) {
-    if (isNew) this.places = this.places.slice(0, entry)
-    this.places[entry] = location
-    this.now = entry
+  get entry() {
+    const text = this.kept[this.now]
+    return text ? (JSON.parse(text) as Entry) : undefined
+  }
+  show(location: string, entry: Entry, isNew: boolean) {
+    this.now = entry.number
+    if (isNew) this.places = this.places.slice(0, this.now)
+    this.places[this.now] = location
+    this.kept[this.now] = JSON.stringify(entry)
   }
   move(steps: number) {
     this.now += steps
     // Nobody hears of the step that leaves the program.
-    queueMicrotask(() => this.places[this.now] && this.listener(this.places[this.now]!, this.now))
+    queueMicrotask(() => this.places[this.now] && this.listener(this.places[this.now]!, this.entry))
   }
   listen(listener: typeof this.listener) {
     this.listener = listener
@@ -39,6 +45,10 @@ let signedIn: boolean
 
 function start(initial?: string) {
   browser = new FakeHistory(initial)
+  startIn(browser)
+}
+
+function startIn(browser: FakeHistory) {
   router = new Router(browser)
   router.start(
     {
@@ -135,14 +145,38 @@ test('what a menu has opened is one step from the page with the menu', async () 
   expect([shown(), browser.places[browser.now]]).toEqual([['/supervisor/calendar'], '/supervisor/calendar'])
 })
 
-test('after a reload in the middle of the history, back still leads somewhere', async () => {
-  browser = new FakeHistory('/supervisor/subjects')
-  browser.entry = 3
-  browser.places = ['/login', '/supervisor/home', '/supervisor/calendar', '/supervisor/subjects']
-  browser.now = 3
-  router = new Router(browser)
-  router.start({redirect: () => undefined, pageOf: path => path}, '/supervisor/home')
-  browser.move(-1)
+/** The window's history stays; the program begins anew. */
+function reload() {
+  const {places, kept, now} = browser
+  browser = Object.assign(new FakeHistory(places[now]), {places, kept, now})
+  startIn(browser)
+}
+
+test('after a reload the pages are there again, each with the ids that it was opened with', async () => {
+  router.go('/supervisor/calendar')
+  router.follow('/supervisor/students/detail', {id: 's1', user: {id: 'u1', name: 'Huda'}, name: 'Huda'})
+  router.follow('/supervisor/bus-trips', 'bus-2')
+  reload()
+  expect(JSON.stringify(browser.kept)).not.toContain('Huda')
+  expect(shown()).toEqual(['/supervisor/calendar', '/supervisor/students/detail', '/supervisor/bus-trips'])
+  expect(router.current?.kept?.ids).toBe('bus-2')
+  router.pop()
   await browserDone()
-  expect(shown()).toEqual(['/supervisor/calendar'])
+  expect(router.current?.kept?.ids).toEqual({id: 's1', userId: 'u1'})
+  expect(browser.now).toBe(2)
+  reload()
+  browser.move(-2)
+  await browserDone()
+  expect(shown()).toEqual(['/supervisor/home'])
+  browser.move(2)
+  await browserDone()
+  expect(router.current?.kept?.ids).toEqual({id: 's1', userId: 'u1'})
+})
+
+test('after a reload by somebody who may not see the pages, they are gone', () => {
+  router.follow('/supervisor/students/detail', {id: 's1'})
+  signedIn = false
+  reload()
+  expect(router.state.pages).toMatchObject([{location: '/login', extra: undefined}])
+  expect(router.current?.kept?.ids).toBeUndefined()
 })

@@ -1,14 +1,25 @@
 import {addressBar as deviceAddressBar} from '#/platform/address-bar'
+import type {Entry} from '#/platform/address-bar/AddressBar'
 import type {AnswerOf, Given, Location} from '#/shell/router/Pages'
+import {type Ids, idsIn} from '#/shell/router/readExtra'
 import {StateHolder} from '#/state/StateHolder'
 
-/** One page of the stack. What `extra` holds lives in memory alone and is gone after a reload. */
+/** One page of the stack. */
 export interface Page {
   readonly key: number
   readonly path: string
   /** The path with its query. */
   readonly location: string
+  /** What it was opened with. It lives in memory alone. */
   readonly extra: unknown
+  /** What a reload has left of it. */
+  readonly kept?: KeptPage
+}
+
+/** What the browser keeps of a page. */
+interface KeptPage {
+  readonly location: string
+  readonly ids?: string | Ids | undefined
 }
 
 interface RouterState {
@@ -60,9 +71,9 @@ export class Router extends StateHolder<RouterState> {
   /** Shows the first page; `home` when nothing was asked for at launch. */
   start(rules: RouterRules, home: string): void {
     this.#rules = rules
-    this.#entry = this.addressBar.entry ?? 0
-    const {initial} = this.addressBar
-    this.#open(pathOf(initial) === '/' ? home : initial, undefined, {isNew: false, onTop: false})
+    const {initial, entry} = this.addressBar
+    this.#entry = entry?.number ?? 0
+    this.#reopen(pathOf(initial) === '/' ? home : initial, entry)
     this.own(this.addressBar.listen((location, entry) => this.#moved(location, entry)))
     this.own(this.addressBar.listenToBackButton(() => this.back()))
   }
@@ -111,7 +122,7 @@ export class Router extends StateHolder<RouterState> {
       this.addressBar.move(-1)
     } else {
       this.#entries.set(this.#entry, rest)
-      this.addressBar.show(rest.at(-1)!.location, this.#entry, false)
+      this.#tellBrowser()
     }
     this.#show(rest)
     answer?.(result)
@@ -151,13 +162,10 @@ export class Router extends StateHolder<RouterState> {
     const redirected = this.#rules.redirect(asked)
     const location = redirected ?? asked
     const path = pathOf(location)
-    const pageName = this.#rules.pageOf(path)
     const {pages} = this.state
     const onTop = how.onTop && redirected === undefined
     const below = !onTop ? [] : how.inPlace ? pages.slice(0, -1) : pages
-    const bottom = pages[0]
-    const isSamePage = !onTop && bottom && this.#rules.pageOf(bottom.path) === pageName && pageName !== path
-    const page = {key: isSamePage ? bottom.key : this.#nextKey++, path, location, extra}
+    const page = {key: this.#keyFor(path, !onTop), path, location, extra}
     const stack = [...below, page]
     const isSamePlace = !onTop && this.current?.location === location
     const isNext = how.isNew && pages.length > 0 && !isSamePlace
@@ -166,9 +174,47 @@ export class Router extends StateHolder<RouterState> {
     else if (this.#isDoubled && !isNext) this.#entries.set(0, stack)
     this.#isDoubled &&= !isNext
     this.#entries.set(this.#entry, stack)
-    this.addressBar.show(location, this.#entry, isNew)
+    this.#tellBrowser(isNew)
     this.#show(stack)
     return page
+  }
+
+  /** The tabs of a home, which are at the bottom, stay one page. */
+  #keyFor(path: string, isBottom: boolean): number {
+    const [bottom] = this.state.pages
+    const name = this.#rules.pageOf(path)
+    const isSamePage = isBottom && bottom && name !== path && this.#rules.pageOf(bottom.path) === name
+    return isSamePage ? bottom.key : this.#nextKey++
+  }
+
+  /** Shows again what an entry of an earlier run stood for, with the pages below, each one step back. */
+  #reopen(location: string, entry: Entry | undefined): void {
+    const kept = (entry?.content ?? []) as readonly KeptPage[]
+    const isKept = kept.at(-1)?.location === location
+    if (!isKept || kept.some(page => this.#rules.redirect(page.location) !== undefined)) {
+      this.#open(location, undefined, {isNew: false, onTop: false})
+      return
+    }
+    const stack = kept.map((page, index): Page => {
+      const path = pathOf(page.location)
+      return {
+        key: this.#keyFor(path, index === 0),
+        path,
+        location: page.location,
+        extra: undefined,
+        kept: page,
+      }
+    })
+    for (const index of stack.keys()) {
+      this.#entries.set(this.#entry - index, stack.slice(0, stack.length - index))
+    }
+    this.#show(stack)
+  }
+
+  #tellBrowser(isNew = false): void {
+    const stack = this.#entries.get(this.#entry)!
+    const content = stack.map(({location, extra, kept}) => kept ?? {location, ids: idsIn(extra)})
+    this.addressBar.show(stack.at(-1)!.location, {number: this.#entry, content}, isNew)
   }
 
   #findInterceptor(): Interceptor | undefined {
@@ -177,15 +223,15 @@ export class Router extends StateHolder<RouterState> {
   }
 
   #doubleFirstEntry(): void {
-    const {current} = this
-    if (this.#entry !== 0 || !current) return
+    if (this.#entry !== 0 || !this.current) return
     this.#isDoubled = true
     this.#entry = 1
     this.#entries.set(1, this.state.pages)
-    this.addressBar.show(current.location, 1, true)
+    this.#tellBrowser(true)
   }
 
-  #moved(location: string, entry: number | undefined): void {
+  #moved(location: string, to: Entry | undefined): void {
+    const entry = to?.number
     if (entry === this.#entry) return
     const isBack = entry !== undefined && entry < this.#entry
     const interceptor = this.#findInterceptor()
@@ -197,18 +243,19 @@ export class Router extends StateHolder<RouterState> {
     if (this.#isDoubled && entry === 0) {
       this.#isDoubled = false
       this.#entry = 0
-      this.addressBar.show(this.current!.location, 0, false)
+      this.#tellBrowser()
       this.addressBar.move(-1)
       return
     }
     const stack = entry === undefined ? undefined : this.#entries.get(entry)
     if (stack && this.#rules.redirect(stack.at(-1)!.location) === undefined) {
       this.#entry = entry!
-      this.addressBar.show(stack.at(-1)!.location, entry!, false)
+      this.#tellBrowser()
       this.#show(stack)
-    } else {
-      if (entry !== undefined) this.#entry = entry
-      this.#open(location, undefined, {isNew: entry === undefined, onTop: false})
+    } else if (entry === undefined) this.#open(location, undefined, {isNew: true, onTop: false})
+    else {
+      this.#entry = entry
+      this.#reopen(location, to)
     }
   }
 

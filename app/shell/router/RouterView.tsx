@@ -67,6 +67,9 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
   const view = useRef<View>(null)
   usePageFocus(view, isTop)
   const isCovered = useIsCovered(!isTop && !isLeaving)
+  // After a reload those below the top one are not drawn, and load nothing, until somebody goes back to them.
+  const [isDrawn, setIsDrawn] = useState(isTop || page.kept === undefined)
+  if (isTop && !isDrawn) setIsDrawn(true)
   return (
     <View ref={view} {...(isTop ? {} : passed)} style={[fill, isCovered && covered.style]}>
       <Motion
@@ -80,7 +83,7 @@ function PageView({page, isTop, isFirst, onGone}: PageViewProps) {
         <PageKey value={page.key}>
           <ShownProvider value={isTop}>
             <PageSpace name={page.key} path={page.path}>
-              <PageContent page={page} />
+              {isDrawn ? <PageContent page={page} /> : null}
             </PageSpace>
           </ShownProvider>
         </PageKey>

@@ -11,5 +11,21 @@ export const argumentsWith =
     return given && names.every(name => given[name]) ? (given as Arguments) : undefined
   }
 
+/** What is left of a page's argument after a reload. */
+export interface Ids {
+  readonly [name: string]: string
+}
+
+/** The ids in a page's argument: nothing else may stay in the browser. A record in it leaves its own. */
+export function idsIn(extra: unknown): string | Ids | undefined {
+  if (typeof extra === 'string') return extra
+  const ids = Object.entries(recordIn(extra) ?? {}).flatMap(([name, value]: [string, unknown]) => {
+    if (typeof value === 'string') return /^id$|_id$|Id$/.test(name) ? [[name, value]] : []
+    const {id} = recordIn<{readonly id?: unknown}>(value) ?? {}
+    return typeof id === 'string' ? [[`${name}Id`, id]] : []
+  })
+  return ids.length > 0 ? Object.fromEntries(ids) : undefined
+}
+
 /** The id, or another text, that a page was opened with. */
 export const textIn = (extra: unknown): string | undefined => (typeof extra === 'string' ? extra : undefined)
