@@ -70,7 +70,7 @@ export function tellOfSpeed(school: School, trip: BusTrip) {
     const speed = Math.round(max_speed_kmh)
     tellOffice(school, trip, 'bus.overspeed', {
       ar: `${trip.bus.name} تجاوزت السرعة المسموحة: ${speed} كم/سا`,
-      en: `${trip.bus.name} was too fast: ${speed} km/h`,
+      en: `Speeding (${speed} km/h): ${trip.bus.name}`,
     })
   }
 }

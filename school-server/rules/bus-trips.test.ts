@@ -90,7 +90,7 @@ test('a trip to school: positions, parents, children, and its end', async () => 
   )
   expect(told.filter(({entity_id}: {entity_id: string}) => entity_id === trip_id)).toMatchObject([
     {title_en: expect.stringMatching(/has ended$/)},
-    {title_en: expect.stringMatching(/too fast: 108 km\/h$/)},
+    {title_en: expect.stringMatching(/^Speeding \(108 km\/h\)/)},
   ])
   const late = {input: {trip_id, points: [{...point, client_point_id: 'three'}]}}
   expect((await driver.ask(batch, late)).busLocationBatchSubmit).toMatchObject({

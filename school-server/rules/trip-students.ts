@@ -176,8 +176,8 @@ function tellCrew(school: School, trip: BusTrip, rider: BusStudent, answer: 'REA
   notify(school, crew, {
     title:
       answer === 'READY'
-        ? {ar: `${name}: بانتظار الحافلة`, en: `${name} is ready and waiting for the bus`}
-        : {ar: `${name}: غياب اليوم`, en: `${name} is not coming today`},
+        ? {ar: `${name}: بانتظار الحافلة`, en: `Waiting for the bus: ${name}`}
+        : {ar: `${name}: غياب اليوم`, en: `Not coming today: ${name}`},
     category: 'BUS',
     event: answer === 'READY' ? 'bus.student_ready' : 'bus.student_not_coming',
     entity_type: 'bus_trip',
