@@ -1,4 +1,4 @@
-import {truncateSync, writeFileSync} from 'node:fs'
+import {appendFileSync, truncateSync, writeFileSync} from 'node:fs'
 import path from 'node:path'
 import type {Page} from '@playwright/test'
 import type {SchoolServer} from '../school-server/SchoolServer'
@@ -96,17 +96,28 @@ test('twenty-five files go one after another; more are not taken', async ({page,
   await expect(page.getByRole('button', {name: 'Photos and videos'})).toBeHidden()
 })
 
-test('a long video survives a cut connection', async ({page, school, folder}) => {
+test('a long video survives a cut connection, and does not say where it was recorded', async ({
+  page,
+  school,
+  folder,
+}) => {
   const video = path.join(folder, 'match.mp4')
-  writeFileSync(video, '')
-  truncateSync(video, 50 * MB)
+  const place = '+33.5138+036.2765/'
+  const details = Buffer.from(`\0\0\0\u002Amoov\0\0\0\u0022udta\0\0\0\u001A\u00A9xyz${place}`, 'latin1')
+  const picture = Buffer.from('\0\0\0\0mdat')
+  picture.writeUInt32BE(50 * MB - details.length)
+  writeFileSync(video, picture)
+  truncateSync(video, 50 * MB - details.length)
+  appendFileSync(video, details)
   await school.control('addFault', {on: 'PUT /storage', cutAfterBytes: 25 * MB, times: 1})
   await attach(page, 'Photos and videos', [video])
   await page.getByRole('button', {name: 'Send', exact: true}).click()
   await expect(page.getByRole('img', {name: /^Uploading \d+%$/})).toBeVisible()
   await expect(sendButton(page)).toBeDisabled()
   const [id] = await uploadedIds(page)
-  expect((await storedFile(page, school, id!)).bytes.length).toBe(50 * MB)
+  const {bytes} = await storedFile(page, school, id!)
+  expect(bytes.length).toBe(50 * MB)
+  expect(bytes.includes(place)).toBe(false)
 })
 
 test('a file that failed can be sent again or taken out, and holds up no other', async ({page, school}) => {

@@ -75,11 +75,20 @@ export class VirtualFiles {
         phone.write(this.uri, bytes)
       }
       bytes = async () => phone.read(this.uri)
-      open() {
-        phone.read(this.uri)
+      open(mode: string) {
+        const {uri} = this
         return {
-          writeBytes: (bytes: Uint8Array) => {
-            phone.write(this.uri, Buffer.concat([phone.read(this.uri), bytes]))
+          offset: mode === 'wa' ? phone.read(uri).length : 0,
+          readBytes(length: number) {
+            const bytes = phone.read(uri).slice(this.offset, this.offset + length)
+            this.offset += bytes.length
+            return bytes
+          },
+          writeBytes(bytes: Uint8Array) {
+            const present = phone.read(uri)
+            const end = this.offset + bytes.length
+            phone.write(uri, Buffer.concat([present.slice(0, this.offset), bytes, present.slice(end)]))
+            this.offset = end
           },
           close() {},
         }

@@ -8,6 +8,12 @@ export interface LocalFile {
   bytes(): Promise<Uint8Array<ArrayBuffer>>
 }
 
+/** Bytes that take the place of others. */
+export interface FilePart {
+  readonly start: number
+  readonly bytes: Uint8Array<ArrayBuffer>
+}
+
 /** Files of the program's own, which are only needed until they have been sent. */
 export interface TemporaryFiles {
   create(name: string, bytes: Uint8Array<ArrayBuffer>): LocalFile

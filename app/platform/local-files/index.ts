@@ -1,5 +1,5 @@
-import {Directory, File, Paths} from 'expo-file-system'
-import type {LocalFile, TemporaryFiles} from '#/platform/local-files/LocalFile'
+import {Directory, File, FileMode, Paths} from 'expo-file-system'
+import type {FilePart, LocalFile, TemporaryFiles} from '#/platform/local-files/LocalFile'
 import {randomId} from '#/platform/random-id'
 
 const day = 24 * 60 * 60 * 1000
@@ -17,6 +17,31 @@ const handedOver = () => new Directory(Paths.cache, 'handed_over')
 export function localFileAt(uri: string, name?: string): LocalFile {
   const file = new File(uri)
   return {uri, name: name ?? file.name, size: file.size ?? 0, bytes: () => file.bytes()}
+}
+
+/** Without the rest of it in memory. */
+export async function readPart({uri}: LocalFile, start: number, length: number): Promise<Uint8Array> {
+  const handle = new File(uri).open(FileMode.ReadOnly)
+  try {
+    handle.offset = start
+    return handle.readBytes(length)
+  } finally {
+    handle.close()
+  }
+}
+
+/** Changes the file itself: what the user picks, and what is made of it, are copies that belong to the program. */
+export async function overwrite(file: LocalFile, changes: readonly FilePart[]): Promise<LocalFile> {
+  const handle = new File(file.uri).open(FileMode.ReadWrite)
+  try {
+    for (const {start, bytes} of changes) {
+      handle.offset = start
+      handle.writeBytes(bytes)
+    }
+  } finally {
+    handle.close()
+  }
+  return file
 }
 
 /** Takes over a file that a device facility has made. */

@@ -1,10 +1,12 @@
 import {temporaryFiles} from '#/platform/local-files'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {FileApiClient, isSuccess, retryFileRequest, type UploadCopies} from '#/school/files/FileApiClient'
-import {isPhoto, mimeTypeForFileName, replaceFileExtension} from '#/school/files/fileNames'
+import {isMedia, isPhoto, mimeTypeForFileName, replaceFileExtension} from '#/school/files/fileNames'
 import {ImageCopies, type UploadCopy} from '#/school/files/ImageCopies'
 import {MiB, type PhotoQuality, photoPresets, type SchoolsPhotoQuality} from '#/school/files/mediaQualities'
 import {sendUnlessStalled} from '#/school/files/sendUnlessStalled'
+import {withoutPlace} from '#/school/files/withoutPlace'
+import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
 
 /** The most bytes that a video may have, and a document or a photo as it was taken. */
@@ -190,12 +192,19 @@ async function putToStorage(
   signal: AbortSignal | undefined,
   onProgress: (sent: number) => void,
 ): Promise<void> {
+  const clean = isMedia(mimeType) ? await withoutPlace(file).catch(error => sendAsItIs(file, error)) : file
   const {status, body} = await retryFileRequest(
-    () => sendUnlessStalled({address, file, mimeType, onProgress}, signal),
+    () => sendUnlessStalled({address, file: clean, mimeType, onProgress}, signal),
     signal,
   )
   if (isSuccess(status)) return
   throw new Error(`Failed to upload file to storage: ${status}${storageErrorSuffix(body)}`)
+}
+
+/** A damaged video may still play. */
+function sendAsItIs(file: LocalFile, error: unknown): LocalFile {
+  reportError(error, 'AttachmentUploadService', {operation: 'withoutPlace'})
+  return file
 }
 
 /** The storage answers in XML; its code says the most. */

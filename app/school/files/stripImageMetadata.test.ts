@@ -129,6 +129,17 @@ describe('a PNG', () => {
   })
 })
 
+test('a WebP loses place and texts, and no longer says that it has them', () => {
+  const part = (type: string, content: string) => join(type, bigEndian(content.length, 4).reverse(), content)
+  const picture = (flags: string, ...more: Uint8Array[]) => {
+    const content = join('WEBP', part('VP8X', `${flags}\0\0\0abcdef`), part('VP8 ', 'even'), ...more)
+    return join('RIFF', bigEndian(content.length, 4).reverse(), content)
+  }
+  const described = picture('\u001C', part('EXIF', 'odd'), join([0]), part('XMP ', '<x:xmpmeta/>'))
+  expect(stripImageMetadata(described)).toEqual(picture('\u0010'))
+  expect(stripImageMetadata(described.slice(0, -1))).toBeUndefined()
+})
+
 test('other files are left alone', () => {
   expect(stripImageMetadata(join('GIF89a and so on'))).toBeUndefined()
   expect(stripImageMetadata(new Uint8Array())).toBeUndefined()

@@ -1,13 +1,15 @@
 type Bytes = Uint8Array<ArrayBuffer>
 
 /**
- * Takes out of a JPEG or PNG file what a camera or an editor has written into it (the place, the device,
+ * Takes out of a JPEG, PNG or WebP file what a camera or an editor has written into it (the place, the device,
  * comments, thumbnails) and keeps what changes its looks. The picture itself stays as it is, bit for bit.
  * Undefined for other files and for broken ones.
  */
 export function stripImageMetadata(bytes: Bytes): Bytes | undefined {
   if (startsWith(bytes, 0, [0xff, 0xd8, 0xff])) return stripJpegMetadata(bytes)
-  return startsWith(bytes, 0, pngSignature) ? stripPngMetadata(bytes) : undefined
+  if (startsWith(bytes, 0, pngSignature)) return stripPngMetadata(bytes)
+  const isWebp = startsWith(bytes, 0, lettersOf('RIFF')) && startsWith(bytes, 8, lettersOf('WEBP'))
+  return isWebp ? stripWebpMetadata(bytes) : undefined
 }
 
 const startsWith = (bytes: Bytes, offset: number, start: readonly number[]) =>
@@ -180,4 +182,24 @@ function stripPngMetadata(bytes: Bytes): Bytes | undefined {
     offset = end
   }
   return undefined
+}
+
+function stripWebpMetadata(bytes: Bytes): Bytes | undefined {
+  const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length)
+  const kept = [bytes.slice(0, 12)]
+  let offset = 12
+  while (offset + 8 <= bytes.length) {
+    const size = view.getUint32(offset + 4, true)
+    const end = offset + 8 + size + (size % 2)
+    if (end > bytes.length) return undefined
+    const type = String.fromCharCode(...bytes.subarray(offset, offset + 4))
+    const chunk = bytes.slice(offset, end)
+    // It says what follows, and no longer that there is such a thing.
+    if (type === 'VP8X') chunk[8]! &= ~0b1100
+    if (type !== 'EXIF' && type !== 'XMP ') kept.push(chunk)
+    offset = end
+  }
+  const stripped = join(kept)
+  new DataView(stripped.buffer).setUint32(4, stripped.length - 8, true)
+  return kept.length > 1 ? stripped : undefined
 }
