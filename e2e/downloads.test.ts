@@ -3,6 +3,7 @@ import path from 'node:path'
 import type {Page} from '@playwright/test'
 import {attach, expect, test} from './composer/test'
 import {connect} from './connect'
+import {listKeptFiles} from './listKeptFiles'
 
 const MB = 1024 * 1024
 
@@ -74,11 +75,18 @@ test('what the user waits for goes on after a reload; a file that has changed co
   await expect(page.getByText('1 file')).toContainText('3 B')
 })
 
+/** One red picture. */
+const video = Buffer.from(
+  'GkXfo59ChoEBQveBAULygQRC84EIQoKEd2VibUKHgQJChYECGFOAZwEAAAAAAAG/EU2bdLpNu4tTq4QVSalmU6yBoU27i1OrhBZUrmtTrIHGTbuMU6uEElTDZ1OsggEMTbuMU6uEHFO7a1OsggGp7AEAAAAAAABZAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAVSalmoCrXsYMPQkBNgIRMYXZmV0GETGF2ZkSJiECPQAAAAAAAFlSua8GuAQAAAAAAADjXgQFzxYgAAAAAAAAAAZyBACK1nIN1bmSIgQCGhVZfVlA4g4EBI+ODhDuaygDgibCBELqBEJqBAhJUw2fRc3POY8CLY8WIAAAAAAAAAAFnyJhFo4dFTkNPREVSRIeLTGF2YyBsaWJ2cHhnyKJFo4hEVVJBVElPTkSHlDAwOjAwOjAxLjAwMDAwMDAwMAAAH0O2dcLngQCjvYEAAIDwAgCdASoQABAAAEcIhYWImYSIAgICdaoD+AP6Ag1N7gD+/W7z/+Rv4+dG/8jj//xKnuOJ4//8RoAcU7trkbuPs4EAt4r3gQHxggFi8IED',
+  'base64',
+)
+
 test('kept files are sorted by their kind, and deleted one by one or all at once', async ({page}) => {
   const file = (name: string) => ({name, mimeType: '', buffer: Buffer.from(name)})
-  await send(page, [file('a.mp4'), file('b.gif'), file('c.gif')])
+  await send(page, [{name: 'a.webm', mimeType: '', buffer: video}, file('b.gif'), file('c.gif')])
   await expect(page.getByRole('button', {name: /^Photo:/})).toHaveCount(2)
   await expect(page.getByRole('button', {name: /^(Cancel d|D)ownload/})).toHaveCount(0)
+  await expect.poll(() => listKeptFiles(page)).toContainEqual(expect.stringContaining('video_stills'))
   await page.goto('/downloads')
   await page.getByRole('button', {name: 'Videos (1)'}).click()
   await expect(page.getByRole('button', {name: /^Photo:/})).toHaveCount(0)
@@ -86,6 +94,7 @@ test('kept files are sorted by their kind, and deleted one by one or all at once
   await page.getByRole('menuitem', {name: 'Delete'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()
   await expect(page.getByRole('button', {name: /^Photo:/})).toHaveCount(2)
+  await expect.poll(() => listKeptFiles(page)).toHaveLength(2)
 
   await page.getByRole('button', {name: 'Delete all'}).click()
   await page.getByRole('dialog').getByRole('button', {name: 'Delete', exact: true}).click()

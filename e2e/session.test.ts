@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
 import {connect} from './connect'
+import {listKeptFiles} from './listKeptFiles'
 import {expect, test} from './test'
 
 const teacher = '0911000003'
@@ -175,20 +176,8 @@ test('who signs out leaves no photos in the browser, nor themselves when they cl
 }) => {
   await signIn('0911000001')
   await page.goto('/supervisor/galleries')
-  const countFiles = (window = page) =>
-    window.evaluate(
-      () =>
-        new Promise<number>(resolve => {
-          const opening = indexedDB.open('files')
-          opening.onsuccess = () => {
-            const count = opening.result.transaction('files').objectStore('files').count()
-            count.onsuccess = () => resolve(count.result)
-            opening.result.close()
-          }
-        }),
-    )
   await expect(page.getByRole('button', {name: /^صورة/}).first().getByRole('presentation')).toBeVisible()
-  expect(await countFiles()).toBeGreaterThan(0)
+  expect(await listKeptFiles(page)).not.toEqual([])
   await page.goto('/')
   await page.getByRole('button', {name: 'القائمة', exact: true}).click()
   await school.control('addFault', {on: 'AuthLogout', delayMs: 20_000})
@@ -198,7 +187,7 @@ test('who signs out leaves no photos in the browser, nor themselves when they cl
   await connect(next, school)
   await next.goto('/')
   await expect(next).toHaveURL('/login')
-  await expect.poll(() => countFiles(next)).toBe(0)
+  await expect.poll(() => listKeptFiles(next)).toEqual([])
   expect(await next.evaluate(() => JSON.stringify(localStorage))).not.toContain('الخطيب')
 })
 

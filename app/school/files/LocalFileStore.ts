@@ -34,6 +34,7 @@ import {
   readUnfinishedDownloads,
   type UnfinishedDownload,
 } from '#/school/files/unfinishedDownloads'
+import {VideoStillCache} from '#/school/files/VideoStillCache'
 import {LogoutHooks} from '#/session/LogoutHooks'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionState} from '#/session/SessionState'
@@ -220,6 +221,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
     this.emit({files})
     this.#watchIndex(removeFromLocalFileIndex(fileId, this.store))
     await this.#deleteFile(file.name)
+    await this.#deleteStills(stills => stills.forget(fileId))
   }
 
   /** Leaves alone what is on its way. */
@@ -232,6 +234,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       if (this.state.downloads.has(fileId)) continue
       await (name.endsWith('.part') ? this.#deletePart(fileId) : this.#deleteFile(name))
     }
+    await this.#deleteStills(stills => stills.forgetAll())
   }
 
   setSaveMode(saveMode: AttachmentSaveMode): void {
@@ -428,6 +431,10 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
 
   #deleteFile(name: string): Promise<void> {
     return this.folder.remove(name).catch(error => this.#report('delete', error))
+  }
+
+  #deleteStills(forget: (stills: VideoStillCache) => Promise<void>): Promise<void> {
+    return forget(service(VideoStillCache)).catch(error => this.#report('delete', error))
   }
 
   #changeUnfinished(change: Parameters<typeof changeUnfinishedDownloads>[0]): void {

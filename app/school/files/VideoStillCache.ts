@@ -6,7 +6,7 @@ import {StateHolder} from '#/state/StateHolder'
 
 const mostAtOnce = 2
 
-/** A picture for each video on this device, made when it is first wanted. */
+/** A picture for each video on this device, made when it is first wanted. `LocalFileStore` has it go with its video. */
 export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<string, KeptFile>}> {
   readonly #wanted = new Set<string>()
   readonly #waiters: (() => void)[] = []
@@ -23,12 +23,26 @@ export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<s
   async want(fileId: string, video: LocalFile): Promise<void> {
     if (this.#wanted.has(fileId)) return
     this.#wanted.add(fileId)
-    const name = `${fileId}.jpg`
+    const name = nameOf(fileId)
     const still = await this.folder
       .find(name)
       .then(kept => (kept?.size ? kept : this.#make(name, video)))
       .catch(() => undefined)
-    if (still) this.emit({stills: new Map(this.state.stills).set(fileId, still)})
+    if (!this.#wanted.has(fileId)) await this.folder.remove(name)
+    else if (still) this.emit({stills: new Map(this.state.stills).set(fileId, still)})
+  }
+
+  async forget(fileId: string): Promise<void> {
+    this.#wanted.delete(fileId)
+    const stills = new Map(this.state.stills)
+    if (stills.delete(fileId)) this.emit({stills})
+    await this.folder.remove(nameOf(fileId))
+  }
+
+  async forgetAll(): Promise<void> {
+    this.#wanted.clear()
+    this.emit({stills: new Map()})
+    for (const {name} of await this.folder.list()) await this.folder.remove(name)
   }
 
   async #make(name: string, video: LocalFile): Promise<KeptFile> {
@@ -50,3 +64,5 @@ export class VideoStillCache extends StateHolder<{readonly stills: ReadonlyMap<s
     }
   }
 }
+
+const nameOf = (fileId: string) => `${fileId}.jpg`
