@@ -21,6 +21,19 @@ test('the focus and the browser’s title go with the page, there and back', asy
   await expect(page).toHaveTitle('Home · Sudrin')
 })
 
+test('the browser’s history names no child and repeats no parent’s words', async ({page, signIn}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/students')
+  await button(page, /باسل العلي/).click()
+  await button(page, /^Attendance/).click()
+  await expect(title(page, 'Attendance — باسل العلي')).toBeVisible()
+  await expect(page).toHaveTitle('Attendance · Sudrin')
+  await page.goto('/supervisor/messages')
+  await button(page, /علامة الرياضيات/).click()
+  await expect(title(page, 'علامة الرياضيات')).toBeVisible()
+  await expect(page).toHaveTitle('Ticket · Sudrin')
+})
+
 test('on a window’s first page, the browser’s back closes the menu, and then leaves', async ({
   page,
   signIn,

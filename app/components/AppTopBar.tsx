@@ -21,6 +21,11 @@ const titleWidths = {phone: undefined, tablet: 840, desktop: 1200}
 
 export interface AppTopBarProps {
   title: string
+  /**
+   * Of the browser's tab, where the title names somebody or is in people's own words: the browser's history keeps it for
+   * whoever uses it next.
+   */
+  tabTitle?: string
   /** Before the title: whose page it is. */
   picture?: ReactNode
   subtitle?: string | undefined
@@ -32,12 +37,20 @@ export interface AppTopBarProps {
 }
 
 /** A page's title and what goes with it. A page that stands inside another one shows only what is under its bar. */
-export function AppTopBar({title, picture, subtitle, leading, actions, bottom}: AppTopBarProps) {
+export function AppTopBar({
+  title,
+  tabTitle = title,
+  picture,
+  subtitle,
+  leading,
+  actions,
+  bottom,
+}: AppTopBarProps) {
   const colors = useColors()
   const {top} = useSafeAreaInsets()
   const maxWidth = titleWidths[useScreenSize()]
   const [actionsWidth, setActionsWidth] = useState(0)
-  usePageTitle(title)
+  usePageTitle(tabTitle)
   const heading = useReaderFocus<NativeText>(true)
   if (useIsInEmbeddedPane())
     return bottom ? <View style={{backgroundColor: colors.surface}}>{bottom}</View> : null

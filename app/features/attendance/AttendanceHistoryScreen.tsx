@@ -76,7 +76,7 @@ function StudentHistory({
   const openExcuses = () =>
     service(Router).push('/supervisor/excuses', {studentUserId: student_user_id, studentName})
   return (
-    <Screen title={[t('Attendance'), studentName].filter(Boolean).join(' — ')}>
+    <Screen title={[t('Attendance'), studentName].filter(Boolean).join(' — ')} tabTitle={t('Attendance')}>
       <Records
         status={status}
         isOfOneStudent

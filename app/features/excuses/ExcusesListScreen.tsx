@@ -36,7 +36,10 @@ export function ExcusesListScreen({extra = {}}: ScreenProps<ExcusesOfStudent | u
   useLoadingOverlay(useHolderState(excuses, state => state.saving))
   useLoad(() => excuses.loadAbsenceExcuses(studentUserId), [studentUserId])
   return (
-    <Screen title={[t('Absence Excuses'), studentName].filter(Boolean).join(' — ')}>
+    <Screen
+      title={[t('Absence Excuses'), studentName].filter(Boolean).join(' — ')}
+      tabTitle={t('Absence Excuses')}
+    >
       <HolderList
         holder={excuses}
         part="excuses"

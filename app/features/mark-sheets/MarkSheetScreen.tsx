@@ -39,6 +39,7 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
   return (
     <Screen
       title={studentName ? `${t('Mark Sheet')} — ${studentName}` : t('Mark Sheet')}
+      tabTitle={t('Mark Sheet')}
       subtitle={t('Detailed marks by subject')}
     >
       <View style={{paddingTop: 12}}>

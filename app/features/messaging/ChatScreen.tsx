@@ -58,6 +58,7 @@ export function ChatScreen({extra}: ScreenProps<ConversationSummary>) {
   return (
     <Screen
       title={name}
+      tabTitle={t('Messages')}
       picture={<UserAvatar fileId={others[0]?.avatar_file_id} name={name} radius={18} />}
       actions={
         <MoreOptionsButton

@@ -45,6 +45,7 @@ export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ti
   return (
     <Screen
       title={ticket?.title || t('msg.ticket')}
+      tabTitle={t('msg.ticket')}
       subtitle={about?.filter(Boolean).join(' · ') || undefined}
       actions={ticket && isInCharge ? <TicketActions detail={detail} ticket={ticket} /> : null}
     >

@@ -38,6 +38,7 @@ export function RosterChecklistScreen({extra}: ScreenProps<string>) {
   return (
     <Screen
       title={roster?.name ?? t('rosters.title')}
+      tabTitle={t('rosters.title')}
       subtitle={roster && labelOf(roster)}
       actions={<SaveButton />}
     >

@@ -55,6 +55,7 @@ export function TuitionPlanDetailScreen({extra: {planId}}: ScreenProps<{readonly
   return (
     <Screen
       title={plan ? studentNameOf(plan) : t('Tuition Plans')}
+      tabTitle={t('Tuition Plans')}
       actions={plan && mayManage && <Options plan={plan} />}
     >
       <HolderView holder={detail} parts={['plan']}>

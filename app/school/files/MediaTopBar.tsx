@@ -13,8 +13,8 @@ import {useTexts} from '#/shell/texts/useTexts'
 export function MediaTopBar({title, action}: {title?: string | undefined; action: ReactNode}) {
   const {t} = useTexts()
   const {top} = useSafeAreaInsets()
-  const name = title || t('Media')
-  usePageTitle(name)
+  // A browser keeps its tabs' names for whoever uses it next.
+  usePageTitle(t('Media'))
   const back = () => service(Router).back()
   return (
     <View
@@ -25,7 +25,7 @@ export function MediaTopBar({title, action}: {title?: string | undefined; action
       <Text
         role="heading"
         aria-level={1}
-        aria-label={name}
+        aria-label={title || t('Media')}
         variant="subtitle"
         color="#FFFFFF"
         numberOfLines={1}
