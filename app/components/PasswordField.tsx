@@ -11,6 +11,8 @@ export function PasswordField(field: Omit<TextFieldProps, 'trailing' | 'secureTe
   const [isRevealed, setIsRevealed] = useState(false)
   return (
     <TextField
+      // Most passwords here are somebody else's first one: a browser must not fill in its user's own.
+      autoComplete="new-password"
       {...field}
       secureTextEntry={!isRevealed}
       trailing={

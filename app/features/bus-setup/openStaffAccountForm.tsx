@@ -101,6 +101,8 @@ function StaffAccountFormSheet({
         <TextField
           label={t('Email')}
           inputMode="email"
+          autoCapitalize="none"
+          autoComplete="off"
           value={email}
           onChange={setEmail}
           error={errors.email}

@@ -60,7 +60,6 @@ function FirstPasswordField() {
       {...useFieldError('password')}
       label={t('Password')}
       icon={lockIcon}
-      autoComplete="new-password"
       value={form.password}
       onChange={password => change({password})}
     />
@@ -114,7 +113,6 @@ function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
         label={t('New Password')}
         icon={lockIcon}
         autoFocus
-        autoComplete="new-password"
         value={password}
         onChange={setPassword}
       />

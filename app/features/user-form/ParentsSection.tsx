@@ -210,7 +210,7 @@ function DraftField({draft, index, name, ...field}: DraftFieldProps) {
     onChange: (text: string) => change(present => changeParentDraft(present, draft, {[name]: text})),
   }
   if (name === 'phone') return <PhoneField {...typed} />
-  if (name === 'password') return <PasswordField {...typed} icon={lockIcon} autoComplete="new-password" />
+  if (name === 'password') return <PasswordField {...typed} icon={lockIcon} />
   return (
     <TextField
       {...typed}
