@@ -4,6 +4,7 @@ import {withIsolatedPhones} from '#/components/format/isolatedText'
 import {decodeRichMarkupWithLinks} from '#/components/rich-text/decodeRichMarkupWithLinks'
 import {hasOnlyPlainRuns} from '#/components/rich-text/RichMarkup'
 import {richSpanStyle} from '#/components/rich-text/richSpanStyle'
+import {withLinkHosts} from '#/components/rich-text/withLinkHosts'
 import {ownDirection, seenLength, Text, type TextProps} from '#/components/Text'
 import {openLink} from '#/platform/links/openLink'
 import {TextLink} from '#/platform/text-link'
@@ -17,13 +18,15 @@ interface MarkupTextViewProps extends Omit<TextProps, 'children'> {
   body: string
   /** Without it links only look like links: in a list a tap opens the entry. */
   hasLinks?: boolean
+  /** Says of each link where it leads. */
+  tellsGoals?: boolean
 }
 
 /** What somebody wrote, with its styles and links, in the direction of its own language. */
-export function MarkupTextView({body, hasLinks = true, ...look}: MarkupTextViewProps) {
+export function MarkupTextView({body, hasLinks = true, tellsGoals, ...look}: MarkupTextViewProps) {
   const {language} = useTexts()
   const {brightness} = useColors()
-  const markup = decodeRichMarkupWithLinks(body)
+  const markup = withLinkHosts(decodeRichMarkupWithLinks(body), tellsGoals)
   const {text} = markup
   const length = seenLength(look.numberOfLines)
   const runs = markup.runs.filter(({start}) => start < length)

@@ -16,8 +16,10 @@ const address =
 const closing = /[.,:;!?)\]}'"»،؛*~]$/
 
 /** The web addresses in a text, without the signs that follow them. */
-function findLinksInText(text: string): readonly DetectedLink[] {
+export function findLinksInText(text: string): readonly DetectedLink[] {
   return [...text.matchAll(address)].flatMap(({0: found, index}) => {
+    // No browser needs one so long, and its end would be looked for, letter by letter, for minutes.
+    if (found.length > 4096) return []
     let trimmed = found
     while (closing.test(trimmed) && !(trimmed.endsWith(')') && isBalanced(trimmed))) {
       trimmed = trimmed.slice(0, -1)

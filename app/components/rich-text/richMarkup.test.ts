@@ -4,6 +4,7 @@ import {decodeRichMarkupWithLinks} from '#/components/rich-text/decodeRichMarkup
 import {encodeRichMarkup} from '#/components/rich-text/encodeRichMarkup'
 import {normalizeRichLink} from '#/components/rich-text/normalizeRichLink'
 import {charAttrsOf, plainAttrs, type RichAttrs, type RichMarkup} from '#/components/rich-text/RichMarkup'
+import {withLinkHosts} from '#/components/rich-text/withLinkHosts'
 
 /** `[bold: a][b]`: each run with its styles. */
 const show = ({text, runs}: RichMarkup) =>
@@ -101,6 +102,22 @@ const styled = (text: string, ...styles: [part: string, change: Partial<RichAttr
   return [text, list] as const
 }
 const bold = {bold: true}
+
+test.each([
+  ['{a:https://pay.evil.example/login}https://school.example/pay{/a}', ' (pay.evil.example)', ''],
+  ['{a:pay.evil.example}www.school.*example*{/a}', ' (pay.evil.example)', ''],
+  ['{a:https://evil.example\\@school.example}school.example{/a}', ' (evil.example)', ''],
+  ['{a:https://user@evil.example}pay at https://school.example/pay{/a}', ' (evil.example)', ''],
+  ['{a:https://www.school.example/pay?a=1}School.example/pay{/a} www.a.de', '', ''],
+  ['{a:https://school.example/pay}the school’s page{/a}', '', ' (school.example)'],
+  ['{a:mailto:office@school.example}office@school.example{/a}', '', ''],
+  ['{a:tel:0911000001}the office{/a}', '', ' (0911000001)'],
+])('%s says%s where it leads, and to whoever approves it%s', (body, always, toReviewers) => {
+  const markup = decodeRichMarkupWithLinks(marked(body))
+  const goalIn = (text: string) => /\u2066(.*)\u2069/.exec(text)?.[1] ?? ''
+  expect(goalIn(withLinkHosts(markup).text)).toBe(always.trim())
+  expect(goalIn(withLinkHosts(markup, true).text)).toBe((always || toReviewers).trim())
+})
 
 test.each([
   [styled(' \r\n '), undefined],

@@ -34,7 +34,8 @@ export function PostContent({post, hasTerms = true, children}: PostContentProps)
           reward={post.challenge_reward}
         />
       ) : null}
-      {body ? <MarkupTextView body={body} /> : null}
+      {/* Whoever approves it answers for where it sends the parents. */}
+      {body ? <MarkupTextView body={body} tellsGoals={post.approval_status === 'PENDING'} /> : null}
       {post.attachments.length > 0 ? (
         <View style={{gap: 8}}>
           <Text role="heading" weight="medium">
