@@ -26,6 +26,15 @@ interface ServingOptions {
   readonly isFrugal?: boolean
 }
 
+/** What README.md tells everybody to send along, here for school services on this machine. */
+const headers = Object.fromEntries(
+  readFileSync('README.md', 'utf8')
+    .match(/```http\n([^`]+)\n```/)![1]!
+    .replaceAll('https://api.school.example', 'http://127.0.0.1:*')
+    .split('\n')
+    .map(line => line.split(/: (.*)/)),
+)
+
 /** Serves a built program from memory, so that a later build does not change it; unknown paths are its pages. */
 export async function serveFolder(
   folder: string,
@@ -46,6 +55,7 @@ export async function serveFolder(
     // A missing file answered with the page would hide the mistake.
     if (name !== asked && path.extname(asked)) return response.writeHead(404).end()
     response.writeHead(200, {
+      ...(name === '/index.html' && headers),
       'content-type': contentTypes[path.extname(name)] ?? 'application/octet-stream',
       ...(isFrugal && {'content-encoding': 'gzip'}),
       ...(isFrugal && name !== '/index.html' && {'cache-control': 'max-age=31536000'}),
