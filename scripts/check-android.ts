@@ -27,6 +27,10 @@ const problems = [
     'No version can be built: a library wants its data in backups.',
   !manifest.text.includes('android:glEsVersion="0x00030000" tools:node="remove"') &&
     'Stores would not offer the program to phones that cannot draw maps.',
+  !manifest.text.includes('android:taskAffinity=""') &&
+    'On old phones another program could lay its own sign-in page over this one.',
+  !manifest.text.includes('android:usesCleartextTraffic="false"') &&
+    'Old phones would send passwords unencrypted.',
   // These rules would win over those of native/phone.
   manifest.text.includes('android:dataExtractionRules') &&
     'A new phone would get a part of what the program stores.',
