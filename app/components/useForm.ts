@@ -27,7 +27,7 @@ interface Options<Fields, Made extends Row> {
   list?: (fields: Fields) => Promise<readonly Made[]>
   /** A row's name, then what tells it from others: the amount, the day, the class, who recorded it. */
   describe?: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
-  /** Fields that no device may keep, such as passwords. */
+  /** What no device may keep, such as passwords: texts of these names, wherever they stand in the form. */
   secret?: readonly (keyof Fields)[]
 }
 
@@ -44,7 +44,8 @@ export interface FormFrame {
 /** What stands in a form: what its user has entered, over what was there. */
 export interface Form<Fields extends object, Made extends Row = Row> extends FormFrame {
   readonly fields: Fields
-  readonly change: (entered: Partial<Fields>) => void
+  /** Takes what was entered, or what that makes of the fields as they are by then: a sheet may have been open meanwhile. */
+  readonly change: (entered: Partial<Fields> | ((fields: Fields) => Partial<Fields>)) => void
   /** The fields that differ from what was there, texts without outer spaces; undefined when none does. */
   readonly changes: Partial<Fields> | undefined
   /** Adds what the form describes, unless its user has just said which of the school's records it is. */
@@ -64,11 +65,18 @@ function openInput(place: FormPlace) {
   return unsentForms.open(place)
 }
 
+/** For what the forms of that name hold something that is not saved, the latest first. */
+export const unsavedPlaces = (form: string): readonly (string | undefined)[] =>
+  unsentForms
+    .list()
+    .filter(({place}) => place[0] === form)
+    .map(({place}) => place[1] ?? undefined)
+
 /** Clocks may differ by so much, in milliseconds. */
 const wrongClock = 10 * 60_000
 
 /** What every form needs: its place on the shelf of unsent input, and its way to be saved. */
-function useInput(place: FormPlace) {
+function useInput(place: FormPlace, isNew = false) {
   const page = usePage()
   const isLeft = useIsLeft()
   const ownId = useId()
@@ -92,7 +100,7 @@ function useInput(place: FormPlace) {
       try {
         // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
         // does not wait for another.
-        const saveInTurn = () => runInTurn(tag, id ?? ownId, saving)
+        const saveInTurn = () => runInTurn(tag, isNew ? ownId : (id ?? ownId), saving)
         if (await isWanted()) await unsent.send(saveInTurn, isDone)
       } finally {
         setIsSaving(false)
@@ -101,6 +109,9 @@ function useInput(place: FormPlace) {
   }
   return {page, isLeft, unsent, isSaving, obstacles, save}
 }
+
+const withUndefined = (kept: object) =>
+  Object.fromEntries(Object.entries(kept).map(([name, value]) => [name, value ?? undefined]))
 
 /**
  * A form is one record. What is entered is kept until it is saved or given up, also when the program or the session
@@ -111,8 +122,8 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   opened: Fields,
   {isNew = false, shown = [], list, describe = () => [], secret = []}: Options<Fields, Made> = {},
 ): Form<Fields, Made> {
-  const {page, isLeft, unsent, isSaving, obstacles, save} = useInput(place)
-  const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)
+  const {page, isLeft, unsent, isSaving, obstacles, save} = useInput(place, isNew)
+  const [entered, setEntered] = useState(() => withUndefined(unsent.found ?? {}) as Partial<Fields>)
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
   const isSettled = useRef(false)
   /** What was sent first: its user may have chosen another day or class since. */
@@ -126,10 +137,13 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   const fields = {...there, ...entered}
   const changes = changedFields<Fields>(there, fields)
   useEffect(() => {
-    const names = (Object.keys(isNew ? fields : (changes ?? {})) as (keyof Fields)[]).filter(
-      name => !secret.includes(name),
-    )
-    unsent.keep(() => (changes ? Object.fromEntries(names.map(name => [name, fields[name]])) : undefined))
+    const isSecret = (name: string) => secret.includes(name as keyof Fields)
+    const changed = Object.keys(changes ?? {}).filter(name => !isSecret(name))
+    const names = (isNew ? Object.keys(fields) : changed) as (keyof Fields)[]
+    // What is undefined would not be written down, and what the form is opened with the next time would stand there.
+    const kept = () => Object.fromEntries(names.map(name => [name, fields[name] ?? null]))
+    const known = (name: string, value: unknown) => (isSecret(name) ? '' : value)
+    unsent.keep(() => (changed.length > 0 ? JSON.parse(JSON.stringify(kept(), known)) : undefined))
   }, [entered, settled, changes === undefined])
 
   /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
@@ -153,7 +167,11 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   }
   return {
     fields,
-    change: more => setEntered(before => ({...before, ...more})),
+    change: more =>
+      setEntered(before => ({
+        ...before,
+        ...(typeof more === 'function' ? more({...there, ...before}) : more),
+      })),
     changes,
     hasChanges: changes !== undefined,
     isSaving,
