@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test'
 import {demoPassword} from '../school-server/sample/demoAccounts'
+import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {connect} from './connect'
 import {signIn as signInOn} from './signIn'
@@ -73,6 +74,54 @@ test('a child is enrolled with a class, a father whom the school knows, and a mo
   await expect(page.getByRole('heading', {name: 'نور العلي'}).first()).toBeVisible()
 })
 
+test('a refused child is not taken for a namesake, and after a lost answer a person says which child it is', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const colleague = await TestClient.signIn(school, '0911000002')
+  const namesakes = async () => {
+    const {studentList} = await colleague.ask('{studentList(input: {filter: {search: "نور العلي"}}) {total}}')
+    return studentList.total
+  }
+  const before = await namesakes()
+  const open = async () => {
+    await page.goto('/supervisor/students')
+    await button(page, 'إضافة طالب').click()
+  }
+  const save = () => button(page, 'حفظ').click()
+  await signIn(owner)
+  await open()
+  await page.getByLabel('الاسم', {exact: true}).fill('نور')
+  await page.getByLabel('الكنية', {exact: true}).fill('العلي')
+  await button(page, /^الصف, /).click()
+  await inSheet(page, 'الصف الأول').click()
+  await button(page, /^الشعبة, /).click()
+  await inSheet(page, /^ب( |$|\d)/).click()
+
+  await colleague.ask(
+    'mutation ($input: StudentEnrollInput!) {studentEnroll(input: $input) {student {id}}}',
+    {
+      input: {first_name: 'نور', last_name: 'العلي'},
+    },
+  )
+  await school.control('addFault', {on: 'StudentEnroll', times: 1, refuse: 'BAD_USER_INPUT'})
+  await save()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(page.getByLabel('الكنية', {exact: true})).toHaveValue('العلي')
+
+  await school.control('addFault', {on: 'StudentEnroll', times: 1, drop: 'reply'})
+  await save()
+  await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible()
+  page.once('dialog', question => question.accept())
+  await open()
+  await expect(button(page, /^الشعبة, ب/)).toBeVisible()
+  await save()
+  await button(page.getByRole('dialog'), /^نور العلي.*الصف الأول — ب/).click()
+  await expect(button(page, 'إضافة طالب')).toBeVisible()
+  expect(await namesakes()).toBe(before + 2)
+})
+
 test('a long form outlives a session that ends while it is saved', async ({page, school, signIn}) => {
   await signIn(owner)
   await page.goto('/supervisor/students')
@@ -132,6 +181,9 @@ test('a new supervisor does the one task of the role, in the grade that is their
     }
     await school.control('addFault', {on: 'SchoolUserCreate', times: 1, drop: 'reply'})
     await button(page, 'حفظ').click()
+    await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible()
+    await button(page, 'حفظ').click()
+    await button(page.getByRole('dialog'), /^سامي الأسعد/).click()
     await expect(page.getByRole('heading', {name: 'الكادر'})).toBeVisible()
   })
 
@@ -196,7 +248,10 @@ test('whoever is added without the rest of what was entered is not taken for som
   await inSheet(page, 'كل الشُّعب').click()
   await school.control('addFault', {on: 'UserRoleAssign', times: 1, refuse: 'CONFLICT'})
   await button(page, 'حفظ').click()
-  await expect(page.getByText(/^أُضيف المشرف، ولم تُحفظ كل الصفوف/)).toBeVisible()
+  await expect(page.getByRole('dialog')).toContainText(
+    /أُضيف المشرف، ولم تُحفظ كل الصفوف.*يشرف على المدرسة كلها/s,
+  )
+  await button(page, 'حسناً').click()
 
   await page.goto('/supervisor/students')
   await button(page, 'إضافة طالب').click()

@@ -101,6 +101,7 @@ test('a student is enrolled once for the bus, and changes section from the own p
   await sheet.getByRole('button', {name: 'حفظ'}).click()
   await expect(page.getByRole('alert')).toContainText('مسجّل من قبل')
   await sheet.getByRole('button', {name: 'إلغاء'}).click()
+  await button(page, 'مغادرة دون حفظ').click()
   await expect(sheet).toBeHidden()
 
   await button(page, /^خيارات أخرى: الصف الأول — أ/).click()

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {DateField} from '#/components/DateField'
@@ -11,6 +10,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {SkeletonList} from '#/components/SkeletonList'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {GradeProgression} from '#/features/academic/GradeProgression'
 import {arrowsClockwiseIcon} from '#/icons/arrowsClockwiseIcon'
@@ -36,7 +36,8 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
   const leave = useLeavePage()
   const {rolloverPreview: preview} = useHolderState(structure)
   const {status, error, reload} = useLoads(structure, 'rolloverPreview')
-  const [newYear, setNewYear] = useState<NewYear>({name: '', start_date: '', end_date: ''})
+  const form = useForm<NewYear>(['year-rollover', year.id], {name: '', start_date: '', end_date: ''})
+  const newYear = form.fields
   const planned = usePlannedYear(year.id)
   useFeedback(structure)
   useLoad(() => structure.loadRolloverPreview(year.id), [year.id])
@@ -49,8 +50,10 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
     if (newYear.end_date < newYear.start_date) {
       return showAppSnackbar(t('End date must be after start date'), 'warning')
     }
-    await structure.rolloverAcademicYear({...newYear, name, current_academic_year_id: year.id})
-    showAppSnackbar(t('Rollover completed successfully'), 'success')
+    const input = {...newYear, name, current_academic_year_id: year.id}
+    const other = await structure.rolloverAcademicYear(input)
+    if (other) showAppSnackbar(t('rollover.isDone', {year: other.name}))
+    else showAppSnackbar(t('Rollover completed successfully'), 'success')
     leave(() => service(Router).go('/supervisor/academic-config/years'))
   }
 
@@ -61,20 +64,19 @@ export function AcademicYearRolloverScreen({extra: year}: ScreenProps<Pick<Acade
   }
   return (
     <FormScreen
+      form={form}
       title={t('Academic Year Rollover')}
       subtitle={preview?.current_year.name}
       saveLabel={t('Confirm')}
       saveIcon={arrowsClockwiseIcon}
-      flight={['year-rollover', year.id]}
       onSave={rollOver}
-      hasChanges={Object.values(newYear).some(Boolean)}
       isReady={preview !== undefined && status === 'success'}
       hasCancel
     >
       {content()}
       {preview || status === 'failure' ? (
         <>
-          <NewYearForm planned={planned} value={newYear} onChange={setNewYear} />
+          <NewYearForm planned={planned} value={newYear} onChange={form.change} />
           <IrreversibleNotice />
         </>
       ) : null}
@@ -100,7 +102,7 @@ interface NewYear {
 interface NewYearFormProps {
   planned: AcademicYearInfo | undefined
   value: NewYear
-  onChange: (year: NewYear) => void
+  onChange: (entered: Partial<NewYear>) => void
 }
 
 function NewYearForm({planned, value, onChange}: NewYearFormProps) {
@@ -124,21 +126,21 @@ function NewYearForm({planned, value, onChange}: NewYearFormProps) {
         label={t('Academic Year')}
         icon={pencilSimpleIcon}
         value={value.name}
-        onChange={name => onChange({...value, name})}
+        onChange={name => onChange({name})}
       />
       <DateField
         {...days}
         isRequired
         label={t('Start Date')}
         value={value.start_date}
-        onChange={start_date => onChange({...value, start_date})}
+        onChange={start_date => onChange({start_date})}
       />
       <DateField
         {...days}
         isRequired
         label={t('End Date')}
         value={value.end_date}
-        onChange={end_date => onChange({...value, end_date})}
+        onChange={end_date => onChange({end_date})}
       />
     </SectionHeader>
   )

@@ -1,10 +1,9 @@
-import {modeOf, type StudentEnrollmentInfo} from '#/features/enrollments/records'
+import type {StudentEnrollmentInfo} from '#/features/enrollments/records'
 import type {
   StudentEnrollmentCreateInput,
   StudentEnrollmentUpdateInput,
 } from '#/school/students/operations.generated'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
-import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -20,15 +19,12 @@ export class StudentEnrollmentsCubit extends LoadingHolder<{
     return this.load('enrollments', () => this.repository.listEnrollments(studentUserId), studentUserId)
   }
 
+  listEnrollments(studentUserId: string) {
+    return this.repository.listEnrollments(studentUserId)
+  }
+
   createEnrollment(enrollment: StudentEnrollmentCreateInput) {
-    const {student_user_id, bus, subject_id} = enrollment
-    const mode = bus ? 'BUS' : subject_id ? 'SUBJECT' : 'GRADE'
-    const list = () => this.repository.listEnrollments(student_user_id)
-    const add = () => this.repository.createEnrollment(enrollment)
-    return this.change(
-      () => addToShown(this.shown('enrollments'), list, add, one => modeOf(one) === mode),
-      'enrollments',
-    )
+    return this.change(() => this.repository.createEnrollment(enrollment), 'enrollments')
   }
 
   updateEnrollment(change: StudentEnrollmentUpdateInput) {

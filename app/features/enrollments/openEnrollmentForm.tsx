@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
@@ -8,9 +7,11 @@ import {schoolToday} from '#/components/format/dates'
 import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
+import {useForm} from '#/components/useForm'
 import {modes} from '#/features/enrollments/modes'
 import {
   type EnrollmentMode,
+  enrollmentTitle,
   modeOf,
   openYearsOf,
   type StudentEnrollmentInfo,
@@ -50,17 +51,27 @@ interface EnrollmentFormSheetProps {
 }
 
 function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFormSheetProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const session = useSession()
   const openYears = useOpenYears()
   const years = enrollment ? [enrollment.academic_year] : openYears
-  const [mode, setMode] = useState<EnrollmentMode>(enrollment ? modeOf(enrollment) : 'GRADE')
-  const [chosenYearId, setYearId] = useState(enrollment?.academic_year_id)
-  const [termId, setTermId] = useState(enrollment?.term_id ?? undefined)
-  const [grade, setGrade] = useState<Named | undefined>(enrollment?.grade ?? undefined)
-  const [section, setSection] = useState<Named | undefined>(enrollment?.section ?? undefined)
-  const [subject, setSubject] = useState<Named>()
+  const opened = {
+    mode: enrollment ? modeOf(enrollment) : ('GRADE' as EnrollmentMode),
+    chosenYearId: enrollment?.academic_year_id,
+    termId: enrollment?.term_id ?? undefined,
+    grade: (enrollment?.grade ?? undefined) as Named | undefined,
+    section: (enrollment?.section ?? undefined) as Named | undefined,
+    subject: undefined as Named | undefined,
+  }
+  const form = useForm(['enrollment-save', enrollment?.id ?? studentUserId], opened, {
+    isNew: !enrollment,
+    shown: useHolderState(enrollments).enrollments,
+    list: () => enrollments.listEnrollments(studentUserId),
+    describe: one => [enrollmentTitle(one, texts), t(modes[modeOf(one)].label), one.academic_year.name],
+  })
+  const {mode, chosenYearId, termId, grade, section, subject} = form.fields
   const yearId = chosenYearId ?? years[0]?.id ?? session.currentAcademicYearId
 
   const save = async () => {
@@ -78,7 +89,8 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
         SUBJECT: {subject_id: subject?.id},
         BUS: {...inYear, bus: true},
       }
-      await enrollments.createEnrollment({student_user_id: studentUserId, ...subjects[mode]})
+      const added = {student_user_id: studentUserId, ...subjects[mode]}
+      await form.add(() => enrollments.createEnrollment(added))
     }
     onClose()
   }
@@ -87,9 +99,9 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
   )
   return (
     <FormSheet
+      form={form}
       title={t(enrollment ? 'enroll.edit' : 'enroll.add')}
       saveLabel={t('Save')}
-      flight={['enrollment-save', enrollment?.id ?? studentUserId]}
       onSave={save}
       onCancel={onClose}
     >
@@ -98,11 +110,11 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
           label={t('enroll.title')}
           options={offered.map(value => ({value, label: t(modes[value].label), icon: modes[value].icon}))}
           value={mode}
-          onChange={setMode}
+          onChange={mode => form.change({mode})}
         />
       )}
       {mode === 'SUBJECT' ? (
-        <SubjectField subject={subject} onChange={setSubject} />
+        <SubjectField subject={subject} onChange={subject => form.change({subject})} />
       ) : (
         <>
           {years.length > 0 ? (
@@ -115,14 +127,12 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
                 isDisabled={!!enrollment}
                 onChange={id => {
                   if (id === yearId) return
-                  setYearId(id)
-                  setTermId(undefined)
-                  setSection(undefined)
+                  form.change({chosenYearId: id, termId: undefined, section: undefined})
                 }}
               />
             </View>
           ) : null}
-          <TermOfEnrollment yearId={yearId} termId={termId} onChange={setTermId} />
+          <TermOfEnrollment yearId={yearId} termId={termId} onChange={termId => form.change({termId})} />
         </>
       )}
       {mode === 'GRADE' ? (
@@ -130,11 +140,10 @@ function EnrollmentFormSheet({studentUserId, enrollment, onClose}: EnrollmentFor
           yearId={yearId}
           grade={grade}
           section={section}
-          onGradePicked={picked => {
-            if (picked?.id !== grade?.id) setSection(undefined)
-            setGrade(picked)
-          }}
-          onSectionPicked={setSection}
+          onGradePicked={picked =>
+            form.change({grade: picked, ...(picked?.id !== grade?.id && {section: undefined})})
+          }
+          onSectionPicked={section => form.change({section})}
         />
       ) : null}
     </FormSheet>
@@ -162,7 +171,6 @@ function SubjectField({subject, onChange}: {subject: Named | undefined; onChange
       hint={t('Select a subject')}
       icon={bookOpenIcon}
       value={subject?.name}
-      kept={[subject, onChange]}
       onPress={pick}
     />
   )

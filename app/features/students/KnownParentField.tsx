@@ -1,4 +1,3 @@
-import {useKeptField} from '#/components/FormSubmit'
 import {NavigationTile} from '#/components/NavigationTile'
 import {Text} from '#/components/Text'
 import {magnifyingGlassIcon} from '#/icons/magnifyingGlassIcon'
@@ -19,12 +18,9 @@ interface KnownParentFieldProps {
 export function KnownParentField({parent, onPick, keepsName, error}: KnownParentFieldProps) {
   const {t} = useTexts()
   const page = usePage()
-  const noteChange = useKeptField(t('Search parents...'), parent, onPick)
   const pick = async () => {
     const picked = await showParentSearchPicker(page)
-    if (!picked) return
-    noteChange()
-    onPick(picked)
+    if (picked) onPick(picked)
   }
   return (
     <>

@@ -1,7 +1,5 @@
 import {useState} from 'react'
-import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
-import {useKeptField} from '#/components/FormSubmit'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
 import {IconButton} from '#/components/IconButton'
@@ -11,6 +9,7 @@ import {ResponsiveGrid} from '#/components/ResponsiveGrid'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {heartbeatIcon} from '#/icons/heartbeatIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {phoneCallIcon} from '#/icons/phoneCallIcon'
@@ -36,59 +35,60 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
   useFeedback(students)
   useLoad(() => students.loadStudent(extra.id))
 
-  const stored = {blood_type: student.blood_type ?? '', medical_notes: student.medical_notes ?? ''}
-  // What is being typed stays, whatever is loaded meanwhile; what somebody else has changed beside it does too.
-  const [typed, setTyped] = useState<Partial<typeof stored>>()
-  const shown = {...stored, ...typed}
-  const changes = changedFields(stored, shown)
+  const form = useForm(['medical-notes', student.id], {
+    blood_type: student.blood_type ?? '',
+    medical_notes: student.medical_notes ?? '',
+  })
+  const {blood_type, medical_notes} = form.fields
+  // What was not saved opens the notes for a change by itself: else it would be taken for lost.
+  const [isEditing, setIsEditing] = useState(form.hasChanges)
   const save = async () => {
-    if (changes) await students.updateStudent({id: student.id, ...changes})
-    setTyped(undefined)
+    if (form.changes) await students.updateStudent({id: student.id, ...form.changes})
+    form.settle()
+    setIsEditing(false)
   }
   return (
     <FormScreen
+      form={form}
       title={t('Medical Notes')}
       subtitle={studentDisplayName(student)}
       actions={
-        mayEdit && !typed ? (
-          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => setTyped({})} />
+        mayEdit && !isEditing ? (
+          <IconButton icon={pencilSimpleIcon} label={t('Edit')} onPress={() => setIsEditing(true)} />
         ) : null
       }
-      isReadOnly={!typed}
-      hasChanges={!!changes}
-      flight={['medical-notes', student.id]}
+      isReadOnly={!isEditing}
       onSave={save}
     >
-      <KeptChanges typed={typed} hasChanges={!!changes} onBack={setTyped} />
       <SectionHeader title={t('Blood Type')} color={colors.error}>
         <ResponsiveGrid>
           {bloodTypes.map(type => (
             <BloodType
               key={type}
               type={type}
-              isChosen={shown.blood_type === type}
-              onChoose={typed && (() => setTyped({...typed, blood_type: type}))}
+              isChosen={blood_type === type}
+              onChoose={isEditing ? () => form.change({blood_type: type}) : undefined}
             />
           ))}
         </ResponsiveGrid>
       </SectionHeader>
       <SectionHeader title={t('Medical Notes')} color={colors.warmAccent}>
-        {typed ? (
+        {isEditing ? (
           <TextField
             hint={t('Medical Notes')}
             icon={heartbeatIcon}
             lines={5}
             autoFocus
-            value={shown.medical_notes}
-            onChange={medical_notes => setTyped({...typed, medical_notes})}
+            value={medical_notes}
+            onChange={medical_notes => form.change({medical_notes})}
           />
         ) : (
-          <Text selectable tone={stored.medical_notes ? 'text' : 'muted'}>
-            {stored.medical_notes || t('No medical notes')}
+          <Text selectable tone={medical_notes ? 'text' : 'muted'}>
+            {medical_notes || t('No medical notes')}
           </Text>
         )}
       </SectionHeader>
-      {mayEdit && !typed ? (
+      {mayEdit && !isEditing ? (
         <NavigationTile
           icon={phoneCallIcon}
           title={t('Emergency Contacts')}
@@ -97,18 +97,6 @@ export function MedicalNotesScreen({extra}: ScreenProps<StudentSummary>) {
       ) : null}
     </FormScreen>
   )
-}
-
-interface KeptChangesProps<Typed> {
-  typed: Typed
-  hasChanges: boolean
-  onBack: (typed: NonNullable<Typed>) => void
-}
-
-/** What was not saved opens the notes for a change by itself: else it would be taken for lost. */
-function KeptChanges<Typed>({typed, hasChanges, onBack}: KeptChangesProps<Typed>) {
-  useKeptField('typed', typed, onBack, hasChanges)
-  return null
 }
 
 interface BloodTypeProps {

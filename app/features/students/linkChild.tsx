@@ -1,13 +1,14 @@
-import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {LinkedStudentsCubit} from '#/features/students/LinkedStudentsCubit'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {
-  type RelationshipChoice,
+  describeParent,
+  noRelationship,
   relationshipErrorText,
   resolveRelationshipText,
 } from '#/school/students/parentRelationship'
@@ -36,36 +37,54 @@ interface LinkChildrenDialogProps {
 }
 
 function LinkChildrenDialog({parentUserId, student, onClose}: LinkChildrenDialogProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const linked = useHolder(LinkedStudentsCubit)
   const {parentLinks} = useHolderState(linked)
-  const [choice, setChoice] = useState<RelationshipChoice>({relationship: undefined, otherText: ''})
-  const [is_primary, setIsPrimary] = useState(false)
+  const opened = {choice: noRelationship, is_primary: false}
+  const form = useForm(['child-link', `${parentUserId} ${student.id}`], opened, {
+    isNew: true,
+    shown: parentLinks,
+    list: () => linked.listParentLinks(student.user_id),
+    describe: link => describeParent(link, texts),
+  })
+  const {choice, is_primary} = form.fields
   const {errors, submit} = useFieldErrors('relationship')
   useLoad(() => linked.loadStudentParentLinks(student.user_id))
   const save = async () => {
     const wrong = relationshipErrorText(choice)
     const isSaved = await submit({relationship: wrong && t(wrong)}, () =>
-      linked.assignParent({
-        parent_user_id: parentUserId,
-        student_user_id: student.user_id,
-        relationship: resolveRelationshipText(choice.relationship, choice.otherText),
-        is_primary,
-      }),
+      form.add(() =>
+        linked.assignParent({
+          parent_user_id: parentUserId,
+          student_user_id: student.user_id,
+          relationship: resolveRelationshipText(choice.relationship, choice.otherText),
+          is_primary,
+        }),
+      ),
     )
     if (isSaved) onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={studentDisplayName(student)}
       saveLabel={t('Save')}
-      flight={['child-link', `${parentUserId} ${student.id}`]}
       onSave={save}
       onCancel={onClose}
     >
       <Text tone="muted">{classNameOf(student)}</Text>
-      <ChoiceField value={choice} onChange={setChoice} others={parentLinks} error={errors.relationship} />
-      <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
+      <ChoiceField
+        value={choice}
+        onChange={choice => form.change({choice})}
+        others={parentLinks}
+        error={errors.relationship}
+      />
+      <SwitchRow
+        title={t('Primary Contact')}
+        value={is_primary}
+        onChange={is_primary => form.change({is_primary})}
+      />
     </FormSheet>
   )
 }

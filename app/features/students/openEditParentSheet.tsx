@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -6,6 +5,7 @@ import {PhoneField} from '#/components/PhoneField'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {ParentNameFields} from '#/features/students/ParentNameFields'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {
@@ -45,10 +45,12 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     last_name: parent.last_name ?? '',
     phone: normalizePhoneNumber(parent.auth?.phone ?? ''),
   }
-  const [choice, setChoice] = useState(() => relationshipChoiceOf(link.relationship))
-  const [typed, setTyped] = useState<{first_name: string; last_name: string}>(opened)
-  const [phone, setPhone] = useState(opened.phone)
-  const [is_primary, setIsPrimary] = useState(link.is_primary)
+  const form = useForm(['parent-edit', link.id], {
+    ...opened,
+    choice: relationshipChoiceOf(link.relationship),
+    is_primary: link.is_primary,
+  })
+  const {choice, phone, is_primary, ...typed} = form.fields
   const {errors, submit} = useFieldErrors('relationship', 'first_name', 'last_name', 'phone')
 
   const {relationship, otherText} = choice
@@ -80,16 +82,10 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
     if (isSaved) onClose()
   }
   return (
-    <FormSheet
-      title={t('Edit parent')}
-      saveLabel={t('Save')}
-      flight={['parent-edit', link.id]}
-      onSave={save}
-      onCancel={onClose}
-    >
+    <FormSheet form={form} title={t('Edit parent')} saveLabel={t('Save')} onSave={save} onCancel={onClose}>
       <ChoiceField
         value={choice}
-        onChange={setChoice}
+        onChange={choice => form.change({choice})}
         others={links.filter(({id}) => id !== link.id)}
         error={errors.relationship}
       />
@@ -97,7 +93,7 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
         relationship={relationship}
         recorded={recorded ?? {}}
         typed={typed}
-        onChange={setTyped}
+        onChange={form.change}
         errors={errors}
       />
       {isRenamed ? (
@@ -105,8 +101,17 @@ function EditParentSheet({link, student, onClose}: EditParentSheetProps) {
           {t('parentRel.accountWillRename', {old: fullNameOf(parent) || '—', new: fullNameOf(name)})}
         </Text>
       ) : null}
-      <PhoneField label={t('Phone')} value={phone} onChange={setPhone} error={errors.phone} />
-      <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
+      <PhoneField
+        label={t('Phone')}
+        value={phone}
+        onChange={phone => form.change({phone})}
+        error={errors.phone}
+      />
+      <SwitchRow
+        title={t('Primary Contact')}
+        value={is_primary}
+        onChange={is_primary => form.change({is_primary})}
+      />
     </FormSheet>
   )
 }

@@ -1,18 +1,23 @@
-import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
+import {isolatedText} from '#/components/format/isolatedText'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {phoneIcon} from '#/icons/phoneIcon'
 import {userIcon} from '#/icons/userIcon'
 import {ChoiceField} from '#/school/students/ChoiceField'
-import {relationshipChoiceOf, resolveRelationshipText} from '#/school/students/parentRelationship'
+import {
+  relationshipChoiceOf,
+  relationshipLabel,
+  resolveRelationshipText,
+} from '#/school/students/parentRelationship'
 import type {EmergencyContactRecord, StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {toAsciiDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds somebody to call for a student, or changes the given one. */
 export const openEmergencyContactForm = (
@@ -29,12 +34,27 @@ interface EmergencyContactFormProps {
 }
 
 function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormProps) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const students = useHolder(StudentsBloc)
-  const [name, setName] = useState(contact?.name ?? '')
-  const [phone, setPhone] = useState(contact?.phone ?? '')
-  const [second, setSecond] = useState(contact?.phone_secondary ?? '')
-  const [choice, setChoice] = useState(() => relationshipChoiceOf(contact?.relationship))
+  const {emergencyContacts} = useHolderState(students)
+  const opened = {
+    name: contact?.name ?? '',
+    phone: contact?.phone ?? '',
+    second: contact?.phone_secondary ?? '',
+    choice: relationshipChoiceOf(contact?.relationship),
+  }
+  const form = useForm(['emergency-contact', contact?.id ?? student.id], opened, {
+    isNew: !contact,
+    shown: emergencyContacts,
+    list: () => students.listEmergencyContacts(student.id),
+    describe: ({name, phone, relationship}) => [
+      name,
+      relationshipLabel(relationship, texts),
+      isolatedText(phone),
+    ],
+  })
+  const {name, phone, second, choice} = form.fields
   const {errors, submit} = useFieldErrors('name', 'phone', 'phone_secondary', 'relationship')
 
   const save = async () => {
@@ -52,8 +72,8 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
     }
     const isSaved = await submit(problems, async () => {
       if (!contact) {
-        const phone_secondary = fields.phone_secondary || undefined
-        return students.createEmergencyContact({student_profile_id: student.id, ...fields, phone_secondary})
+        const added = {...fields, phone_secondary: fields.phone_secondary || undefined}
+        return form.add(() => students.createEmergencyContact({student_profile_id: student.id, ...added}))
       }
       const changes = changedFields(contact, fields)
       return changes && students.updateEmergencyContact({id: contact.id, ...changes})
@@ -62,9 +82,9 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
   }
   return (
     <FormSheet
+      form={form}
       title={t(contact ? 'Edit emergency contact' : 'Add emergency contact')}
       saveLabel={t('Save')}
-      flight={['emergency-contact', contact?.id ?? student.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -73,7 +93,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         isRequired
         icon={userIcon}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         error={errors.name}
         autoFocus={!contact}
       />
@@ -83,7 +103,7 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         icon={phoneIcon}
         inputMode="tel"
         value={phone}
-        onChange={setPhone}
+        onChange={phone => form.change({phone})}
         error={errors.phone}
       />
       <TextField
@@ -91,10 +111,15 @@ function EmergencyContactForm({student, contact, onClose}: EmergencyContactFormP
         icon={phoneIcon}
         inputMode="tel"
         value={second}
-        onChange={setSecond}
+        onChange={second => form.change({second})}
         error={errors.phone_secondary}
       />
-      <ChoiceField isDropdown value={choice} onChange={setChoice} error={errors.relationship} />
+      <ChoiceField
+        isDropdown
+        value={choice}
+        onChange={choice => form.change({choice})}
+        error={errors.relationship}
+      />
     </FormSheet>
   )
 }

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {PhoneField} from '#/components/PhoneField'
@@ -6,12 +5,15 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {type FieldErrors, useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {KnownParentField} from '#/features/students/KnownParentField'
 import {ParentNameFields, type PersonName} from '#/features/students/ParentNameFields'
 import {ChoiceField} from '#/school/students/ChoiceField'
 import {
+  describeParent,
   isRecordNameRelationship,
   nameFromStudentRecord,
+  noRelationship,
   type ParentRelationship,
   type RelationshipChoice,
   relationshipErrorText,
@@ -29,18 +31,22 @@ export const openLinkParentSheet = (page: PageScope, student: StudentSummary): P
   openSheet(page, close => <LinkParentSheet student={student} onClose={close} />)
 
 function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: () => void}) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const students = useHolder(StudentsBloc)
   const links = useHolderState(students, state => state.parentLinks)
-  const [choice, setChoice] = useState<RelationshipChoice>({relationship: undefined, otherText: ''})
-  const [entered, setEntered] = useState<EnteredParent>(nobody)
-  const [is_primary, setIsPrimary] = useState(false)
+  const form = useForm(['parent-link', student.id], nobody, {
+    isNew: true,
+    shown: links,
+    list: () => students.listParentLinks(student.user_id),
+    describe: link => describeParent(link, texts),
+  })
   const {errors, submit} = useFieldErrors('relationship', 'parent', 'first_name', 'last_name', 'phone')
 
+  const {choice, isKnown, parent, phone, is_primary} = form.fields
   const {relationship, otherText} = choice
-  const {isKnown, parent, phone} = entered
   const recorded = recordedName(student, relationship)
-  const name = {...entered.name, ...recorded}
+  const name = {...form.fields.name, ...recorded}
   const link = {
     student_user_id: student.user_id,
     relationship: resolveRelationshipText(relationship, otherText),
@@ -56,7 +62,7 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
       : isKnown
         ? {parent: missing(!parent, t('field.parent'))}
         : {first_name: missing(!name.first_name.trim(), t('First name')), phone: isValidPhone(phone)}
-    const isSaved = await submit(problems, () =>
+    const add = () =>
       isKnown
         ? students.assignParent({parent_user_id: parent!.id, ...link})
         : students.linkNewParent({
@@ -64,29 +70,38 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
             last_name: name.last_name.trim(),
             phone: normalizePhoneDigits(phone),
             ...link,
-          }),
-    )
+          })
+    const isSaved = await submit(problems, () => form.add<unknown>(add))
     if (isSaved) onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t('Link Parent')}
       saveLabel={t('Link Parent')}
-      flight={['parent-link', student.id]}
       onSave={save}
       onCancel={onClose}
     >
-      <ChoiceField value={choice} onChange={setChoice} others={links} error={errors.relationship} />
+      <ChoiceField
+        value={choice}
+        onChange={choice => form.change({choice})}
+        others={links}
+        error={errors.relationship}
+      />
       {relationship ? (
         <>
           <ParentFields
             relationship={relationship}
             recorded={recorded}
-            entered={entered}
-            onChange={more => setEntered({...entered, ...more})}
+            entered={form.fields}
+            onChange={form.change}
             errors={errors}
           />
-          <SwitchRow title={t('Primary Contact')} value={is_primary} onChange={setIsPrimary} />
+          <SwitchRow
+            title={t('Primary Contact')}
+            value={is_primary}
+            onChange={is_primary => form.change({is_primary})}
+          />
         </>
       ) : (
         <Text tone="muted">{t('parentRel.chooseFirst')}</Text>
@@ -96,18 +111,22 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
 }
 
 interface EnteredParent {
+  readonly choice: RelationshipChoice
   /** The school knows them already. */
   readonly isKnown: boolean
   readonly parent: SchoolUserRecord | undefined
   readonly name: PersonName
   readonly phone: string
+  readonly is_primary: boolean
 }
 
 const nobody: EnteredParent = {
+  choice: noRelationship,
   isKnown: true,
   parent: undefined,
   name: {first_name: '', last_name: ''},
   phone: '',
+  is_primary: false,
 }
 
 /** A father's last name is the student's, whatever else the record says. */

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {CheckRow} from '#/components/CheckRow'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
@@ -11,6 +10,7 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {SelectionField} from '#/components/SelectionField'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
+import {useForm} from '#/components/useForm'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
@@ -31,20 +31,23 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
+interface Assignment {
+  readonly teacher: SchoolUserRecord | undefined
+  readonly section: SectionChoice | undefined
+  readonly subjectIds: readonly string[]
+}
+
+const nothingChosen: Assignment = {teacher: undefined, section: undefined, subjectIds: []}
+
 /** Gives a teacher subjects in a section, beside those that the teacher has there already. */
 export function AddTeacherAssignmentScreen() {
   const {t} = useTexts()
   const assignments = useHolder(TeacherAssignmentsBloc)
   const leave = useLeavePage()
   const {currentAcademicYearId} = useSession()
-  const [teacher, setTeacher] = useState<SchoolUserRecord>()
-  const [section, setSection] = useState<SectionChoice>()
-  const [subjectIds, setSubjectIds] = useState<readonly string[]>([])
+  const form = useForm(['teacher-assignment', undefined], nothingChosen)
+  const {teacher, section, subjectIds} = form.fields
   useFeedback(assignments)
-  const chooseSection = (chosen: SectionChoice) => {
-    setSection(chosen)
-    setSubjectIds([])
-  }
   const save = async () => {
     if (!teacher) return showFieldRequiredWarning(t('field.teacher'))
     if (!section) return showFieldRequiredWarning(t('Section'))
@@ -60,17 +63,17 @@ export function AddTeacherAssignmentScreen() {
     leave()
   }
   return (
-    <FormScreen
-      title={t('Add Assignment')}
-      flight={['teacher-assignment', undefined]}
-      onSave={save}
-      hasChanges={!!teacher || !!section}
-    >
+    <FormScreen form={form} title={t('Add Assignment')} onSave={save}>
       <SectionHeader title={t('Assignment Details')}>
-        <TeacherChoice teacher={teacher} onChange={setTeacher} />
-        <SectionField section={section} onChange={chooseSection} />
+        <TeacherChoice teacher={teacher} onChange={teacher => form.change({teacher})} />
+        <SectionField section={section} onChange={section => form.change({section, subjectIds: []})} />
         {section ? (
-          <SubjectChoice key={section.id} section={section} chosen={subjectIds} onChange={setSubjectIds} />
+          <SubjectChoice
+            key={section.id}
+            section={section}
+            chosen={subjectIds}
+            onChange={subjectIds => form.change({subjectIds})}
+          />
         ) : null}
       </SectionHeader>
     </FormScreen>
@@ -110,7 +113,6 @@ function TeacherChoice({teacher, onChange}: TeacherChoiceProps) {
       hint={t('Select Teacher')}
       icon={chalkboardTeacherIcon}
       value={teacher && staffDisplayName(teacher)}
-      kept={[teacher, onChange]}
       onPress={pick}
     />
   )
@@ -166,7 +168,6 @@ function SectionField({section, onChange}: SectionFieldProps) {
       hint={t('Select Section')}
       icon={doorIcon}
       value={section && [section.grade?.name, section.name].filter(Boolean).join(' — ')}
-      kept={[section, onChange]}
       onPress={pick}
     />
   )

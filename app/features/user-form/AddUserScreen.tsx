@@ -4,6 +4,7 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {schoolToday} from '#/components/format/dates'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
+import {unsavedPlaces} from '#/components/useForm'
 import {NewClassLinksSection} from '#/features/user-form/ClassLinksSection'
 import {ContactSections} from '#/features/user-form/ContactSections'
 import {FeesSection} from '#/features/user-form/FeesSection'
@@ -15,9 +16,9 @@ import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/us
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
 import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
 import {UserTypeChooser} from '#/features/user-form/UserTypeChooser'
-import {lastNewType} from '#/features/user-form/unsentPeople'
 import {useAddStudent} from '#/features/user-form/useAddStudent'
 import {useAddUser} from '#/features/user-form/useAddUser'
+import {newPersonForms, useNewPerson} from '#/features/user-form/useNewPerson'
 import type {UserFormArguments, UserFormExtra} from '#/features/user-form/userFormArguments'
 import {userFormArgumentsIn} from '#/features/user-form/userFormArguments'
 import {allowedUserTypes} from '#/features/user-form/userTypes'
@@ -35,22 +36,22 @@ import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 export function AddUserScreen({extra}: ScreenProps<UserFormExtra | undefined>) {
   const texts = useTexts()
   const session = useSession()
-  const [given] = useState(() => userFormArgumentsIn(extra ?? lastNewType()))
+  // A reload forgets who was to be added.
+  const [given] = useState(() => userFormArgumentsIn(extra ?? unsavedPlaces(newPersonForms)[0]))
   const types = allowedUserTypes(session, given.allowedRoles)
   const choices = useHolder(StudentFormCubit)
   const {feeTypes} = useHolderState(choices)
   const addUser = useAddUser()
   const addStudent = useAddStudent()
   useFeedback(useHolder(RolesBloc))
-  const userFormTitle = ({userType}: UserFormState) =>
-    texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')
+  const form = useNewPerson(newPerson(session, given, types))
+  const {userType} = form.fields
   return (
     <UserFormScreen
-      title={userFormTitle}
-      opened={newPerson(session, given, types)}
+      form={form}
+      title={texts.t('Create User') + (userType ? ` (${userRoleLabel(userType, texts)})` : '')}
       checkedAs={{isNew: true, feeTypes}}
-      savedId={undefined}
-      save={form => (form.userType === 'STUDENT' ? addStudent(form) : addUser(form))}
+      save={() => (userType === 'STUDENT' ? addStudent(form) : addUser(form))}
       header={types.length > 1 ? <UserTypeChooser types={types} /> : null}
     >
       <SectionsOfType />
@@ -97,7 +98,6 @@ function NewStudentSections() {
   const students = useHolder(StudentsBloc)
   const choices = useHolder(StudentFormCubit)
   useLoadingOverlay(useHolderState(students, ({saving}) => saving))
-  useLoad(() => students.lookWhoCameLast())
   useLoad(() => choices.loadFeeTypes())
   useLoad(() => choices.loadCustomFields())
   return (

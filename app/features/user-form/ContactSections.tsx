@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {Button} from '#/components/Button'
 import {FoldingSection} from '#/components/FoldingSection'
 import {FormSheet} from '#/components/FormSheet'
@@ -7,6 +6,7 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
 import {SurfaceCard} from '#/components/SurfaceCard'
+import {useForm} from '#/components/useForm'
 import {shortestPassword} from '#/features/user-form/checkUserForm'
 import {UserFormTextField} from '#/features/user-form/UserFormTextField'
 import {useErrorsAt, useFieldError, useUserForm} from '#/features/user-form/useUserForm'
@@ -91,7 +91,8 @@ interface NewPasswordDialogProps {
 
 function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
   const {t} = useTexts()
-  const [password, setPassword] = useState('')
+  const form = useForm(['new-password', undefined], {password: ''}, {secret: ['password']})
+  const {password} = form.fields
   const saveNew = async () => {
     const typed = password.trim()
     if (typed.length < shortestPassword) {
@@ -103,9 +104,9 @@ function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
   }
   return (
     <FormSheet
+      form={form}
       title={t('Set a new password')}
       saveLabel={t('Save')}
-      flight={['new-password', undefined]}
       onSave={saveNew}
       onCancel={onClose}
     >
@@ -114,7 +115,7 @@ function NewPasswordDialog({save, onClose}: NewPasswordDialogProps) {
         icon={lockIcon}
         autoFocus
         value={password}
-        onChange={setPassword}
+        onChange={password => form.change({password})}
       />
     </FormSheet>
   )

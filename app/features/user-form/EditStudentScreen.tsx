@@ -3,13 +3,13 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {InfoRow} from '#/components/InfoRow'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {useForm} from '#/components/useForm'
 import {LinkedParentsSection} from '#/features/students/LinkedParentsSection'
 import {ParentsSection} from '#/features/user-form/ParentsSection'
 import {fillFormFromStudentProfile, studentChangesOf, userChangesOf} from '#/features/user-form/requests'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
 import {CustomFieldsSection, HealthSection, PersonalSection} from '#/features/user-form/StudentSections'
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
-import type {UserFormState} from '#/features/user-form/UserFormState'
 import {hashIcon} from '#/icons/hashIcon'
 import {identificationCardIcon} from '#/icons/identificationCardIcon'
 import {classNameOf, type StudentSummary} from '#/school/students/records'
@@ -34,19 +34,14 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
   // The enrollments are changed on a page of their own.
   useReturn(() => students.reload('currentStudent'))
   useLoad(() => choices.loadCustomFields())
-  const save = async (form: UserFormState) => {
-    const ofStudent = studentChangesOf(student.id, opened, form)
-    const ofAccount = userChangesOf(student.user_id, opened, form)
+  const form = useForm(['user-save', student.user_id], opened)
+  const save = async () => {
+    const ofStudent = studentChangesOf(student.id, opened, form.fields)
+    const ofAccount = userChangesOf(student.user_id, opened, form.fields)
     if (ofStudent || ofAccount) await students.updateStudent(ofStudent ?? {id: student.id}, ofAccount)
   }
   return (
-    <UserFormScreen
-      title={() => t('Edit Student')}
-      opened={opened}
-      checkedAs={{isNew: false}}
-      savedId={student.user_id}
-      save={save}
-    >
+    <UserFormScreen form={form} title={t('Edit Student')} checkedAs={{isNew: false}} save={save}>
       <RegistrationCard student={student} />
       <ParentsSection />
       <PersonalSection />

@@ -2,6 +2,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {Screen} from '#/components/Screen'
 import {SkeletonList} from '#/components/SkeletonList'
+import {useForm} from '#/components/useForm'
 import {UserScopesSection} from '#/features/roles/UserScopesSection'
 import {ParentChildrenSection} from '#/features/students/ParentChildrenSection'
 import {ClassLinksSection} from '#/features/user-form/ClassLinksSection'
@@ -9,7 +10,6 @@ import {ContactSections} from '#/features/user-form/ContactSections'
 import {EditStudentScreen} from '#/features/user-form/EditStudentScreen'
 import {fillFormFromUser, userChangesOf} from '#/features/user-form/requests'
 import {UserFormScreen} from '#/features/user-form/UserFormScreen'
-import type {UserFormState} from '#/features/user-form/UserFormState'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import type {SchoolUserRecord} from '#/school/users/records'
@@ -54,18 +54,13 @@ function EditUser({user}: {user: SchoolUserRecord}) {
   const maySetClasses = hasPermission(session, 'TEACHING_ASSIGNMENT_MANAGE')
   useFeedback(roles)
   const opened = fillFormFromUser(user)
-  const save = async (form: UserFormState) => {
-    const changes = userChangesOf(user.id, opened, form)
+  const form = useForm(['user-save', user.id], opened, {secret: ['password']})
+  const save = async () => {
+    const changes = userChangesOf(user.id, opened, form.fields)
     if (changes) await roles.updateUser(changes)
   }
   return (
-    <UserFormScreen
-      title={() => t('Edit User')}
-      opened={opened}
-      checkedAs={{isNew: false}}
-      savedId={user.id}
-      save={save}
-    >
+    <UserFormScreen form={form} title={t('Edit User')} checkedAs={{isNew: false}} save={save}>
       <ContactSections userId={user.id} />
       {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacherId={user.id} /> : null}
       {user.role === 'PARENT' ? <ParentChildrenSection canEdit parentUserId={user.id} /> : null}

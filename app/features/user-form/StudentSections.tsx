@@ -9,6 +9,7 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {CustomFieldInputs} from '#/features/custom-fields/CustomFieldInputs'
 import {StudentFormCubit} from '#/features/user-form/StudentFormCubit'
+import {ownField, ownFieldsOf} from '#/features/user-form/UserFormState'
 import {type TextName, UserFormTextField} from '#/features/user-form/UserFormTextField'
 import {useErrorsAt, useUserForm} from '#/features/user-form/useUserForm'
 import {firstAidKitIcon} from '#/icons/firstAidKitIcon'
@@ -107,8 +108,8 @@ export function CustomFieldsSection() {
     >
       <CustomFieldInputs
         fields={customFields}
-        values={form.customFieldValues}
-        onChange={(fieldId, value) => change({customFieldValues: {[fieldId]: value}})}
+        values={Object.fromEntries(ownFieldsOf(form))}
+        onChange={(fieldId, value) => change({[ownField(fieldId)]: value})}
       />
     </FoldingSection>
   )

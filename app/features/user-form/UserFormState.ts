@@ -1,6 +1,8 @@
 import type {Gender, Role} from '#/api/types.generated'
 import type {TypedFeeAmounts} from '#/school/finance/feeAmountsOf'
+import type {StudentEnrollInput, StudentUpdateInput} from '#/school/students/operations.generated'
 import type {ParentRelationship} from '#/school/students/parentRelationship'
+import type {StudentSummary} from '#/school/students/records'
 import type {SchoolUserRecord} from '#/school/users/records'
 
 interface Named {
@@ -49,11 +51,48 @@ export interface FeeChoice extends TypedFeeAmounts {
   readonly isChosen: boolean
 }
 
+/** The texts of a student's record. What stands here is shown in the form, kept, and sent where it was changed. */
+const studentTexts = [
+  'father_first_name',
+  'mother_first_name',
+  'mother_last_name',
+  'custom_id',
+  'nationality',
+  'blood_type',
+  'address',
+  'building',
+  'medical_notes',
+] as const satisfies readonly (keyof StudentSummary & keyof StudentEnrollInput & keyof StudentUpdateInput)[]
+
+type StudentTexts = {readonly [Name in (typeof studentTexts)[number]]: string}
+
+/** What `textOf` says of each. */
+export const studentTextsBy = <Text>(textOf: (name: keyof StudentTexts) => Text) =>
+  Object.fromEntries(studentTexts.map(name => [name, textOf(name)])) as {
+    readonly [Name in keyof StudentTexts]: Text
+  }
+
+/**
+ * What is entered at the school's own fields. Each stands for itself, so that what somebody else enters at another one
+ * meanwhile stays.
+ */
+interface OwnFields {
+  readonly [field: `own ${string}`]: string | undefined
+}
+
+export const ownField = (fieldId: string) => `own ${fieldId}` as const
+
+/** The school's own fields that a form holds, by their ids. */
+export const ownFieldsOf = (form: OwnFields): readonly (readonly [fieldId: string, value: string])[] =>
+  Object.entries(form).flatMap(([name, value]) =>
+    name.startsWith('own ') && value !== undefined ? [[name.slice(4), value]] : [],
+  )
+
 /**
  * All that can be entered of a person. The six kinds of people share it, so that nothing typed is lost when another
  * kind is chosen. Fields that go to the server as they are bear its names, under which its refusals arrive too.
  */
-export interface UserFormState {
+export interface UserFormState extends StudentTexts, OwnFields {
   readonly userType: Role | undefined
   readonly avatar_file_id: string | undefined
   readonly first_name: string
@@ -65,19 +104,8 @@ export interface UserFormState {
   readonly pendingClassLinks: readonly PendingClassLink[]
   readonly pendingScopes: readonly PendingScope[]
 
-  readonly father_first_name: string
-  readonly mother_first_name: string
-  readonly mother_last_name: string
-  readonly custom_id: string
   readonly date_of_birth: string
   readonly gender: Gender | undefined
-  readonly nationality: string
-  readonly blood_type: string
-  readonly address: string
-  readonly building: string
-  readonly medical_notes: string
-  /** The school's own fields, by their ids. */
-  readonly customFieldValues: {readonly [fieldId: string]: string}
 
   /** Undefined for the whole year. */
   readonly enrollment_term_id: string | undefined
@@ -103,18 +131,9 @@ export const emptyUserForm: UserFormState = {
   password: '',
   pendingClassLinks: [],
   pendingScopes: [],
-  father_first_name: '',
-  mother_first_name: '',
-  mother_last_name: '',
-  custom_id: '',
+  ...studentTextsBy(() => ''),
   date_of_birth: '',
   gender: undefined,
-  nationality: '',
-  blood_type: '',
-  address: '',
-  building: '',
-  medical_notes: '',
-  customFieldValues: {},
   enrollment_term_id: undefined,
   enrollment_date: '',
   grade: undefined,
@@ -126,16 +145,3 @@ export const emptyUserForm: UserFormState = {
   extraFeeTypeIds: [],
   parentDrafts: [],
 }
-
-/**
- * The user's input over what was there. Of the school's own fields each stands for itself: what somebody else enters
- * at another one meanwhile stays.
- */
-export const withEntered = <Form extends Partial<UserFormState>>(
-  present: Form,
-  entered: Partial<UserFormState>,
-): Form => ({
-  ...present,
-  ...entered,
-  customFieldValues: {...present.customFieldValues, ...entered.customFieldValues},
-})

@@ -2,7 +2,13 @@ import {changedFields} from '#/components/changedFields'
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {tuitionSelectionsOf} from '#/features/user-form/fees'
 import {enrollParentOf} from '#/features/user-form/parentDrafts'
-import {emptyUserForm, type UserFormState} from '#/features/user-form/UserFormState'
+import {
+  emptyUserForm,
+  ownField,
+  ownFieldsOf,
+  studentTextsBy,
+  type UserFormState,
+} from '#/features/user-form/UserFormState'
 import type {StudentEnrollInput, StudentUpdateInput} from '#/school/students/operations.generated'
 import type {StudentSummary} from '#/school/students/records'
 import type {SchoolUserCreateInput, SchoolUserUpdateInput} from '#/school/users/operations.generated'
@@ -35,18 +41,10 @@ export const newStudentOf = (
   first_name: form.first_name.trim(),
   last_name: form.last_name.trim(),
   avatar_file_id: form.avatar_file_id,
-  father_first_name: given(form.father_first_name),
-  mother_first_name: given(form.mother_first_name),
-  mother_last_name: given(form.mother_last_name),
-  custom_id: given(form.custom_id),
+  ...studentTextsBy(name => given(form[name])),
   date_of_birth: given(form.date_of_birth),
   gender: form.gender,
-  nationality: given(form.nationality),
-  blood_type: given(form.blood_type),
-  address: given(form.address),
-  building: given(form.building),
-  medical_notes: given(form.medical_notes),
-  custom_fields: Object.entries(form.customFieldValues)
+  custom_fields: ownFieldsOf(form)
     .filter(([, value]) => value.trim())
     .map(([field_id, value]) => ({field_id, value: value.trim()})),
   grade_id: form.grade?.id,
@@ -75,18 +73,10 @@ export const fillFormFromStudentProfile = (student: StudentSummary): UserFormSta
   avatar_file_id: student.user.avatar_file_id ?? undefined,
   first_name: student.user.first_name ?? '',
   last_name: student.user.last_name ?? '',
-  father_first_name: student.father_first_name ?? '',
-  mother_first_name: student.mother_first_name ?? '',
-  mother_last_name: student.mother_last_name ?? '',
-  custom_id: student.custom_id ?? '',
+  ...studentTextsBy(name => student[name] ?? ''),
   date_of_birth: student.date_of_birth ?? '',
   gender: student.gender ?? undefined,
-  nationality: student.nationality ?? '',
-  blood_type: student.blood_type ?? '',
-  address: student.address ?? '',
-  building: student.building ?? '',
-  medical_notes: student.medical_notes ?? '',
-  customFieldValues: Object.fromEntries(student.custom_fields.map(({field_id, value}) => [field_id, value])),
+  ...Object.fromEntries(student.custom_fields.map(({field_id, value}) => [ownField(field_id), value])),
 })
 
 /** What was changed of somebody's account; undefined when nothing was. */
@@ -109,15 +99,13 @@ export function studentChangesOf(
   opened: UserFormState,
   form: UserFormState,
 ): StudentUpdateInput | undefined {
-  const {father_first_name, mother_first_name, mother_last_name, custom_id, gender} = form
-  const {nationality, blood_type, address, building, medical_notes} = form
   const changes = changedFields(opened, {
-    ...{father_first_name, mother_first_name, mother_last_name, custom_id, gender},
-    ...{nationality, blood_type, address, building, medical_notes},
+    ...studentTextsBy(name => form[name]),
+    gender: form.gender,
     date_of_birth: form.date_of_birth || null,
   })
-  const custom_fields = Object.entries(form.customFieldValues)
-    .filter(([fieldId, value]) => value.trim() !== (opened.customFieldValues[fieldId] ?? '').trim())
+  const custom_fields = ownFieldsOf(form)
+    .filter(([fieldId, value]) => value.trim() !== (opened[ownField(fieldId)] ?? '').trim())
     .map(([field_id, value]) => ({field_id, value: given(value) ?? null}))
   if (!changes && custom_fields.length === 0) return undefined
   return {id, ...changes, ...(custom_fields.length > 0 && {custom_fields})}

@@ -1,21 +1,24 @@
+import {showNoticeDialog} from '#/components/floating/showNoticeDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {listText} from '#/components/format/listText'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {newUserOf} from '#/features/user-form/requests'
-import type {PendingClassLink, UserFormState} from '#/features/user-form/UserFormState'
+import type {PendingClassLink} from '#/features/user-form/UserFormState'
+import type {NewPersonForm} from '#/features/user-form/useNewPerson'
 import {TeacherAssignmentsBloc} from '#/school/teacher-assignments/TeacherAssignmentsBloc'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {fullNameOf} from '#/session/fullNameOf'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder} from '#/state/useHolder'
+import {useHolder, usePage} from '#/state/useHolder'
 
 /** Adds a member of staff or a parent, and then what needs that person to be there. */
-export function useAddUser(): (form: UserFormState) => Promise<void> {
+export function useAddUser(): (form: NewPersonForm) => Promise<void> {
   const texts = useTexts()
   const {t} = texts
+  const page = usePage()
   const roles = useHolder(RolesBloc)
   const assignments = useHolder(TeacherAssignmentsBloc)
   const {currentAcademicYearId} = useSession()
@@ -40,19 +43,21 @@ export function useAddUser(): (form: UserFormState) => Promise<void> {
   }
 
   return async form => {
-    const {userType, pendingClassLinks, pendingScopes} = form
-    const person = newUserOf(form)
-    const {id} = await roles.createUser(person)
+    const {userType, pendingClassLinks, pendingScopes} = form.fields
+    const person = newUserOf(form.fields)
+    const {id} = await form.add(() => roles.createUser(person))
     // The role, too: the form begins with the one that may do most.
-    const added = {name: fullNameOf(form), role: userRoleLabel(person.role, texts)}
+    const added = {name: fullNameOf(form.fields), role: userRoleLabel(person.role, texts)}
     showAppSnackbar(t('account.added', added), 'success')
     if (userType === 'TEACHER' && pendingClassLinks.length > 0)
       await assignCreatedTeacherClassLinks(id, pendingClassLinks)
-    // Who is given no part of the school is in charge of all of it: that must not pass for a form that failed.
+    // Who is given no part of the school is in charge of all of it: that must be read before the form is gone.
     if (userType === 'SUPERVISOR' && pendingScopes.length > 0) {
       await roles.assignUserRole(id, pendingScopes).catch(error => {
         keepFromTelling(error)
-        showAppSnackbar(t('scopes.failed', {problem: userFacingErrorText(error)}), 'error')
+        const failed = t('scopes.failed', {problem: userFacingErrorText(error)})
+        const message = `${failed}\n\n${t('scopes.failed.next')}`
+        return showNoticeDialog(page, {title: fullNameOf(form.fields), message})
       })
     }
   }

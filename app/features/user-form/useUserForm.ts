@@ -1,5 +1,6 @@
 import {createContext, type Ref, useContext, useEffect, useRef} from 'react'
 import type {TextInput} from 'react-native'
+import type {Form} from '#/components/useForm'
 import type {UserFormState} from '#/features/user-form/UserFormState'
 
 /** What the rules or the server find wrong, by the names of the fields. */
@@ -7,10 +8,7 @@ export type FormErrors = {readonly [field: string]: string}
 
 export interface UserFormValue {
   readonly form: UserFormState
-  /** Takes over what the user has entered, or what it makes of the form as it is by then. */
-  readonly change: (
-    change: Partial<UserFormState> | ((form: UserFormState) => Partial<UserFormState>),
-  ) => void
+  readonly change: Form<UserFormState>['change']
   readonly errors: FormErrors
   /** Somebody is being added, not changed. */
   readonly isNew: boolean

@@ -25,9 +25,9 @@ import {
 } from '#/features/user-form/requests'
 import {
   emptyUserForm,
+  ownField,
   type ParentLinkDraft,
   type UserFormState,
-  withEntered,
 } from '#/features/user-form/UserFormState'
 import type {StudentSummary} from '#/school/students/records'
 import type {SchoolUserRecord} from '#/school/users/records'
@@ -214,8 +214,7 @@ describe('somebody whom the school knows', () => {
       ],
     } as unknown as StudentSummary)
     expect(studentChangesOf('student-1', student, student)).toBeUndefined()
-    const customFieldValues = {...student.customFieldValues, vaccine: ''}
-    const changed = {...student, nationality: '', date_of_birth: '', customFieldValues}
+    const changed = {...student, nationality: '', date_of_birth: '', [ownField('vaccine')]: ''}
     expect(studentChangesOf('student-1', student, changed)).toEqual({
       id: 'student-1',
       nationality: '',
@@ -223,11 +222,10 @@ describe('somebody whom the school knows', () => {
       custom_fields: [{field_id: 'vaccine', value: null}],
     })
   })
-
   test('what somebody else has written at one of the school’s own fields meanwhile is not sent back', () => {
-    const entered = {customFieldValues: {vaccine: '2020-01-01'}}
-    const reloaded = {...emptyUserForm, customFieldValues: {birthplace: 'حماة'}}
-    expect(studentChangesOf('student-1', reloaded, withEntered(reloaded, entered))).toEqual({
+    const reloaded = {...emptyUserForm, [ownField('birthplace')]: 'حماة'}
+    const shown = {...reloaded, [ownField('vaccine')]: '2020-01-01'}
+    expect(studentChangesOf('student-1', reloaded, shown)).toEqual({
       id: 'student-1',
       custom_fields: [{field_id: 'vaccine', value: '2020-01-01'}],
     })

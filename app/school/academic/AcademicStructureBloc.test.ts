@@ -3,7 +3,7 @@ import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import type {AcademicRepository} from '#/school/academic/AcademicRepository'
 import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import type {GradeOption, SectionOption} from '#/school/academic/records'
-import {AppException} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {StateHolder} from '#/state/StateHolder'
@@ -88,60 +88,31 @@ test('a new grade comes last, also after one in the middle was deleted', async (
   expect(saved).toEqual([{name: 'Fifth', order: 5}])
 })
 
-test('a section that was added though no answer came is no failure', async () => {
-  const records: object[] = []
-  const list = async () => [...records]
-  const add = async ({name}: {name: string}) => {
-    records.push({id: name, name, order: 1})
-    throw new AppException('No answer', {mayHaveArrived: true})
-  }
-  const repository = {loadSections: list, createSection: add}
-  const holder = new AcademicStructureBloc(repository as never)
-  await holder.createSection({name: 'A', grade_id: 'Fifth', academic_year_id: '2026'})
-  expect(records).toHaveLength(1)
-})
-
-test('a section that was deleted though no answer came is no failure; one that is refused stays one', async () => {
-  // The browser has sent it twice, and the second answer is that there is no such section.
-  const refused = new AppException('Not found')
-  const repository = {
-    deleteSection: () => Promise.reject(refused),
-    loadSections: async () => [{id: 'kept'}],
-  }
-  const holder = new AcademicStructureBloc(repository as never)
+test('a section that is gone is deleted, whoever did it', async () => {
+  const deleteSection = vi.fn().mockRejectedValueOnce(new ApiException('Not found', {code: 'NOT_FOUND'}))
+  const holder = new AcademicStructureBloc({deleteSection} as never)
   await holder.deleteSection('gone', 'kept')
+  const refused = new ApiException('It has students', {code: 'CONFLICT'})
+  deleteSection.mockRejectedValueOnce(refused)
   await expect(holder.deleteSection('kept', 'gone')).rejects.toBe(refused)
 })
 
-test('a rollover whose answer is lost counts as done once the new year is the current one', async () => {
-  vi.useFakeTimers()
+test('a rollover that fails says in which year the school is by now, and never by its name', async () => {
   vi.spyOn(service(SessionScopeLoader), 'reloadAcademicContext').mockResolvedValue()
-  const [old, next] = ['2025', '2026'].map(name => ({id: name, name, is_current: true}))
-  const lost = new AppException('No answer', {mayHaveArrived: true})
-  const rolloverAcademicYear = vi.fn().mockRejectedValue(lost)
-  const loadAcademicYears = vi.fn().mockResolvedValue([old])
-  const holder = new AcademicStructureBloc({rolloverAcademicYear, loadAcademicYears} as never)
-  const rollOver = () => {
-    const done = holder.rolloverAcademicYear({current_academic_year_id: '2025', name: '2026'} as never)
-    done.catch(() => {})
-    return done
+  const [old, next] = ['2025', '2026'].map(id => ({id, name: '2026', is_current: true}))
+  const loadAcademicYears = vi.fn()
+  const fails = (error: Error, current: object | Error) => {
+    const rolloverAcademicYear = () => Promise.reject(error)
+    if (current instanceof Error) loadAcademicYears.mockRejectedValue(current)
+    else loadAcademicYears.mockResolvedValue([current])
+    const holder = new AcademicStructureBloc({rolloverAcademicYear, loadAcademicYears} as never)
+    return holder.rolloverAcademicYear({current_academic_year_id: '2025', name: '2026'} as never)
   }
-  const unknown = rollOver()
-  await vi.runAllTimersAsync()
-  await expect(unknown).rejects.toBe(lost)
-
-  const done = rollOver()
-  loadAcademicYears.mockRejectedValueOnce(new Error('still no network')).mockResolvedValue([next])
-  await vi.runAllTimersAsync()
-  await done
-  expect(rolloverAcademicYear).toHaveBeenCalledTimes(2)
-
-  // The browser has sent it twice, and only the second answer came through.
-  rolloverAcademicYear.mockRejectedValue(new AppException('Only from the current year'))
-  const refused = rollOver()
-  await vi.runAllTimersAsync()
-  await refused
-  vi.useRealTimers()
+  const lost = new AppException('No answer', {mayHaveArrived: true})
+  await expect(fails(lost, old!)).rejects.toBe(lost)
+  await expect(fails(lost, new Error('still no network'))).rejects.toBe(lost)
+  await expect(fails(lost, next!)).resolves.toBe(next)
+  await expect(fails(new AppException('Only from the current year'), next!)).resolves.toBe(next)
 })
 
 test('once another term is the current one, the whole program learns of it', async () => {

@@ -5,6 +5,7 @@ import type {
   GradeCreateInput,
   GradeUpdateInput,
   SectionCreateInput,
+  SectionListInputFilter,
   SectionUpdateInput,
 } from '#/school/academic/operations.generated'
 import type {
@@ -15,8 +16,6 @@ import type {
   TermInfo,
 } from '#/school/academic/records'
 import {mayHaveArrived} from '#/session/AppException'
-import {addToShown} from '#/session/addToShown'
-import {changeOrLook} from '#/session/changeOrLook'
 import {SessionScopeLoader} from '#/session/SessionScopeLoader'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -46,45 +45,47 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
   }
 
   setCurrentTerm(id: string) {
-    return this.#changeCalendar(() => this.repository.setCurrentTerm(id), 'terms')
+    return this.change(() => this.#renewing(() => this.repository.setCurrentTerm(id)), 'terms')
   }
 
   deleteTerm(id: string) {
-    const remove = () => this.repository.deleteTerm(id)
-    const isGone = async () => (await this.repository.loadTermsForYear()).every(term => term.id !== id)
-    return this.#changeCalendar(() => changeOrLook(remove, isGone), 'terms')
+    return this.remove(() => this.#renewing(() => this.repository.deleteTerm(id)), 'terms')
   }
 
   loadRolloverPreview(yearId: string) {
     return this.load('rolloverPreview', () => this.repository.loadRolloverPreview(yearId), yearId)
   }
 
-  rolloverAcademicYear(newYear: AcademicYearRolloverInput) {
-    const isMade = async () => {
-      const current = (await this.repository.loadAcademicYears()).find(({is_current}) => is_current)
-      return current?.id !== newYear.current_academic_year_id && current?.name === newYear.name
+  /** Answers the year in which the school is already, where a colleague or an earlier try was quicker. */
+  rolloverAcademicYear(newYear: AcademicYearRolloverInput): Promise<AcademicYearInfo | undefined> {
+    const rollOver = async () => {
+      try {
+        await this.repository.rolloverAcademicYear(newYear)
+        return undefined
+      } catch (error) {
+        const years = await this.repository.loadAcademicYears().catch(() => [])
+        const current = years.find(({is_current}) => is_current)
+        if (!current || current.id === newYear.current_academic_year_id) throw error
+        return current
+      }
     }
-    return this.#changeCalendar(
-      () => changeOrLook(() => this.repository.rolloverAcademicYear(newYear), isMade),
-      'years',
-    )
+    return this.change(() => this.#renewing(rollOver), 'years')
   }
 
   /** What the rest of the program knows of the years is old then, also when it is not certain that it went well. */
-  #changeCalendar(action: () => Promise<unknown>, stale: 'years' | 'terms') {
+  async #renewing<Result>(action: () => Promise<Result>): Promise<Result> {
     const forgetOld = () => {
       service(AcademicCalendarCubit).renew()
       void service(SessionScopeLoader).reloadAcademicContext()
     }
-    return this.change(async () => {
-      try {
-        await action()
-        forgetOld()
-      } catch (error) {
-        if (mayHaveArrived(error)) forgetOld()
-        throw error
-      }
-    }, stale)
+    try {
+      const result = await action()
+      forgetOld()
+      return result
+    } catch (error) {
+      if (mayHaveArrived(error)) forgetOld()
+      throw error
+    }
   }
 
   loadGrades() {
@@ -124,14 +125,13 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.load('sections', () => this.repository.loadSections({academic_year_id: yearId}), yearId)
   }
 
+  /** The sections beside which a new one would stand. */
+  listSections(filter: SectionListInputFilter) {
+    return this.repository.loadSections(filter)
+  }
+
   createSection(section: SectionCreateInput) {
-    const {name, grade_id, academic_year_id} = section
-    const list = () => this.repository.loadSections({grade_id, academic_year_id})
-    const add = () => this.repository.createSection(section)
-    return this.change(
-      () => addToShown(this.shown('sections'), list, add, one => one.name === name),
-      'sections',
-    )
+    return this.change(() => this.repository.createSection(section), 'sections')
   }
 
   updateSection(section: SectionUpdateInput) {
@@ -140,9 +140,7 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
 
   /** Its students move to the other section first. */
   deleteSection(id: string, moveToSectionId?: string) {
-    const remove = () => this.repository.deleteSection(id, moveToSectionId)
-    const isGone = async () => (await this.repository.loadSections()).every(section => section.id !== id)
-    return this.change(() => changeOrLook(remove, isGone), 'sections')
+    return this.remove(() => this.repository.deleteSection(id, moveToSectionId), 'sections')
   }
 
   /** Places count among the sections of this grade. */

@@ -48,7 +48,6 @@ export function GradeSectionFields({
         hint={t(isGradeOptional ? 'Without grade' : 'Select grade')}
         icon={graduationCapIcon}
         value={grade?.name}
-        kept={[grade, onGradePicked]}
         onPress={pickGrade}
       />
       {/* A tap says what is missing, so the field itself stays alive. */}
@@ -58,7 +57,6 @@ export function GradeSectionFields({
           hint={t('Without section')}
           icon={doorIcon}
           value={section?.name}
-          kept={[section, onSectionPicked]}
           onPress={pickSection}
         />
       </View>

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {filledFields} from '#/components/filledFields'
@@ -8,6 +7,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {SelectionField} from '#/components/SelectionField'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
 import {usersIcon} from '#/icons/usersIcon'
@@ -33,11 +33,17 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
   const {t} = useTexts()
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)
-  const {years} = useHolderState(structure)
+  const {years, sections} = useHolderState(structure)
   const {currentAcademicYearId} = useSession()
-  const [grade, setGrade] = useState(ownGrade)
-  const [name, setName] = useState(section?.name ?? '')
-  const [capacity, setCapacity] = useState(String(section?.capacity ?? ''))
+  const yearId = currentAcademicYearId ?? (years.find(({is_current}) => is_current) ?? years[0])?.id
+  const opened = {grade: ownGrade, name: section?.name ?? '', capacity: String(section?.capacity ?? '')}
+  const form = useForm(['section-save', section?.id ?? ownGrade?.id], opened, {
+    isNew: !section,
+    shown: sections,
+    list: ({grade}) => structure.listSections({grade_id: grade?.id, academic_year_id: yearId}),
+    describe: ({name, grade}) => [`${grade.name} — ${name}`],
+  })
+  const {grade, name, capacity} = form.fields
 
   async function save() {
     const fields = {name: name.trim(), capacity: parseDecimalInput(capacity) ?? null}
@@ -48,20 +54,22 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
       return onClose()
     }
     if (!grade) return showFieldRequiredWarning(t('Grade'), t('Select grade'))
-    const year = currentAcademicYearId ?? (years.find(({is_current}) => is_current) ?? years[0])?.id
-    if (!year) return showAppSnackbar(t('No academic years'), 'warning')
-    await structure.createSection({...filledFields(fields), grade_id: grade.id, academic_year_id: year})
+    if (!yearId) return showAppSnackbar(t('No academic years'), 'warning')
+    const place = {grade_id: grade.id, academic_year_id: yearId}
+    await form.add(() => structure.createSection({...filledFields(fields), ...place}))
     onClose()
   }
 
-  const pickGrade = async () => setGrade((await showGradePickerSheet(page)) ?? grade)
+  const pickGrade = async () => {
+    const picked = await showGradePickerSheet(page)
+    if (picked) form.change({grade: picked})
+  }
   const title = t(section ? 'Edit Section' : 'Add Section')
-  const id = section?.id ?? ownGrade?.id
   return (
     <FormSheet
+      form={form}
       title={ownGrade ? `${title} — ${ownGrade.name}` : title}
       saveLabel={t(section ? 'Save' : 'Create')}
-      flight={[id ? 'section-save' : 'section-create', id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -71,7 +79,6 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
           icon={graduationCapIcon}
           hint={t('Select grade')}
           value={grade?.name}
-          kept={[grade, setGrade]}
           onPress={pickGrade}
         />
       )}
@@ -80,10 +87,15 @@ function SectionFormSheet({section, grade: ownGrade, onClose}: SectionFormProps 
         label={t('Section')}
         icon={doorIcon}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         autoFocus={!!grade}
       />
-      <NumberField label={t('Capacity')} icon={usersIcon} value={capacity} onChange={setCapacity} />
+      <NumberField
+        label={t('Capacity')}
+        icon={usersIcon}
+        value={capacity}
+        onChange={capacity => form.change({capacity})}
+      />
     </FormSheet>
   )
 }

@@ -1,10 +1,8 @@
 import {useRef} from 'react'
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {openMenu} from '#/components/floating/openMenu'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
-import {useNameInRow} from '#/components/rowName'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
@@ -45,12 +43,7 @@ export function ChoiceField({
   const {t} = useTexts()
   const name = label ?? t('Relationship')
   const {relationship: value, otherText} = choice
-  const enter = (relationship: ParentRelationship) => onChange({...choice, relationship})
-  const noteChange = useKeptField(useNameInRow(name), value, enter)
-  const choose = (relationship: ParentRelationship) => {
-    noteChange()
-    enter(relationship)
-  }
+  const choose = (relationship: ParentRelationship) => onChange({...choice, relationship})
   const taken = takenParentRelationships(others.map(({relationship}) => relationship))
   const options = parentRelationships.map(option => ({
     option,

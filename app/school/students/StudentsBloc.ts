@@ -5,7 +5,6 @@ import type {
   ParentStudentAssignInput,
   ParentStudentLinkInput,
   ParentStudentUpdateInput,
-  StudentEnroll,
   StudentEnrollInput,
   StudentListInputFilter,
   StudentUpdateInput,
@@ -14,16 +13,11 @@ import type {EmergencyContactRecord, ParentLink, StudentSummary} from '#/school/
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import type {SchoolUserUpdateInput} from '#/school/users/operations.generated'
 import {UsersRepository} from '#/school/users/UsersRepository'
-import {addToShown} from '#/session/addToShown'
-import {changeOrLook, isMissing, makeOrFind} from '#/session/changeOrLook'
-import {normalizePhoneNumber} from '#/session/phone'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
-
-type EnrollmentOutcome = Pick<StudentEnroll, 'student' | 'tuition_plan' | 'tuition_plans'>
 
 interface StudentsState {
   readonly students: ListPage<StudentSummary>
@@ -41,8 +35,6 @@ interface SectionMove {
 
 /** The students of a list, or one student with parents and emergency contacts, as one page shows and changes them. */
 export class StudentsBloc extends LoadingHolder<StudentsState> {
-  #lastCameAt: string | undefined
-
   constructor(
     private readonly repository = service(StudentsRepository),
     private readonly users = service(UsersRepository),
@@ -70,51 +62,13 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('currentStudent', load, userId)
   }
 
-  /** Before a child is enrolled: by whoever came last, one can tell afterwards who is new. */
-  async lookWhoCameLast(): Promise<void> {
-    this.#lastCameAt = await this.#newestOf({}).then(
-      ([last]) => last?.created_at ?? '',
-      () => undefined,
-    )
+  /** Who came last to a class, or to the school. */
+  async listNewest(place: StudentListInputFilter) {
+    return (await this.repository.listStudents(place, 0, 100)).items
   }
 
-  #newestOf = async (filter: StudentListInputFilter) =>
-    (await this.repository.listStudents(filter, 0, 5)).items
-
-  /** Children of this name who are new since the form was opened. */
-  async #enrolledOf({first_name, last_name}: StudentEnrollInput): Promise<readonly StudentSummary[]> {
-    const before = this.#lastCameAt
-    if (before === undefined) return []
-    const found = await this.#newestOf({search: `${first_name} ${last_name}`})
-    return found.filter(
-      ({user, created_at}) =>
-        created_at > before && user.first_name === first_name && user.last_name === last_name,
-    )
-  }
-
-  /**
-   * Answers with the student, and with the reason when all went well but for the place on the bus trip. Where the
-   * connection breaks a browser sends the request once more by itself: then the school has a `surplus` one.
-   */
-  enrollStudent(input: StudentEnrollInput, joinTrip?: (studentUserId: string) => Promise<unknown>) {
-    return this.change(async () => {
-      const find = async () => {
-        // The answer was lost, and a second try would enroll the child twice.
-        const [student] = await this.#enrolledOf(input)
-        return student && {student, tuition_plan: null, tuition_plans: []}
-      }
-      const {student, ...fees} = await makeOrFind<EnrollmentOutcome>(
-        () => this.repository.enrollStudent(input),
-        find,
-      )
-      const planCount = fees.tuition_plans.length || (fees.tuition_plan ? 1 : 0)
-      const [tripProblem, enrolled] = await Promise.all([
-        joinTrip?.(student.user_id).then(() => undefined, userFacingErrorText),
-        this.#enrolledOf(input).catch(() => []),
-      ])
-      const surplus = enrolled.find(({user_id}) => user_id !== student.user_id)
-      return {student, planCount, tripProblem, surplus}
-    }, 'students')
+  enrollStudent(input: StudentEnrollInput) {
+    return this.change(() => this.repository.enrollStudent(input), 'students')
   }
 
   /** The names belong to the student's account; `account` holds them where they have changed. */
@@ -132,8 +86,7 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
   }
 
   deleteStudent(id: string) {
-    const isGone = () => isMissing(() => this.repository.getStudent(id))
-    return this.change(() => changeOrLook(() => this.repository.deleteStudent(id), isGone), 'students')
+    return this.remove(() => this.repository.deleteStudent(id), 'students')
   }
 
   /** One after another; whoever cannot be moved does not hold up the others. */
@@ -172,15 +125,16 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('parentLinks', () => this.repository.listParentLinks(studentUserId), studentUserId)
   }
 
+  listParentLinks(studentUserId: string) {
+    return this.repository.listParentLinks(studentUserId)
+  }
+
   assignParent(link: ParentStudentAssignInput) {
     return this.#changeParents(() => this.repository.assignParent(link))
   }
 
   linkNewParent(parent: ParentStudentLinkInput) {
-    const list = () => this.repository.listParentLinks(parent.student_user_id)
-    const add = () => this.repository.linkNewParent(parent)
-    const isIt = ({parent: {auth}}: ParentLink) => normalizePhoneNumber(auth?.phone ?? '') === parent.phone
-    return this.#changeParents(() => addToShown(this.shown('parentLinks'), list, add, isIt))
+    return this.#changeParents(() => this.repository.linkNewParent(parent))
   }
 
   /** `account` holds what has changed of the parent's names and phone. */
@@ -209,18 +163,18 @@ export class StudentsBloc extends LoadingHolder<StudentsState> {
     return this.load('emergencyContacts', load, studentId)
   }
 
+  listEmergencyContacts(studentId: string) {
+    return this.repository.listEmergencyContacts(studentId)
+  }
+
   /** The last to be called, until somebody else is added. */
   createEmergencyContact(contact: Omit<EmergencyContactCreateInput, 'priority'>) {
-    const list = () => this.repository.listEmergencyContacts(contact.student_profile_id)
-    const add = async () => {
-      const others = (await this.latest('emergencyContacts')) ?? (await list())
+    return this.change(async () => {
+      const others =
+        (await this.latest('emergencyContacts')) ??
+        (await this.listEmergencyContacts(contact.student_profile_id))
       return this.repository.createEmergencyContact({...contact, priority: others.length + 1})
-    }
-    const isIt = ({name, phone}: EmergencyContactRecord) => name === contact.name && phone === contact.phone
-    return this.change(
-      () => addToShown(this.shown('emergencyContacts'), list, add, isIt),
-      'emergencyContacts',
-    )
+    }, 'emergencyContacts')
   }
 
   updateEmergencyContact(contact: EmergencyContactUpdateInput) {

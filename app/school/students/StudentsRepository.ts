@@ -1,6 +1,5 @@
 import * as operations from '#/school/students/operations.generated'
 import type {StudentBusTrip} from '#/school/students/records'
-import {changeOrLook, shortPauses} from '#/session/changeOrLook'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
@@ -61,15 +60,8 @@ export class StudentsRepository {
     return (await this.api.runGraphQLQuery(operations.parentStudentListByParent, {input})).items
   }
 
-  /** Whoever is linked already, by a request whose answer was lost, is not refused. */
   assignParent(input: operations.ParentStudentAssignInput) {
-    const {student_user_id, parent_user_id, relationship} = input
-    const isLinked = async () =>
-      (await this.listParentLinks(student_user_id)).some(
-        link => link.parent_user_id === parent_user_id && link.relationship === relationship,
-      )
-    const assign = () => this.api.runGraphQLMutation(operations.parentStudentAssign, {input})
-    return changeOrLook(assign, isLinked, shortPauses)
+    return this.api.runGraphQLMutation(operations.parentStudentAssign, {input})
   }
 
   /** Gives the student a parent whom the school does not know yet. */

@@ -1,4 +1,6 @@
-import type {StudentSummary} from '#/school/students/records'
+import {isolatedText} from '#/components/format/isolatedText'
+import {type ParentLink, parentDisplayName, type StudentSummary} from '#/school/students/records'
+import {normalizePhoneNumber} from '#/session/phone'
 import type {Texts} from '#/shell/texts/Texts'
 
 /** What a parent can be to a student. For "Other" a word of the user's own is kept. */
@@ -35,10 +37,12 @@ export interface RelationshipChoice {
   readonly otherText: string
 }
 
+export const noRelationship: RelationshipChoice = {relationship: undefined, otherText: ''}
+
 /** A kept relationship as it is chosen: a word of somebody's own stands under "Other". */
 export function relationshipChoiceOf(kept: string | null | undefined): RelationshipChoice {
   const word = kept?.trim()
-  if (!word) return {relationship: undefined, otherText: ''}
+  if (!word) return noRelationship
   return isStandardParentRelationship(word)
     ? {relationship: word as ParentRelationship, otherText: ''}
     : {relationship: 'Other', otherText: word}
@@ -68,6 +72,17 @@ export const parentNameLabels = (relationship: ParentRelationship | undefined) =
 interface PersonName {
   readonly first_name: string
   readonly last_name: string
+}
+
+/** What tells the parents of one student apart. */
+export function describeParent(link: ParentLink, texts: Texts): readonly (string | undefined)[] {
+  const phone = link.parent.auth?.phone
+  const relationship = relationshipLabel(link.relationship, texts)
+  return [
+    parentDisplayName(link),
+    relationship,
+    phone ? isolatedText(normalizePhoneNumber(phone)) : undefined,
+  ]
 }
 
 /** How the student's record calls the father or the mother; undefined when it does not. */

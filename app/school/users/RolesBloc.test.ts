@@ -21,17 +21,6 @@ test.each([
   expect(createSchoolUser).toHaveBeenCalledTimes(isAdded ? 1 : 0)
 })
 
-test('somebody who is there by now was added, though the answer was lost', async () => {
-  const omar = {role: 'SUPERVISOR', first_name: 'عمر', last_name: 'العلي', phone: '0912345678'} as const
-  const people: object[] = []
-  const createSchoolUser = vi.fn(async () => {
-    people.push({id: 'omar', auth: {phone: omar.phone}})
-    throw new ApiException('refused', {code: 'CONFLICT'})
-  })
-  const holder = holderWith({createSchoolUser, listSchoolUsers: async () => ({items: [...people], total: 1})})
-  await expect(holder.createUser(omar)).resolves.toMatchObject({id: 'omar'})
-})
-
 test('a password that the server did not change is no success', async () => {
   const holder = holderWith({changeUserPassword: async () => false, deleteSchoolUser: async () => false})
   await expect(holder.changeUserPassword('rana', 'new-password')).rejects.toThrow()
@@ -46,10 +35,13 @@ test('one part of the school that is refused does not hold up the others', async
       listRoles: async () => [{id: 'scope', name: 'Supervisor Scope', is_system: true}],
       assignUserRole: async ({section_id}: {section_id?: string}) => {
         if (section_id === 'b') throw new Error('refused')
+        if (section_id === 'held') throw new ApiException('Held already', {code: 'CONFLICT'})
         given.push(section_id)
       },
+      listUserRoles: async () => [{role_id: 'scope', section_id: 'held'}],
     },
   )
+  await holder.assignUserRole('sami', [{section_id: 'held'}])
   const scopes = ['a', 'b', 'c'].map(section_id => ({section_id}))
   await expect(holder.assignUserRole('sami', scopes)).rejects.toThrow('refused')
   expect(given).toEqual(['a', 'c'])

@@ -1,4 +1,4 @@
-import type {PermissionAction} from '#/api/types.generated'
+import type {PermissionAction, Role} from '#/api/types.generated'
 import type {RoleCreateInput, RoleUpdateInput} from '#/school/roles/operations.generated'
 import {RolesRepository} from '#/school/roles/RolesRepository'
 import {
@@ -13,8 +13,6 @@ import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
 import type {SchoolUserRecord} from '#/school/users/records'
 import {type SchoolUsersFilter, UsersRepository} from '#/school/users/UsersRepository'
 import {AlreadyStaffException, AppException} from '#/session/AppException'
-import {addToShown} from '#/session/addToShown'
-import {changeOrLook, isMissing, makeOrFind} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {type ListPage, noPages} from '#/state/ListPage'
@@ -50,20 +48,20 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('selectedUser', () => this.users.getSchoolUser(id), id)
   }
 
+  /** Who of these roles came last. */
+  async listNewest(roles: readonly Role[]) {
+    return (await this.users.listSchoolUsers({roles}, 0, 100)).items
+  }
+
   /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
   createUser(user: SchoolUserCreateInput) {
     return this.change(async () => {
-      const known = await this.#peopleLike(user)
-      if (known.length > 0 && staffRoles.includes(user.role)) throw new AlreadyStaffException()
-      const ids = new Set(known.map(({id}) => id))
-      const find = async () => (await this.#peopleLike(user)).find(({id}) => !ids.has(id))
-      return makeOrFind<{readonly id: string}>(() => this.users.createSchoolUser(user), find)
+      const isStaff = staffRoles.includes(user.role)
+      if (isStaff && (await peopleWithPhone(this.users, staffRoles, user.phone)).length > 0) {
+        throw new AlreadyStaffException()
+      }
+      return this.users.createSchoolUser(user)
     }, 'users')
-  }
-
-  /** Those who have the same phone: of the staff, or of the parents. */
-  #peopleLike({role, phone}: SchoolUserCreateInput): Promise<readonly SchoolUserRecord[]> {
-    return peopleWithPhone(this.users, staffRoles.includes(role) ? staffRoles : [role], phone)
   }
 
   updateUser(user: SchoolUserUpdateInput) {
@@ -74,8 +72,7 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     const remove = async () => {
       if (!(await this.users.deleteSchoolUser(id))) throw new AppException(translate('Something went wrong'))
     }
-    const isGone = () => isMissing(() => this.users.getSchoolUser(id))
-    return this.change(() => changeOrLook(remove, isGone), 'users')
+    return this.remove(remove, 'users')
   }
 
   changeUserPassword(user_id: string, new_password: string) {
@@ -89,13 +86,12 @@ export class RolesBloc extends LoadingHolder<RolesState> {
     return this.load('roles', () => this.repository.listRoles())
   }
 
+  listRoles() {
+    return this.repository.listRoles()
+  }
+
   createRole(role: RoleCreateInput) {
-    const list = () => this.repository.listRoles()
-    const add = () => this.repository.createRole(role)
-    return this.change(
-      () => addToShown(this.shown('roles'), list, add, ({name}) => name === role.name),
-      'roles',
-    )
+    return this.change(() => this.repository.createRole(role), 'roles')
   }
 
   /** `before` are the permissions that the user saw: what somebody else has given or taken since then stays so. */
@@ -134,17 +130,19 @@ export class RolesBloc extends LoadingHolder<RolesState> {
   assignUserRole(user_id: string, scopes: readonly UserScope[]) {
     return this.change(async () => {
       const role_id = await this.#supervisorScopeRoleId()
-      const failures: unknown[] = []
-      for (const {grade_id, section_id} of scopes) {
-        const scope = {user_id, role_id, grade_id: grade_id ?? undefined, section_id: section_id ?? undefined}
-        const isHeld = async () =>
-          (await this.repository.listUserRoles(user_id)).some(
-            held => held.role_id === role_id && isSameScope(held, scope),
-          )
-        const assign = () => this.repository.assignUserRole(scope)
-        await changeOrLook(assign, isHeld).catch(error => failures.push(error))
+      const failures: (readonly [scope: UserScope, error: unknown])[] = []
+      for (const scope of scopes) {
+        const place = {grade_id: scope.grade_id ?? undefined, section_id: scope.section_id ?? undefined}
+        const assign = this.repository.assignUserRole({user_id, role_id, ...place})
+        await assign.catch(error => failures.push([scope, error]))
       }
-      if (failures.length > 0) throw failures[0]
+      if (failures.length === 0) return
+      // What is held is held: an answer was lost, or an earlier try had come so far.
+      const held = (await this.repository.listUserRoles(user_id).catch(() => [])).filter(
+        one => one.role_id === role_id,
+      )
+      const missing = failures.find(([scope]) => !held.some(one => isSameScope(one, scope)))
+      if (missing) throw missing[1]
     }, 'scopes')
   }
 
