@@ -1,15 +1,13 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormSheet} from '#/components/FormSheet'
-import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
-import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
 import {moduleIconKey, moduleLabelKey} from '#/features/parent-home/moduleIcons'
-import {type ModuleIconChoice, moduleUpdateOf} from '#/features/parent-home/moduleUpdateOf'
+import {type ModuleEdit, type ModuleIconChoice, moduleUpdateOf} from '#/features/parent-home/moduleUpdateOf'
 import type {ParentHomeModuleUpdateInput} from '#/features/parent-home/operations.generated'
 import {ParentHomeModulesCubit} from '#/features/parent-home/ParentHomeModulesCubit'
 import type {ParentHomeModule} from '#/features/parent-home/ParentHomeModulesRepository'
@@ -25,11 +23,12 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
   const {arabicTexts} = home.state
   const isBuiltIn = module.kind !== 'CUSTOM_POST_TYPE'
   const usualName = isBuiltIn ? arabicTexts?.word(moduleLabelKey(module.key)) : undefined
-  const [arabicName, setArabicName] = useState(module.label?.ar ?? usualName ?? '')
-  const [englishName, setEnglishName] = useState(module.label?.en ?? '')
-  const [icon, setIcon] = useState<ModuleIconChoice>()
-
-  const flight = ['parent-module-save', module.key] as const
+  const form = useForm<ModuleEdit>(['parent-module-save', module.key], {
+    arabicName: module.label?.ar ?? usualName ?? '',
+    englishName: module.label?.en ?? '',
+    icon: undefined,
+  })
+  const {arabicName, englishName, icon} = form.fields
 
   async function send(update: ParentHomeModuleUpdateInput | undefined) {
     if (update) {
@@ -51,30 +50,34 @@ export function ParentModuleEditSheet({module, onClose}: {module: ParentHomeModu
 
   return (
     <FormSheet
+      form={form}
       title={t('settings.parentModules.editTitle')}
       saveLabel={t('Save')}
-      flight={flight}
       onSave={save}
       onCancel={onClose}
     >
       <Text tone="muted">
         {isBuiltIn ? word(moduleLabelKey(module.key)) : t('settings.parentModules.customTypeRow')}
       </Text>
-      <IconField module={module} choice={icon} onChoose={setIcon} />
+      <IconField module={module} choice={icon} onChoose={icon => form.change({icon})} />
       <TextField
         label={t('settings.parentModules.labelAr')}
         isRequired
         enterKeyHint="next"
         value={arabicName}
-        onChange={setArabicName}
+        onChange={arabicName => form.change({arabicName})}
       />
-      <TextField label={t('settings.parentModules.labelEn')} value={englishName} onChange={setEnglishName} />
+      <TextField
+        label={t('settings.parentModules.labelEn')}
+        value={englishName}
+        onChange={englishName => form.change({englishName})}
+      />
       <View style={{alignItems: 'flex-start', marginStart: -12}}>
         <Button
           look="plain"
           icon={arrowsClockwiseIcon}
           label={t('settings.parentModules.restoreDefault')}
-          onPress={() => void saveOnce(...flight, restoreDefault)}
+          onPress={() => void form.save(restoreDefault)}
         />
       </View>
     </FormSheet>
@@ -93,13 +96,10 @@ function IconField({module, choice, onChoose}: IconFieldProps) {
   const page = usePage()
   const {icon_key, icon_file_id} = module
   const shown = choice ?? {...(icon_key && {iconKey: icon_key}), ...(icon_file_id && {fileId: icon_file_id})}
-  const noteChange = useKeptField(t('settings.parentModules.icon'), choice, onChoose)
   const pick = async () => {
     const resetLabel = t('settings.parentModules.restoreDefault')
     const picked = await showModuleIconPicker(page, {current: shown, resetLabel})
-    if (!picked) return
-    noteChange()
-    onChoose(picked)
+    if (picked) onChoose(picked)
   }
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>

@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {Icon} from '#/components/Icon'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Stepper} from '#/components/Stepper'
@@ -27,8 +26,6 @@ function AbsenceLimit({settings, change, canEdit}: SettingsFormProps) {
   const {t, direction} = useTexts()
   const colors = useColors()
   const percent = Math.round(settings.max_unexcused_absence_percent ?? 0)
-  const enter = (limit: number) => change({max_unexcused_absence_percent: limit})
-  const noteChange = useKeptField(t('Max unexcused absence %'), percent, enter)
   return (
     <View>
       <View style={{flexDirection: 'row', alignItems: 'center'}}>
@@ -43,10 +40,7 @@ function AbsenceLimit({settings, change, canEdit}: SettingsFormProps) {
         from={0}
         to={50}
         step={5}
-        onChange={limit => {
-          noteChange()
-          enter(limit)
-        }}
+        onChange={limit => change({max_unexcused_absence_percent: limit})}
         isDisabled={!canEdit}
         color={colors.asText(colors.brand)}
         direction={direction}

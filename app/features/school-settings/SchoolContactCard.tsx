@@ -80,7 +80,6 @@ export function SchoolContactCard({settings, change, canEdit}: SettingsFormProps
         label={t('Timezone')}
         icon={clockIcon}
         value={zones.find(({id}) => id === timezone)!.name}
-        kept={[timezone, id => change({timezone: id})]}
         onPress={pickTimeZone}
         isDisabled={!canEdit}
       />

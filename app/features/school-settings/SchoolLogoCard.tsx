@@ -1,6 +1,5 @@
 import {StyleSheet, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {useKeptField} from '#/components/FormSubmit'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Spinner} from '#/components/Spinner'
@@ -24,15 +23,9 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
   const upload = useHolder(PictureUploadCubit)
   const {isUploading} = useHolderState(upload)
   const fileId = settings.logo_file_id
-  const enter = (logo: string | null) => change({logo_file_id: logo})
-  const noteChange = useKeptField(t('school.logo'), fileId, enter)
-  const choose = (logo: string | null) => {
-    noteChange()
-    enter(logo)
-  }
   const pickAndUploadLogo = async () => {
     const logo = await upload.pickAndUpload()
-    if (logo) choose(logo)
+    if (logo) change({logo_file_id: logo})
   }
   return (
     <SurfaceCard style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>
@@ -92,7 +85,7 @@ export function SchoolLogoCard({settings, change, canEdit}: SettingsFormProps) {
                 isDestructive
                 label={t('school.logo.remove')}
                 isDisabled={isUploading}
-                onPress={() => choose(null)}
+                onPress={() => change({logo_file_id: null})}
               />
             ) : null}
           </View>

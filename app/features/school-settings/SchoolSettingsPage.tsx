@@ -1,6 +1,4 @@
-import {useState} from 'react'
 import {View} from 'react-native'
-import {changedFields} from '#/components/changedFields'
 import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -8,6 +6,7 @@ import {useFeedback} from '#/components/floating/useFeedback'
 import {InfoHintRow} from '#/components/InfoHintRow'
 import {Screen} from '#/components/Screen'
 import {Spinner} from '#/components/Spinner'
+import {useForm} from '#/components/useForm'
 import {AttendanceHoursCard} from '#/features/school-settings/AttendanceHoursCard'
 import {AttendanceRulesCard} from '#/features/school-settings/AttendanceRulesCard'
 import {SchoolContactCard} from '#/features/school-settings/SchoolContactCard'
@@ -56,15 +55,16 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
   const school = useHolder(SchoolSettingsBloc)
   const leave = useLeavePage()
   const {isUploading} = useHolderState(useHolder(PictureUploadCubit))
-  const [entered, setEntered] = useState<SchoolSettingsChanges>({})
-  const changes = changedFields(saved, entered)
+  const opened: object = saved
+  const form = useForm<SchoolSettingsChanges>(['school-settings-save', 'school'], opened)
   const canEdit = isGeneralSupervisorSession(session)
-  const form: SettingsFormProps = {
-    settings: {...saved, ...entered} as SchoolSettingsModel,
-    change: more => setEntered(before => ({...before, ...more})),
+  const shared: SettingsFormProps = {
+    settings: {...saved, ...form.fields} as SchoolSettingsModel,
+    change: form.change,
     canEdit,
   }
   async function save() {
+    const {changes} = form
     if (changes?.name === '') return showFieldRequiredWarning(t('School Name'))
     if (changes) await school.saveSettings(changes)
     showAppSnackbar(t('settings.parentModules.saved'), 'success')
@@ -72,10 +72,9 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
   }
   return (
     <FormScreen
+      form={form}
       title={t('School Settings')}
-      flight={['school-settings-save', 'school']}
       onSave={save}
-      hasChanges={changes !== undefined}
       isReady={!isUploading}
       isReadOnly={!canEdit}
     >
@@ -85,17 +84,17 @@ function SchoolSettingsForm({saved}: {saved: SchoolSettingsModel}) {
           text={t('Only the school owner can edit these settings. You can view them in read-only mode.')}
         />
       )}
-      <SchoolLogoCard {...form} />
-      <SchoolContactCard {...form} />
+      <SchoolLogoCard {...shared} />
+      <SchoolContactCard {...shared} />
       {session.schoolManagementEnabled ? (
         <>
-          <WeekendDaysCard {...form} savedWeekend={saved.weekend_days ?? []} />
-          <AttendanceHoursCard {...form} />
-          <AttendanceRulesCard {...form} />
+          <WeekendDaysCard {...shared} savedWeekend={saved.weekend_days ?? []} />
+          <AttendanceHoursCard {...shared} />
+          <AttendanceRulesCard {...shared} />
         </>
       ) : null}
-      <SharingCard {...form} />
-      <UploadQualityCard {...form} />
+      <SharingCard {...shared} />
+      <UploadQualityCard {...shared} />
     </FormScreen>
   )
 }

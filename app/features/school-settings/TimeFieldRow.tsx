@@ -1,12 +1,11 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {LabelValueText} from '#/components/LabelValueText'
 import {Pressable} from '#/components/Pressable'
-import {RowName, useNameInRow} from '#/components/rowName'
+import {RowName} from '#/components/rowName'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
 import {clockIcon} from '#/icons/clockIcon'
@@ -38,14 +37,9 @@ export function TimeFieldRow({
   const page = usePage()
   const isOpen = value == null
   const text = isOpen ? t('school.attendanceHours.none') : formatMinutesOfDay(value)
-  const noteChange = useKeptField(useNameInRow(label), value, onChange)
-  const change = (minutes: number | null) => {
-    noteChange()
-    onChange(minutes)
-  }
   const pick = async () => {
     const picked = await showAppTimePicker(page, value ?? usual)
-    if (picked !== undefined) change(picked)
+    if (picked !== undefined) onChange(picked)
   }
   return (
     <View style={{flex: 1, gap: 6}}>
@@ -71,7 +65,7 @@ export function TimeFieldRow({
               icon={xIcon}
               size={18}
               label={t('school.attendanceHours.none')}
-              onPress={() => change(null)}
+              onPress={() => onChange(null)}
             />
           </RowName>
         )}

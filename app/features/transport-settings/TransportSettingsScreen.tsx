@@ -1,8 +1,6 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormScreen} from '#/components/FormScreen'
-import {useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HolderView} from '#/components/HolderView'
 import {Icon} from '#/components/Icon'
@@ -11,6 +9,7 @@ import {pickMapPoint} from '#/components/map/pickMapPoint'
 import {Screen} from '#/components/Screen'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
+import {useForm} from '#/components/useForm'
 import {SchoolSettingsBloc} from '#/features/school-settings/SchoolSettingsBloc'
 import {SecondsField} from '#/features/school-settings/SecondsField'
 import {SettingsCard} from '#/features/school-settings/SettingsCard'
@@ -32,7 +31,6 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import {mapTrifoldIcon} from '#/icons/mapTrifoldIcon'
 import {pathIcon} from '#/icons/pathIcon'
 import {targetIcon} from '#/icons/targetIcon'
-import type {MapPoint} from '#/platform/map/MapPoint'
 import type {SchoolSettingsModel} from '#/school/school-settings/SchoolSettingsRepository'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -62,26 +60,18 @@ function SettingsForm({settings}: {settings: SchoolSettingsModel}) {
   const school = useHolder(SchoolSettingsBloc)
   const leave = useLeavePage()
   const canEdit = isGeneralSupervisorSession(useSession())
-  /** As it was when the page was opened. */
-  const [opened] = useState(settings)
-  const [form, setForm] = useState(() => transportSettingsForm(settings))
-  const changes = changesIn(form, opened)
+  const form = useForm(['transport-settings-save', 'school'], transportSettingsForm(settings))
+  const changes = changesIn(form.fields, settings)
   const save = async () => {
-    const problem = problemIn(form)
+    const problem = problemIn(form.fields)
     if (problem) return showAppSnackbar(t(problem), 'warning')
     if (changes) await school.saveSettings(changes)
     showAppSnackbar(t('settings.parentModules.saved'), 'success')
     leave()
   }
-  const parts: PartProps = {form, canEdit, change: more => setForm(before => ({...before, ...more}))}
+  const parts: PartProps = {form: form.fields, canEdit, change: form.change}
   return (
-    <FormScreen
-      title={t('transportSettings.title')}
-      flight={['transport-settings-save', 'school']}
-      onSave={save}
-      hasChanges={changes !== undefined}
-      isReadOnly={!canEdit}
-    >
+    <FormScreen form={form} title={t('transportSettings.title')} onSave={save} isReadOnly={!canEdit}>
       {canEdit ? null : (
         <InfoHintRow
           icon={infoIcon}
@@ -105,13 +95,9 @@ interface PartProps {
 function SchoolPlaceCard({form: {schoolPoint}, change, canEdit}: PartProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const choose = (point: MapPoint) => change({schoolPoint: point})
-  const noteChange = useKeptField(t('School location'), schoolPoint, choose)
   const pick = async () => {
     const point = await pickMapPoint({startPoint: schoolPoint, title: t('School location')})
-    if (!point) return
-    noteChange()
-    choose(point)
+    if (point) change({schoolPoint: point})
   }
   return (
     <SettingsCard icon={mapPinIcon} title={t('School location')}>
