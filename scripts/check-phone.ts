@@ -93,6 +93,7 @@ await phone.see(texts['Absence Excuses'])
 await phone.open('/supervisor/bus-edit')
 await phone.see(isBack)
 assert.equal(await phone.type(texts['Bus name'], ''), 'الأمل')
+await phone.showWhileLocked({title: 'وصلت الحافلة', event: 'NOTIFICATION_NEW', event_key: 'bus.at_stop'})
 await trip
 
 phone.installAnew()

@@ -25,6 +25,12 @@ export class SecureTokenStore {
     return this.#token
   }
 
+  /** Whether nobody is signed in for certain: while the device does not let its storage be read, nobody knows. */
+  async isMissing(): Promise<boolean> {
+    const token = await this.read()
+    return this.#isKnown && !token
+  }
+
   write(token: string): Promise<void> {
     return this.#keep(token, () => secureStorage.write(key, token))
   }

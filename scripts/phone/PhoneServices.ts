@@ -24,6 +24,7 @@ export class PhoneServices {
   /** What its screen reader was asked to say. */
   readonly said: string[] = []
   appState: 'active' | 'background' = 'background'
+  isLocked = false
   /** Without it the phone still says that it has a network, as in a cell that carries nothing. */
   hasReception = true
   /** Tells the program an event of one of its modules. */
@@ -56,14 +57,20 @@ export class PhoneServices {
   findNotice = (title: string): Members | undefined =>
     [...this.#notices.values()].find(({content}) => content.title === title)
 
+  /** A message of the school arrives that the program has to show. */
+  handOver(data: {readonly [name: string]: string}): void {
+    const messageId = `message-${++this.#count}`
+    const message = {messageId, data: {dataString: data.body ?? null, ...data}, notification: null}
+    this.#run('school-messages', message)
+  }
+
   /** A message of the school arrives. */
   receive(data: {readonly [name: string]: string}): void {
-    const id = `message-${++this.#count}`
     if (this.system === 'android') {
-      const message = {messageId: id, data: {dataString: data.body ?? null, ...data}, notification: null}
-      this.#run('school-messages', message)
+      this.handOver(data)
       return
     }
+    const id = `message-${++this.#count}`
     // An iPhone shows it by itself, and keeps what else was sent beside its content.
     const {title, body} = data
     const trigger = {type: 'push', payload: {aps: {alert: {title, body}}, ...data}}

@@ -119,6 +119,15 @@ export class VirtualPhone {
     this.start()
   }
 
+  /** The phone lies locked on a table, and shows a message that the program has to draw. */
+  async showWhileLocked(message: {readonly title: string; readonly [name: string]: string}): Promise<void> {
+    this.endProgram()
+    this.#services.isLocked = true
+    this.#services.handOver(message)
+    await this.#until(() => this.#services.findNotice(message.title) !== undefined, message.title)
+    this.#services.isLocked = false
+  }
+
   moveTo = (latitude: number, longitude: number) => this.#services.moveTo(latitude, longitude)
 
   set hasReception(hasReception: boolean) {

@@ -40,7 +40,10 @@ export function expoModules(
     ExpoCryptoAES: encryption(system),
     ExpoFetchModule: requests(system, services, follow),
     ExpoSecureStore: {
-      getValueWithKeyAsync: async (key: string) => secrets.get(key) ?? null,
+      async getValueWithKeyAsync(key: string) {
+        if (services.isLocked && system === 'ios') throw new Error('User interaction is not allowed.')
+        return secrets.get(key) ?? null
+      },
       setValueWithKeyAsync: async (secret: string, key: string) => void secrets.set(key, secret),
       deleteValueWithKeyAsync: async (key: string) => void secrets.delete(key),
     },

@@ -58,6 +58,17 @@ test('a sheet that is closed while reading begins leaves no session behind', asy
   expect(cards.sessions).toBe(0)
 })
 
+test('whoever ends reading on the phone’s own panel can begin again', async () => {
+  const close = open()
+  await settle()
+  cards.endSession()
+  close()
+  open()
+  await settle()
+  cards.hold('05')
+  expect([told, read, cards.sessions]).toEqual([['ok', 'ended', 'ok'], ['05'], 1])
+})
+
 test('each sheet ends only what it has begun', async () => {
   const closeFirst = open()
   await settle()

@@ -2,8 +2,8 @@ import {nfcPlatform} from '#/platform/card-reader'
 import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 import {reportMessageWithContext} from '#/shell/crashReporting'
 
-/** `unsupported` also where reading could not be started. */
-export type NfcScanAvailability = 'ok' | 'unsupported' | 'disabled'
+/** `unsupported` also where reading could not be started; `ended` when the phone has ended it, or its user there. */
+export type NfcScanAvailability = 'ok' | 'unsupported' | 'disabled' | 'ended'
 
 export interface NfcTagRead {
   /** The card's number: upper-case hexadecimal digits without separators. */
@@ -15,6 +15,7 @@ const sameCard = 2500
 
 interface Claim {
   readonly onRead: (read: NfcTagRead) => void
+  readonly tell: (availability: NfcScanAvailability) => void
 }
 
 /**
@@ -35,7 +36,7 @@ export class NfcCardReader {
     onRead: (read: NfcTagRead) => void,
     tell: (availability: NfcScanAvailability) => void,
   ): () => void {
-    const claim = {onRead}
+    const claim = {onRead, tell}
     this.#claims.add(claim)
     this.#inTurn(async () => {
       if (!this.#claims.has(claim)) return
@@ -56,13 +57,25 @@ export class NfcCardReader {
     const availability = await this.checkAvailability()
     if (availability !== 'ok' || this.#isRunning) return availability
     try {
-      await this.platform.startSession(prompt, id => this.#onTagDiscovered(id))
+      await this.platform.startSession(prompt, this.#onTagDiscovered, this.#onEnd)
       this.#isRunning = true
       return 'ok'
     } catch (error) {
       report('NFC session failed to start', error)
       return 'unsupported'
     }
+  }
+
+  /** For those whose phone covers the page while it reads. */
+  say(text: string): void {
+    this.platform.say(text)
+  }
+
+  readonly #onEnd = () => {
+    this.#isRunning = false
+    const claims = [...this.#claims]
+    this.#claims.clear()
+    for (const {tell} of claims) tell('ended')
   }
 
   async #stopWhenUnused() {
@@ -87,7 +100,7 @@ export class NfcCardReader {
     }
   }
 
-  #onTagDiscovered(id: string) {
+  readonly #onTagDiscovered = (id: string) => {
     const tagId = id.replace(/[^\da-f]/gi, '').toUpperCase()
     const at = Date.now()
     if (!tagId || (this.#last?.tagId === tagId && at - this.#last.at < sameCard)) return

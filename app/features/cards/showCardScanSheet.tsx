@@ -1,5 +1,6 @@
 import {useEffect, useRef, useState} from 'react'
 import {ScrollView, useWindowDimensions, View} from 'react-native'
+import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
 import {Spinner} from '#/components/Spinner'
@@ -46,7 +47,12 @@ function NfcScanPanel({title, prompt, closeOnSuccess, onScan, onClose}: CardScan
   const {t} = useTexts()
   const [availability, setAvailability] = useState<NfcScanAvailability>()
   const {log, recorded, waiting, handleRead} = useScanLog(onScan, closeOnSuccess ? onClose : undefined)
-  useCards(title, handleRead, setAvailability)
+  const [session, setSession] = useState(0)
+  useCards(title, handleRead, setAvailability, session)
+  const readAgain = () => {
+    setAvailability(undefined)
+    setSession(session + 1)
+  }
   const {height} = useWindowDimensions()
   return (
     <View style={{flexShrink: 1, gap: 16}}>
@@ -58,7 +64,11 @@ function NfcScanPanel({title, prompt, closeOnSuccess, onScan, onClose}: CardScan
       ) : (
         <View style={{alignItems: 'center', gap: 12, paddingVertical: 12}}>
           <ReaderSign isBusy={waiting > 0 || !availability} />
-          <Text align="center">{prompt ?? t('Hold the card near the phone')}</Text>
+          {availability === 'ended' ? (
+            <Button label={t('Scan cards')} onPress={readAgain} />
+          ) : (
+            <Text align="center">{prompt ?? t('Hold the card near the phone')}</Text>
+          )}
           {recorded > 0 ? (
             <Text weight="bold" tone="accent">
               {`${t('Recorded so far')} ${recorded}`}
@@ -83,11 +93,12 @@ function NfcScanPanel({title, prompt, closeOnSuccess, onScan, onClose}: CardScan
   )
 }
 
-/** Reads while the program is on the screen. */
+/** Reads while the program is on the screen; once more with each `session`. */
 function useCards(
   prompt: string,
   onRead: (read: NfcTagRead) => void,
   tell: (availability: NfcScanAvailability) => void,
+  session: number,
 ) {
   const latest = useLatest(onRead)
   useEffect(() => {
@@ -112,7 +123,7 @@ function useCards(
       forget()
       stop()
     }
-  }, [prompt, tell])
+  }, [prompt, tell, session])
 }
 
 /**
@@ -139,6 +150,7 @@ function useScanLog(
         if (!(error instanceof AppException)) throw error
         return failedScanEntry(error)
       })
+      service(NfcCardReader).say([entry.title, entry.detail].filter(Boolean).join(', '))
       const key = nextKey.current++
       setLog(before => [{...entry, key}, ...before].slice(0, mostEntries))
       if (entry.kind === 'success') setRecorded(count => count + 1)

@@ -6,6 +6,7 @@ import {notifications} from '#/platform/notifications'
 import {push} from '#/platform/push'
 import type {PushMessage} from '#/platform/push/PushService'
 import {ScriptedPhone} from '#/platform/push/ScriptedPhone'
+import {secureStorage} from '#/platform/secure-storage'
 import {RealtimeService} from '#/session/RealtimeService'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {forgetServices, service} from '#/shell/service'
@@ -53,6 +54,14 @@ test.each([true, false])('a phone that nobody is signed in on shows nothing (ope
   await phone.deliver(pushReceiver, {data: {title: 'Rami is absent', event_key: 'bus.near_home'}})
   expect(shown()).toEqual([])
   expect(banners.showPushBanner).not.toHaveBeenCalled()
+})
+
+test('a locked phone, which does not say whether somebody is signed in, shows it', async () => {
+  place.mockReturnValue(false)
+  forgetServices()
+  vi.spyOn(secureStorage, 'read').mockRejectedValueOnce(new Error('The phone is locked'))
+  await phone.deliver(pushReceiver, {data: {title: 'Trip'}})
+  expect(shown()).toMatchObject([{title: 'Trip'}])
 })
 
 test('the open program tells by a banner; of a bus by its sound, with a button; of a chat by its list', async () => {

@@ -17,7 +17,7 @@ import {service} from '#/shell/service'
 export const pushReceiver: PushReceiver = {
   async onMessage(message) {
     // A phone that nobody is signed in on has no business with a school's children.
-    if (!(await service(SecureTokenStore).read())) return
+    if (await service(SecureTokenStore).isMissing()) return
     if (!lifecycle.isInForeground) return draw(message)
     const {receivePush} = await import('#/features/notifications/receivePush')
     await receivePush(message)

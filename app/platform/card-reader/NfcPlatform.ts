@@ -1,7 +1,12 @@
 /** The device's own reader of cards that are held to it. */
 export interface NfcPlatform {
   availability: () => Promise<'enabled' | 'disabled' | 'missing'>
-  /** Tells the number of each card, as hexadecimal digits, until the session is stopped. Some devices show `prompt`. */
-  startSession: (prompt: string, onCard: (id: string) => void) => Promise<void>
+  /**
+   * Tells the number of each card, as hexadecimal digits, until the session is stopped. Some devices show `prompt` in a
+   * panel of their own, by which their user can end the session too.
+   */
+  startSession: (prompt: string, onCard: (id: string) => void, onEnd: () => void) => Promise<void>
+  /** Shows what became of a card on that panel, which lies over the program's own words. */
+  say: (text: string) => void
   stopSession: () => Promise<void>
 }

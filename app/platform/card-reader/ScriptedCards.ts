@@ -7,14 +7,22 @@ export class ScriptedCards implements NfcPlatform {
   starting: Promise<unknown> = Promise.resolve()
   sessions = 0
   #onCard: ((id: string) => void) | undefined
+  /** As the user does on the system's own panel. */
+  endSession = () => {}
 
   availability = async () => this.state
 
-  async startSession(_: string, onCard: (id: string) => void) {
+  async startSession(_: string, onCard: (id: string) => void, onEnd: () => void) {
     await this.starting
     this.sessions++
     this.#onCard = onCard
+    this.endSession = () => {
+      this.sessions--
+      onEnd()
+    }
   }
+
+  say() {}
 
   async stopSession() {
     this.sessions--

@@ -14,33 +14,38 @@ const android: NfcPlatform = {
         NfcAdapter.FLAG_READER_NFC_A | NfcAdapter.FLAG_READER_NFC_B | NfcAdapter.FLAG_READER_SKIP_NDEF_CHECK,
     })
   },
+  say() {},
   async stopSession() {
     NfcManager.setEventListener(NfcEvents.DiscoverTag, null)
     await NfcManager.unregisterTagEvent()
   },
 }
 
-let isReading = false
+/** The session that is wanted. */
+let session: object | undefined
 
-/** The system ends a session after a minute: another one follows, unless the user has ended it. */
 const ios: NfcPlatform = {
   availability,
-  async startSession(prompt, onCard) {
+  async startSession(prompt, onCard, onEnd) {
     await NfcManager.start()
-    isReading = true
-    void readOn(prompt, onCard)
+    const own = {}
+    session = own
+    const isWanted = () => session === own
+    void readOn(isWanted, prompt, onCard).then(() => isWanted() && onEnd())
   },
+  say: text => void NfcManager.setAlertMessageIOS(text).catch(() => {}),
   async stopSession() {
-    isReading = false
+    session = undefined
     await NfcManager.cancelTechnologyRequest()
   },
 }
 
-async function readOn(prompt: string, onCard: (id: string) => void) {
-  while (isReading) {
+/** The system ends a session after a minute: another one follows, unless the user has ended it. */
+async function readOn(isWanted: () => boolean, prompt: string, onCard: (id: string) => void) {
+  while (isWanted()) {
     try {
       await NfcManager.requestTechnology([NfcTech.MifareIOS, NfcTech.IsoDep], {alertMessage: prompt})
-      while (isReading) {
+      while (isWanted()) {
         // What is written on the card takes time to read, and a child does not stand still.
         const card = await NfcManager.getTag({readNdef: false})
         if (card?.id) onCard(card.id)

@@ -4,5 +4,6 @@ import type {NfcPlatform} from '#/platform/card-reader/NfcPlatform'
 export const nfcPlatform: NfcPlatform = {
   availability: async () => 'missing',
   startSession: async () => {},
+  say() {},
   stopSession: async () => {},
 }
