@@ -75,7 +75,10 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
           index={index}
           onChange={setIndex}
           direction={direction}
-          pages={files.map(file => <MediaPage key={file.uri} file={file} />)}
+          pages={files.map((file, place) =>
+            // Each takes megabytes of the phone's memory.
+            Math.abs(place - index) > 1 ? <View key={file.uri} /> : <MediaPage key={file.uri} file={file} />,
+          )}
         />
         <View
           style={{
@@ -146,12 +149,19 @@ function MediaPage({file}: {file: LocalFile}) {
   }
   return (
     <Zoomable most={2.5}>
-      <PickedPicture file={file} fit="contain" iconSize={72} />
+      {enlarged => <PickedPicture file={file} fit="contain" enlarged={enlarged} iconSize={72} />}
     </Zoomable>
   )
 }
 
-function PickedPicture({file, fit, iconSize}: {file: LocalFile; fit: 'cover' | 'contain'; iconSize: number}) {
+interface PickedPictureProps {
+  file: LocalFile
+  fit: 'cover' | 'contain'
+  enlarged?: number
+  iconSize: number
+}
+
+function PickedPicture({file, fit, enlarged, iconSize}: PickedPictureProps) {
   const [isBroken, setIsBroken] = useState(false)
   return isBroken ? (
     <View style={{flex: 1, alignItems: 'center', justifyContent: 'center'}}>
@@ -161,6 +171,7 @@ function PickedPicture({file, fit, iconSize}: {file: LocalFile; fit: 'cover' | '
     <Picture
       source={file.uri}
       fit={fit}
+      enlarged={enlarged}
       label={file.name}
       onError={() => setIsBroken(true)}
       style={{flex: 1}}

@@ -12,3 +12,6 @@ export interface PagerProps {
   direction: 'rtl' | 'ltr'
   pages: readonly ReactElement[]
 }
+
+/** Keeps the pager from turning its pages while a finger moves something in them. */
+export type HoldPage = (isHeld: boolean) => void

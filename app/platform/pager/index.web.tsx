@@ -1,5 +1,5 @@
 import {useLayoutEffect, useRef} from 'react'
-import type {PagerProps} from '#/platform/pager/PagerProps'
+import type {HoldPage, PagerProps} from '#/platform/pager/PagerProps'
 
 const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
 
@@ -9,6 +9,9 @@ const scrollToPage = (
   direction: PagerProps['direction'],
   behavior: ScrollBehavior,
 ) => frame.scrollTo({left: (direction === 'rtl' ? -1 : 1) * index * frame.clientWidth, behavior})
+
+/** A browser is told so by a style, `touchAction`. */
+export const useHoldPage = (): HoldPage => () => {}
 
 /** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
 export function Pager({label, index, onChange, onHold, direction, pages}: PagerProps) {

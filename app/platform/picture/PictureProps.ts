@@ -7,6 +7,8 @@ export interface PictureProps {
   cacheKey?: string
   /** 'cover' fills the place and cuts off what is too much; 'contain' shows all of it. */
   fit?: 'cover' | 'contain'
+  /** So many times as large as its place it is going to be seen, and has to be sharp. */
+  enlarged?: number | undefined
   /** What a screen reader says; a picture without it is passed over. */
   label?: string
   onLoad?: () => void

@@ -1,9 +1,32 @@
 import {Image} from 'expo-image'
-import {StyleSheet, View} from 'react-native'
+import {type ImageStyle, StyleSheet, View} from 'react-native'
 import type {PictureProps} from '#/platform/picture/PictureProps'
 
+/** Laid out larger and scaled down again, so that more of the file is decoded. */
+function placeOf(enlarged: number): ImageStyle {
+  if (enlarged === 1) return StyleSheet.absoluteFill
+  const margin = `${50 * (1 - enlarged)}%` as const
+  return {
+    position: 'absolute',
+    top: margin,
+    bottom: margin,
+    left: margin,
+    right: margin,
+    transform: [{scale: 1 / enlarged}],
+  }
+}
+
 /** A picture, decoded at the size at which it is shown and kept on the device. */
-export function Picture({source, cacheKey, fit = 'cover', label, onLoad, onError, style}: PictureProps) {
+export function Picture({
+  source,
+  cacheKey,
+  fit = 'cover',
+  enlarged = 1,
+  label,
+  onLoad,
+  onError,
+  style,
+}: PictureProps) {
   return (
     <View style={[{overflow: 'hidden'}, style]}>
       <Image
@@ -14,7 +37,7 @@ export function Picture({source, cacheKey, fit = 'cover', label, onLoad, onError
         {...(label && {accessibilityLabel: label})}
         onLoad={() => onLoad?.()}
         onError={() => onError?.()}
-        style={StyleSheet.absoluteFill}
+        style={placeOf(enlarged)}
       />
     </View>
   )

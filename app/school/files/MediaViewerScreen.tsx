@@ -32,18 +32,23 @@ export function MediaViewerScreen({extra: {photos, initialIndex}}: ScreenProps<V
           index={index}
           onChange={setIndex}
           direction={direction}
-          pages={photos.map(photo => (
-            <Zoomable key={photo.fileId} most={2.5}>
-              <FullPhoto photo={photo} />
-            </Zoomable>
-          ))}
+          pages={photos.map((photo, place) =>
+            // Each takes megabytes of the phone's memory.
+            Math.abs(place - index) > 1 ? (
+              <View key={photo.fileId} />
+            ) : (
+              <Zoomable key={photo.fileId} most={2.5}>
+                {enlarged => <FullPhoto photo={photo} enlarged={enlarged} />}
+              </Zoomable>
+            ),
+          )}
         />
       </View>
     </View>
   )
 }
 
-function FullPhoto({photo}: {photo: SavedAttachment}) {
+function FullPhoto({photo, enlarged}: {photo: SavedAttachment; enlarged: number}) {
   const [status, setStatus] = useState<'loading' | 'shown' | 'broken'>('loading')
   return (
     <>
@@ -51,6 +56,7 @@ function FullPhoto({photo}: {photo: SavedAttachment}) {
         <Picture
           source={photo.file.uri}
           fit="contain"
+          enlarged={enlarged}
           label={photo.filename}
           onLoad={() => setStatus('shown')}
           onError={() => setStatus('broken')}

@@ -1,5 +1,7 @@
 import {type ReactNode, useState} from 'react'
 import {Animated, PanResponder} from 'react-native'
+import {useHoldPage} from '#/platform/pager'
+import type {HoldPage} from '#/platform/pager/PagerProps'
 
 interface Zoom {
   readonly scale: number
@@ -16,10 +18,17 @@ interface Touch {
 
 const distance = ([a, b]: readonly Touch[]) => Math.hypot(a!.pageX - b!.pageX, a!.pageY - b!.pageY)
 
+interface ZoomableProps {
+  most: number
+  /** Told how many times as large it may be seen now. */
+  children: (enlarged: number) => ReactNode
+}
+
 /** Lets two fingers enlarge what it holds, and one finger move it then. */
-export function Zoomable({most, children}: {most: number; children: ReactNode}) {
+export function Zoomable({most, children}: ZoomableProps) {
+  const holdPage = useHoldPage()
   const [isZoomed, setIsZoomed] = useState(false)
-  const [{responder, scale, place}] = useState(() => createZoom(most, setIsZoomed))
+  const [{responder, scale, place}] = useState(() => createZoom(most, setIsZoomed, holdPage))
   return (
     <Animated.View
       {...responder.panHandlers}
@@ -29,12 +38,12 @@ export function Zoomable({most, children}: {most: number; children: ReactNode}) 
         {touchAction: isZoomed ? 'none' : 'pan-x'} as object,
       ]}
     >
-      {children}
+      {children(isZoomed ? most : 1)}
     </Animated.View>
   )
 }
 
-function createZoom(most: number, onZoomed: (isZoomed: boolean) => void) {
+function createZoom(most: number, onZoomed: (isZoomed: boolean) => void, holdPage: HoldPage) {
   const scale = new Animated.Value(1)
   const place = new Animated.ValueXY()
   let now = none
@@ -47,10 +56,16 @@ function createZoom(most: number, onZoomed: (isZoomed: boolean) => void) {
     place.setValue({x: next.x, y: next.y})
   }
   const takes = (touches: readonly unknown[]) => touches.length === 2 || now.scale > 1
+  const end = () => {
+    if (now.scale === 1) show(none)
+    holdPage(now.scale > 1)
+    onZoomed(now.scale > 1)
+  }
   const responder = PanResponder.create({
     onStartShouldSetPanResponder: ({nativeEvent}) => takes(nativeEvent.touches),
     onMoveShouldSetPanResponder: ({nativeEvent}) => takes(nativeEvent.touches),
     onPanResponderGrant() {
+      holdPage(true)
       before = now
       span = undefined
     },
@@ -62,10 +77,8 @@ function createZoom(most: number, onZoomed: (isZoomed: boolean) => void) {
         show({...now, x: before.x + dx, y: before.y + dy})
       }
     },
-    onPanResponderRelease() {
-      if (now.scale === 1) show(none)
-      onZoomed(now.scale > 1)
-    },
+    onPanResponderRelease: end,
+    onPanResponderTerminate: end,
   })
   return {responder, scale, place}
 }
