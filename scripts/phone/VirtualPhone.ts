@@ -204,6 +204,38 @@ export class VirtualPhone {
     await this.#rest()
   }
 
+  /** With two fingers. Fails when the picture is no sharper then, or when moving it would turn the page. */
+  async enlargePicture(): Promise<void> {
+    const picture = () => this.#screen.visible.findLast(({kind}) => kind.includes('ExpoImage'))!
+    const view = picture()
+    const fingersAt = (distance: number) =>
+      [0, 1].map(identifier => {
+        const at = 200 + (identifier - 0.5) * distance
+        return {
+          identifier,
+          pageX: at,
+          pageY: 300,
+          locationX: at,
+          locationY: 300,
+          target: view.tag,
+          timestamp: distance,
+        }
+      })
+    const touch = (event: string, distance: number, isOver = false) => {
+      const fingers = fingersAt(distance)
+      this.#screen.tell(view, {[event]: {touches: isOver ? [] : fingers, changedTouches: fingers}})
+    }
+    touch('topTouchStart', 100)
+    touch('topTouchMove', 110)
+    touch('topTouchMove', 250)
+    touch('topTouchEnd', 250, true)
+    await wait(drawingTime)
+    const pages = this.#screen.commands.findLast(command => command.startsWith('setScrollEnabled'))
+    const [{scale}] = picture().props.transform as [{scale: number}]
+    if (scale >= 1 || pages !== 'setScrollEnabledImperatively(false)')
+      throw new Error('An enlarged photo is not sharp, or turns the page when it is moved')
+  }
+
   /** Letter by letter; then the keyboard is put away. Returns what the field shows. */
   async type(name: string, text: string): Promise<unknown> {
     const find = () => this.#find(name, this.#isField)
@@ -215,7 +247,8 @@ export class VirtualPhone {
     await wait(drawingTime)
     this.#emit('keyboardDidShow', {endCoordinates: {height: keyboardHeight}})
     await wait(drawingTime)
-    const isFound = this.system === 'android' || this.#screen.commands.includes('scrollTo')
+    const isFound =
+      this.system === 'android' || this.#screen.commands.some(command => command.startsWith('scrollTo('))
     if (!isFound || !this.#screen.endsAbove(keyboardHeight, await find()))
       throw new Error(`The keyboard hides "${name}"`)
     for (let length = 1; length <= text.length; length++) {

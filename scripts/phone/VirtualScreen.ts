@@ -102,8 +102,8 @@ export class VirtualScreen {
     getScrollPosition: () => [0, 0],
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},
-    dispatchCommand: (view: View, command: string) => {
-      this.commands.push(command)
+    dispatchCommand: (view: View, command: string, given: readonly unknown[]) => {
+      this.commands.push(`${command}(${given})`)
       if (command === 'focus') this.focused = view
     },
     sendAccessibilityEvent() {},
