@@ -4,6 +4,7 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {SpokenNews} from '#/platform/spoken'
 import {textAlignAt} from '#/platform/text-align'
 import {ownTextScale} from '#/platform/text-scale'
+import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type FontWeight, fontDrop, fontStyle} from '#/shell/theme/fonts'
 import {useColors} from '#/shell/theme/useColors'
@@ -117,6 +118,7 @@ export function Text({
       {...rest}
       // An iPhone hides what is in a hidden view, and not the view itself.
       {...(rest['aria-hidden'] && {accessible: false})}
+      maxFontSizeMultiplier={mostTextScale}
       numberOfLines={numberOfLines}
       style={[
         {

@@ -13,6 +13,7 @@ import {fieldLine} from '#/platform/field-line'
 import {useFieldName} from '#/platform/field-name'
 import {lineCount} from '#/platform/line-count'
 import {goToNextField} from '#/platform/next-field'
+import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
@@ -85,7 +86,7 @@ export function TextField({
   ref,
   ...native
 }: TextFieldProps) {
-  const {language, direction} = useTexts()
+  const {t, language, direction} = useTexts()
   const colors = useColors()
   const [isFocused, setIsFocused] = useState(false)
   // An iPhone makes a page's fields anew when it is seen again: by then its user does something else.
@@ -129,10 +130,15 @@ export function TextField({
           }}
           {...(label ? spoken.field : {'aria-label': name})}
           placeholder={hint}
+          // An iPhone's number pad has no such key. It gets a bar with a word of the toolkit's own.
+          {...(native.enterKeyHint && {
+            inputAccessoryViewButtonLabel: t(native.enterKeyHint === 'next' ? 'Next' : 'Done'),
+          })}
           // By itself a browser reads an empty field's hint from left to right. With a text the toolkit finds the
           // direction; told to do so, it would mistake the side on which the icon stands.
           {...(value === '' && {dir: direction})}
           placeholderTextColor={colors.asText(colors.mutedText)}
+          maxFontSizeMultiplier={mostTextScale}
           selectionColor={colors.brand}
           editable={!isDisabled}
           multiline={isMultiline}

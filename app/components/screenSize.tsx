@@ -2,6 +2,7 @@ import {createContext, type ReactNode, useContext} from 'react'
 import {useWindowDimensions, type ViewStyle} from 'react-native'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {ownTextScale} from '#/platform/text-scale'
+import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 
 /** From the smallest to the largest; a phone stays one when it is turned. */
 export type ScreenSizeClass = 'phone' | 'tablet' | 'desktop'
@@ -18,7 +19,7 @@ const TextScale = createContext(1)
 export function ScreenSizeProvider({children}: {children: ReactNode}) {
   const {width, height, fontScale} = useWindowDimensions()
   return (
-    <TextScale value={Math.max(1, fontScale * ownTextScale)}>
+    <TextScale value={Math.min(Math.max(1, fontScale * ownTextScale), mostTextScale)}>
       <Current value={screenSizeClassOf(width, height)}>{children}</Current>
     </TextScale>
   )

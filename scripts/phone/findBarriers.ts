@@ -16,7 +16,14 @@ export function findBarriers(view: View, around?: View): readonly string[] {
   const {accessibilityLabel, accessibilityLabelledBy, placeholder} = view.props
   const isDrowned =
     view.kind === 'AndroidTextInput' && !accessibilityLabelledBy && accessibilityLabel !== placeholder
+  const {keyboardType, returnKeyType, inputAccessoryViewButtonLabel} = view.props
+  const isForeign =
+    view.kind === 'RCTSinglelineTextInputView' &&
+    /pad$/.test(String(keyboardType)) &&
+    returnKeyType &&
+    !inputAccessoryViewButtonLabel
   return [
+    ...(isForeign ? [`An English word stands over the number pad of "${accessibilityLabel}"`] : []),
     ...(isDrowned ? [`"${placeholder}" is said in the place of "${accessibilityLabel}"`] : []),
     ...(isOneThing && !nameOf(view) ? [`A ${view.kind} has no name`] : []),
     ...(around && view.props.onClick ? [`"${nameOf(view)}" cannot be reached in "${nameOf(around)}"`] : []),

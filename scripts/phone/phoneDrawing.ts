@@ -116,10 +116,11 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
   }
 
   /** Phones enlarge all texts that do not forbid it, and their lines with them. */
-  const enlarged = (size: unknown, {allowFontScaling}: Props): string =>
-    size ? `${Number(size) * (allowFontScaling === false ? 1 : textScale)}px` : ''
+  const enlarged = (size: unknown, {allowFontScaling}: Props, most: number): string =>
+    size ? `${Number(size) * (allowFontScaling === false ? 1 : Math.min(textScale, most))}px` : ''
 
-  const textElement = (view: View): HTMLElement => {
+  const textElement = (view: View, mostAround = Number.POSITIVE_INFINITY): HTMLElement => {
+    const most = Number(view.props.maxFontSizeMultiplier ?? mostAround)
     const element = document.createElement('span')
     if (view.kind === 'RCTRawText') {
       element.textContent = String(view.props.text)
@@ -138,15 +139,15 @@ export async function preparePhoneDrawing({engine, fonts, textScale, bars}: Equi
     Object.assign(element.style, {
       // "undefined" would be a family's name.
       fontFamily: fontFamily ?? '',
-      fontSize: enlarged(fontSize, view.props),
-      lineHeight: enlarged(lineHeight, view.props),
+      fontSize: enlarged(fontSize, view.props, most),
+      lineHeight: enlarged(lineHeight, view.props, most),
       color: colorOf(color),
       textDecorationLine,
       fontStyle,
       fontWeight,
       backgroundColor: colorOf(backgroundColor),
     })
-    element.append(...view.children.map(textElement))
+    element.append(...view.children.map(child => textElement(child, most)))
     return element
   }
 

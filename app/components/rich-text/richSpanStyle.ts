@@ -1,5 +1,6 @@
 import type {TextStyle} from 'react-native'
 import type {RichAttrs, RichColor, RichHighlight} from '#/components/rich-text/RichMarkup'
+import {slanted} from '#/platform/fonts'
 import type {Language} from '#/shell/texts/Texts'
 import type {Brightness} from '#/shell/theme/AppPalette'
 import {fontFamily} from '#/shell/theme/fonts'
@@ -36,9 +37,10 @@ export function richSpanStyle(attrs: RichAttrs, brightness: Brightness, language
   const isUnderlined = underline || link !== undefined
   const colored = link === undefined ? color : 'link'
   const lines = [isUnderlined && 'underline', strike && 'line-through'].filter(Boolean).join(' ')
+  const family = fontFamily(language, bold ? 'bold' : 'regular')
   return {
-    ...(bold && {fontFamily: fontFamily(language, 'bold')}),
-    ...(italic && {fontStyle: 'italic'}),
+    ...(bold && {fontFamily: family}),
+    ...(italic && slanted(family)),
     ...(lines && {textDecorationLine: lines as NonNullable<TextStyle['textDecorationLine']>}),
     // A highlight is pale in both themes, and needs dark text.
     ...(highlight && {backgroundColor: highlightColors[highlight], color: '#111827'}),

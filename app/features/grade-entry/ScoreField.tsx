@@ -8,6 +8,7 @@ import {typedScore} from '#/features/grade-entry/marks'
 import {keepCaret} from '#/platform/caret'
 import type {FieldName} from '#/platform/field-name/FieldName'
 import {scoreInput} from '#/platform/score-input'
+import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 import {markText, typedOver} from '#/platform/typed-over'
 import {useTexts} from '#/shell/texts/useTexts'
 import {fontDrop, fontStyle} from '#/shell/theme/fonts'
@@ -75,6 +76,7 @@ export function ScoreField({
         aria-invalid={hasError}
         placeholder="—"
         placeholderTextColor={colors.asText(colors.mutedText)}
+        maxFontSizeMultiplier={mostTextScale}
         selectionColor={colors.brand}
         editable={!isReadOnly}
         enterKeyHint={isLast ? 'done' : 'next'}

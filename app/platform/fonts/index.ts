@@ -1,4 +1,5 @@
 import {loadAsync} from 'expo-font'
+import {Platform, type TextStyle} from 'react-native'
 
 /** Makes the families of both languages known by name: each weight is one of its own. */
 export const loadFonts = (): Promise<void> =>
@@ -9,4 +10,14 @@ export const loadFonts = (): Promise<void> =>
     OpenSans: require('@expo-google-fonts/open-sans/400Regular/OpenSans_400Regular.ttf'),
     'OpenSans-Medium': require('@expo-google-fonts/open-sans/600SemiBold/OpenSans_600SemiBold.ttf'),
     'OpenSans-Bold': require('@expo-google-fonts/open-sans/700Bold/OpenSans_700Bold.ttf'),
+    ...(Platform.OS === 'ios' && {
+      'OpenSans-Italic': require('@expo-google-fonts/open-sans/400Regular_Italic/OpenSans_400Regular_Italic.ttf'),
+      'OpenSans-Bold-Italic': require('@expo-google-fonts/open-sans/700Bold_Italic/OpenSans_700Bold_Italic.ttf'),
+    }),
   })
+
+/** An iPhone slants no letters by itself, and Arabic has no slanted ones. */
+export const slanted = (family: string): TextStyle => ({
+  fontStyle: 'italic',
+  ...(Platform.OS === 'ios' && family.startsWith('OpenSans') && {fontFamily: `${family}-Italic`}),
+})

@@ -1,3 +1,5 @@
+import type {TextStyle} from 'react-native'
+
 const arabicLetters = 'U+0600-06FF, U+0750-077F, U+08A0-08FF, U+FB50-FDFF, U+FE70-FEFF'
 const latinLetters = 'U+0000-02FF, U+2000-22FF'
 
@@ -45,3 +47,5 @@ export async function loadFonts(): Promise<void> {
   faces = makeFaces()
   for (const face of faces) document.fonts.add(face)
 }
+
+export const slanted = (_family: string): TextStyle => ({fontStyle: 'italic'})

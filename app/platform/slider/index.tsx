@@ -1,5 +1,9 @@
 import NativeSlider from '@react-native-community/slider'
+import {I18nManager, Platform} from 'react-native'
 import type {SliderProps} from '#/platform/slider/SliderProps'
+
+/** An iPhone turns sliders round for the language of its own, an Android phone for that of the page. */
+const isTurned = Platform.OS === 'ios' && I18nManager.isRTL
 
 export function Slider({label, value, from, to, step, onChange, isDisabled, color, direction}: SliderProps) {
   return (
@@ -13,8 +17,7 @@ export function Slider({label, value, from, to, step, onChange, isDisabled, colo
       disabled={isDisabled}
       minimumTrackTintColor={color}
       thumbTintColor={color}
-      // An Android phone would turn it round once more by itself where the page runs from right to left.
-      inverted={direction === 'rtl'}
+      inverted={(direction === 'rtl') !== isTurned}
       style={{height: 44, direction: 'ltr'}}
     />
   )

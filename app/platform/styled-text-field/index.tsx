@@ -1,6 +1,7 @@
-import {useImperativeHandle, useRef} from 'react'
-import {Text, TextInput, type TextInputChangeEvent} from 'react-native'
+import {useImperativeHandle, useLayoutEffect, useRef} from 'react'
+import {Platform, Text, TextInput, type TextInputChangeEvent} from 'react-native'
 import type {StyledTextFieldProps, TextPart} from '#/platform/styled-text-field/StyledTextFieldProps'
+import {mostTextScale} from '#/platform/text-scale/mostTextScale'
 
 /**
  * A field for text with styles. The device types by itself: what it is given back to show is dropped when more has been
@@ -28,11 +29,20 @@ export function StyledTextField({
   // Phones tell of a letter and of the caret behind it in one go, before anything is drawn again.
   const typed = useRef(text)
   typed.current = text
+  const marked = useRef(selection)
+  marked.current = selection
+  const looks = JSON.stringify(spans.map(({start, style: own}) => [start, own]))
+  // With new looks an iPhone forgets which words are marked.
+  useLayoutEffect(() => {
+    const {start = 0, end = 0} = marked.current ?? {}
+    if (Platform.OS === 'ios' && start < end) input.current?.setSelection(start, end)
+  }, [looks])
   const isPlain = spans.every(({style: own}) => Object.keys(own).length === 0)
   return (
     <TextInput
       ref={input}
       multiline
+      maxFontSizeMultiplier={mostTextScale}
       {...name}
       onChange={event => {
         typed.current = event.nativeEvent.text
