@@ -68,3 +68,31 @@ test('of two who decide on one request the second is told, and sees what the fir
   await expect(button(page, 'قبول')).toHaveCount(0)
   await other.close()
 })
+
+test('a newer request of the parent is told, and gets what the office had entered', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const client = await TestClient.signIn(school, owner)
+  const {studentList} = await client.ask('{studentList(input: {limit: 1}) {items {user_id}}}')
+  const [{user_id: student_user_id}] = studentList.items
+  const propose = (values: object) => school.control('proposeAsParent', {student_user_id, values})
+  await propose({address: 'حمص، الوعر', nationality: 'سوريه', building: '1'})
+  await signIn(owner)
+  await page.goto('/supervisor/student-update-requests')
+  await button(page, /3 حقول/).click()
+  const proposed = (field: string) => page.getByRole('textbox', {name: `المقترح: ${field}`})
+  await proposed('الجنسية').fill('سورية')
+  await proposed('العنوان').fill('حمص')
+  await page.getByRole('textbox', {name: 'ملاحظة'}).fill('شكراً')
+
+  await propose({address: 'دمشق، المزة', nationality: 'سوريه'})
+  await expect(page.getByText('أرسل ولي الأمر طلباً أحدث')).toBeVisible()
+  await button(page, 'متابعة بالطلب الأحدث').click()
+  await expect(proposed('الجنسية')).toHaveValue('سورية')
+  await expect(proposed('العنوان')).toHaveValue('دمشق، المزة')
+  await expect(page.getByRole('textbox', {name: 'ملاحظة'})).toHaveValue('شكراً')
+  await button(page, 'قبول').click()
+  await expect(page.getByRole('alert').filter({hasText: 'قُبل الطلب'})).toBeVisible()
+})

@@ -1,19 +1,18 @@
 import {useState} from 'react'
 import {ScrollView, View} from 'react-native'
-import type {FormEntries} from '#/components/FormEntries'
-import {FormKept} from '#/components/FormSubmit'
+import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {RejectApproveButtons} from '#/components/RejectApproveButtons'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
-import {saveOnce} from '#/components/saveOnce'
 import {usePagePadding} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
-import {useFormEntries} from '#/components/useFormEntries'
+import {type Form, useForm} from '#/components/useForm'
 import {WrittenText} from '#/components/WrittenText'
 import {EditRequestChangeRow} from '#/features/edit-requests/EditRequestChangeRow'
 import {EditRequestStatusChip} from '#/features/edit-requests/EditRequestStatusChip'
@@ -25,8 +24,10 @@ import {
   editRequestPlace,
   proposedValue,
   type StudentEditRequest,
+  stillMeant,
 } from '#/features/edit-requests/records'
 import {StudentEditRequestsCubit} from '#/features/edit-requests/StudentEditRequestsCubit'
+import {warningIcon} from '#/icons/warningIcon'
 import {fullNameOf} from '#/session/fullNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -34,41 +35,58 @@ import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
+const nothingEntered = {notes: '', corrections: {} as Corrections}
+
 /** One request, old beside new. The office corrects what it must, and approves or rejects it, once. */
 export function StudentEditRequestDetailScreen({extra: opened}: ScreenProps<StudentEditRequest>) {
   const {t} = useTexts()
   const padding = usePagePadding()
   const requests = useHolder(StudentEditRequestsCubit)
   const {items} = useHolderState(requests, state => state.requests)
-  const [corrections, setCorrections] = useState<Corrections>({})
-  const entries = useFormEntries(['edit-request-review', opened.id])
+  const [shownId, setShownId] = useState(opened.id)
+  const form = useForm(['edit-request-review', opened.id], nothingEntered)
+  const {notes, corrections} = form.fields
   useLoadingOverlay(useHolderState(requests, state => state.saving))
   // Somebody else may have decided since the list was loaded.
   useLoad(() => requests.loadRequests({student_user_id: opened.student_user_id}))
-  const request = items.find(({id}) => id === opened.id) ?? opened
+  const request = items.find(({id}) => id === shownId) ?? opened
   const isOpen = request.status === 'PENDING'
+  const newer = request.status === 'SUPERSEDED' ? items.find(({status}) => status === 'PENDING') : undefined
+  const isCorrected = amendmentsOf(request.changes, corrections).length > 0
+  useAskBeforeLeaving((isOpen || !!newer) && (notes.trim() !== '' || isCorrected), form)
+  const goOnWith = ({id, changes}: StudentEditRequest) => {
+    form.change({corrections: stillMeant(corrections, request.changes, changes)})
+    setShownId(id)
+  }
   return (
     <Screen title={t('studentEditReq.detailTitle')}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[padding, {gap: 12}]}>
         <Head request={request} />
+        {newer ? <NewerRequest onShow={() => goOnWith(newer)} /> : null}
         <Text role="heading" variant="subtitle" weight="bold">
           {t('studentEditReq.changes')}
         </Text>
-        <FormKept value={entries}>
-          <Changes
-            request={request}
-            corrections={isOpen ? corrections : {}}
-            onCorrect={isOpen ? setCorrections : undefined}
-          />
-          {isOpen ? (
-            <ReviewForm request={request} corrections={corrections} entries={entries} />
-          ) : (
-            <Review request={request} />
-          )}
-        </FormKept>
+        <Changes
+          request={request}
+          corrections={isOpen ? corrections : {}}
+          onCorrect={isOpen ? corrections => form.change({corrections}) : undefined}
+        />
+        {isOpen ? <ReviewForm request={request} form={form} /> : <Review request={request} />}
       </ScrollView>
       <KeyboardRoom />
     </Screen>
+  )
+}
+
+/** The parent has thought better of it while the office was at work. */
+function NewerRequest({onShow}: {onShow: () => void}) {
+  const {t} = useTexts()
+  const colors = useColors()
+  return (
+    <View style={{gap: 8}}>
+      <TintedNoticeRow icon={warningIcon} text={t('studentEditReq.newerCame')} color={colors.warning} />
+      <Button isWide label={t('studentEditReq.showNewer')} onPress={onShow} />
+    </View>
   )
 }
 
@@ -130,27 +148,22 @@ function Changes({request: {changes}, corrections, onCorrect}: ChangesProps) {
 
 interface ReviewFormProps {
   request: StudentEditRequest
-  corrections: Corrections
-  entries: FormEntries
+  form: Form<typeof nothingEntered>
 }
 
-function ReviewForm({request, corrections, entries}: ReviewFormProps) {
+function ReviewForm({request, form}: ReviewFormProps) {
   const {t} = useTexts()
   const requests = useHolder(StudentEditRequestsCubit)
   const leave = useLeavePage()
-  const [notes, setNotes] = useState('')
-  const amendments = amendmentsOf(request.changes, corrections)
-  const isSaving = useHolderState(requests, state => state.saving)
-  useAskBeforeLeaving(notes.trim() !== '' || amendments.length > 0, {isSaving})
-  const review = (status: 'APPROVED' | 'REJECTED') => () =>
-    void saveOnce('edit-request-review', request.id, () => entries.save(() => save(status)))
+  const {notes, corrections} = form.fields
+  const review = (status: 'APPROVED' | 'REJECTED') => () => void form.save(() => save(status))
   const save = async (status: 'APPROVED' | 'REJECTED') => {
     const review_notes = notes.trim()
     await requests.reviewRequest(request, {
       id: request.id,
       status,
       ...(review_notes && {review_notes}),
-      ...(status === 'APPROVED' && {amendments}),
+      ...(status === 'APPROVED' && {amendments: amendmentsOf(request.changes, corrections)}),
     })
     showAppSnackbar(
       t(status === 'APPROVED' ? 'studentEditReq.approvedMsg' : 'studentEditReq.rejectedMsg'),
@@ -160,7 +173,12 @@ function ReviewForm({request, corrections, entries}: ReviewFormProps) {
   }
   return (
     <>
-      <TextField label={t('studentEditReq.notes')} lines={3} value={notes} onChange={setNotes} />
+      <TextField
+        label={t('studentEditReq.notes')}
+        lines={3}
+        value={notes}
+        onChange={notes => form.change({notes})}
+      />
       <RejectApproveButtons onReject={review('REJECTED')} onApprove={review('APPROVED')} />
     </>
   )

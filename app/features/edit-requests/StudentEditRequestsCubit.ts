@@ -40,7 +40,7 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
     return this.load('customFields', () => this.fields.loadStudentCustomFields(true))
   }
 
-  /** Who comes second is told so, and sees what the first has decided. */
+  /** Who comes second is told so, and sees what the first has decided, or what the parent has sent since. */
   reviewRequest({student_user_id}: StudentEditRequest, decision: StudentUpdateRequestReviewInput) {
     const isMade = async () => {
       const {items} = await this.repository.listRequests({student_user_id})
@@ -53,8 +53,13 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
         await changeOrLook(() => this.repository.reviewRequest(decision), isMade, [0, 2])
       } catch (error) {
         if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
-        void this.reload('requests')
-        throw new AppException(translate('studentEditReq.alreadyDecided'))
+        await this.reload('requests')
+        const now = this.state.requests.items.find(({id}) => id === decision.id)?.status ?? 'PENDING'
+        if (now === 'PENDING') throw error
+        const isReplaced = now === 'SUPERSEDED'
+        throw new AppException(
+          translate(isReplaced ? 'studentEditReq.newerCame' : 'studentEditReq.alreadyDecided'),
+        )
       }
     }, 'requests')
   }

@@ -54,6 +54,17 @@ export type Corrections = {readonly [key: string]: string}
 export const proposedValue = (change: StudentEditRequestChange, corrections: Corrections): string =>
   corrections[changeKey(change)] ?? change.new_value ?? ''
 
+/** The corrections that hold for a newer request too: there the parent proposes the same. */
+export function stillMeant(
+  corrections: Corrections,
+  changes: readonly StudentEditRequestChange[],
+  newer: readonly StudentEditRequestChange[],
+): Corrections {
+  const proposals = new Map(changes.map(change => [changeKey(change), change.new_value]))
+  const same = newer.filter(change => proposals.get(changeKey(change)) === change.new_value).map(changeKey)
+  return Object.fromEntries(Object.entries(corrections).filter(([key]) => same.includes(key)))
+}
+
 /** Only what the office has corrected. A field that is to be cleared goes without a value. */
 export function amendmentsOf(
   changes: readonly StudentEditRequestChange[],
