@@ -1,3 +1,4 @@
+import {View} from 'react-native'
 import {SelectionField} from '#/components/SelectionField'
 import {useTextScale} from '#/components/screenSize'
 import {type DateRange, showAppDatePicker} from '#/components/showAppDatePicker'
@@ -12,25 +13,29 @@ interface DateFieldProps extends DateRange {
   error?: string | undefined
   hint?: string
   onClear?: (() => void) | undefined
+  /** It shares a row that wraps with another field. */
+  isHalf?: boolean
 }
 
-/** In a narrower one the day would be cut. */
-export const useDateFieldWidth = (): number => Math.min(180 * useTextScale(), 240)
-
 /** A field for a day, picked from a calendar. */
-export function DateField({value, from, to, onChange, ...field}: DateFieldProps) {
+export function DateField({value, from, to, onChange, isHalf = false, ...field}: DateFieldProps) {
   const page = usePage()
+  // In a narrower one the day would be cut.
+  const width = Math.min(150 * useTextScale(), 240)
   const pick = async () => {
     const day = await showAppDatePicker(page, {value, from, to})
     if (day) onChange(day)
   }
   return (
-    <SelectionField
-      {...field}
-      icon={calendarBlankIcon}
-      value={value}
-      kept={[value, onChange]}
-      onPress={pick}
-    />
+    <View style={isHalf && {flexGrow: 1, flexBasis: width}}>
+      <SelectionField
+        {...field}
+        isHalf={isHalf}
+        icon={calendarBlankIcon}
+        value={value}
+        kept={[value, onChange]}
+        onPress={pick}
+      />
+    </View>
   )
 }

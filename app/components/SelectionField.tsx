@@ -28,6 +28,8 @@ interface SelectionFieldProps<Chosen> {
   /** What there is to choose from is still on its way. */
   isLoading?: boolean
   isDisabled?: boolean
+  /** It has half of a small phone's width: only what is chosen stands there. */
+  isHalf?: boolean
   /** Empties the field; only where it may stay empty. */
   onClear?: (() => void) | undefined
   /** What is chosen, and how it is chosen: a form then keeps it like what is typed. */
@@ -45,6 +47,7 @@ export function SelectionField<Chosen>({
   error,
   isLoading = false,
   isDisabled = false,
+  isHalf = false,
   onClear,
   kept,
 }: SelectionFieldProps<Chosen>) {
@@ -75,22 +78,22 @@ export function SelectionField<Chosen>({
             {
               flexDirection: 'row',
               alignItems: 'center',
-              gap: isLarge ? 6 : 12,
+              gap: isLarge || isHalf ? 6 : 12,
               paddingVertical: 4,
-              paddingStart: 14,
-              paddingEnd: canClear ? 44 : 14,
+              paddingStart: isHalf ? 12 : 14,
+              paddingEnd: canClear ? 44 : isHalf ? 8 : 14,
             },
           ]}
         >
           {isLoading ? (
             <Spinner size={22} color={muted} />
-          ) : (
+          ) : isHalf && canClear ? null : (
             <Icon icon={icon} size={22} color={colors.asText(colors.brand)} />
           )}
           <Text weight={value ? 'medium' : 'regular'} tone={value ? 'text' : 'muted'} numberOfLines={2} grow>
             {value || hint}
           </Text>
-          {canClear ? null : <Icon icon={caretDownIcon} size={18} color={muted} />}
+          {canClear || isHalf ? null : <Icon icon={caretDownIcon} size={18} color={muted} />}
         </Pressable>
         {canClear ? (
           <View style={{position: 'absolute', end: 0, top: 4}}>

@@ -1,7 +1,7 @@
 import {expect, test} from 'vitest'
+import {formatAmount} from '#/components/format/formatAmount'
 import {formatByteSize} from '#/components/format/formatByteSize'
-import {formatMoney} from '#/components/format/formatMoney'
-import {withIsolatedPhones} from '#/components/format/isolatedText'
+import {fileNameText, withIsolatedPhones} from '#/components/format/isolatedText'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {subjectTermsLabel} from '#/components/format/termLabels'
@@ -68,11 +68,19 @@ test.each([
 })
 
 test.each([
-  [150_000.5, '150001 SYP'],
-  [-0.4, '0 SYP'],
-  [-2500, '\u2066-2500\u2069 SYP'],
+  ['طلاب الصف الأول 2027.csv', 'طلاب الصف الأول \u20662027.csv\u2069'],
+  ['طلاب.csv', 'طلاب.csv'],
+  ['students 2027.csv', 'students 2027.csv'],
+])('the file name %j is shown as %j', (name, shown) => {
+  expect(fileNameText(name)).toBe(shown)
+})
+
+test.each([
+  [799.505, '799.51\u00A0SYP'],
+  [150_000, '150000\u00A0SYP'],
+  [-2500, '\u2066-2500\u2069\u00A0SYP'],
 ])('the amount %d reads %j', (amount, text) => {
-  expect(formatMoney(amount, textsOf('en', en))).toBe(text)
+  expect(formatAmount(amount, textsOf('en', en))).toBe(text)
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {changedFields} from '#/components/changedFields'
-import {DateField, useDateFieldWidth} from '#/components/DateField'
+import {DateField} from '#/components/DateField'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
@@ -26,7 +26,6 @@ interface HolidayEditSheetProps {
 
 function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
   const {t} = useTexts()
-  const dateWidth = useDateFieldWidth()
   const calendar = useHolder(CalendarBloc)
   const days = useSelectableDays()
   const {currentAcademicYearId} = useSession()
@@ -74,25 +73,23 @@ function HolidayEditSheet({holiday, onClose}: HolidayEditSheetProps) {
         autoFocus={!holiday}
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          {/* Most holidays are a single day. */}
-          <DateField
-            {...days}
-            isRequired
-            label={t('Start Date')}
-            value={start}
-            onChange={start => form.change({start, end: end ?? start})}
-          />
-        </View>
-        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField
-            {...days}
-            isRequired
-            label={t('End Date')}
-            value={end}
-            onChange={end => form.change({end})}
-          />
-        </View>
+        {/* Most holidays are a single day. */}
+        <DateField
+          isHalf
+          {...days}
+          isRequired
+          label={t('Start Date')}
+          value={start}
+          onChange={start => form.change({start, end: end ?? start})}
+        />
+        <DateField
+          isHalf
+          {...days}
+          isRequired
+          label={t('End Date')}
+          value={end}
+          onChange={end => form.change({end})}
+        />
       </View>
     </FormSheet>
   )

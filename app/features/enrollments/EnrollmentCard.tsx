@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {formatMoney} from '#/components/format/formatMoney'
+import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName} from '#/components/format/isolatedText'
 import {termKindLabel} from '#/components/format/termLabels'
 import {IconTile} from '#/components/IconTile'
@@ -70,7 +70,7 @@ function Fee({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const {template, total_amount} = tuition_plan
   return (
     <Text variant="caption" tone="muted">
-      {`${isolatedName(template?.name ?? texts.t('Custom plan'))} · ${formatMoney(total_amount, texts)}`}
+      {`${isolatedName(template?.name ?? texts.t('Custom plan'))} · ${formatAmount(total_amount, texts)}`}
     </Text>
   )
 }

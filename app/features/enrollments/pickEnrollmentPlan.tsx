@@ -1,5 +1,5 @@
 import {openSheet} from '#/components/floating/openSheet'
-import {formatMoney} from '#/components/format/formatMoney'
+import {formatAmount} from '#/components/format/formatAmount'
 import {PickerSheet} from '#/components/PickerSheet'
 import {receiptIcon} from '#/icons/receiptIcon'
 import type {TuitionPlanInfo} from '#/school/finance/records'
@@ -50,7 +50,7 @@ function PlanSheet({academicYearId, studentUserId, onPick}: PlanSheetProps) {
       options={plans.map(plan => ({
         key: plan.id,
         label: plan.template?.name ?? texts.t('Custom plan'),
-        detail: formatMoney(plan.total_amount, texts),
+        detail: formatAmount(plan.total_amount, texts),
         onPick: () => onPick(plan),
       }))}
     />

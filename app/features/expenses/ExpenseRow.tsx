@@ -3,6 +3,7 @@ import {View} from 'react-native'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedName, isolatedText} from '#/components/format/isolatedText'
 import {IconTile} from '#/components/IconTile'
+import {RowText} from '#/components/RowText'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import type {ExpenseInfo} from '#/features/expenses/records'
@@ -29,13 +30,18 @@ export function ExpenseRow({expense, onPress, trailing}: ExpenseRowProps) {
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile icon={moneyIcon} color={colors.warmAccent} />
         <View style={{flex: 1}}>
-          <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
-            <Text weight="medium" numberOfLines={2} grow="wrapping">
-              {description}
-            </Text>
-            <Text weight="bold" color={colors.asText(colors.warmAccent)}>
-              {formatAmount(amount, texts)}
-            </Text>
+          <View style={{flexDirection: 'row', gap: 8}}>
+            <RowText
+              end={
+                <Text weight="bold" color={colors.asText(colors.warmAccent)}>
+                  {formatAmount(amount, texts)}
+                </Text>
+              }
+            >
+              <Text weight="medium" numberOfLines={2}>
+                {description}
+              </Text>
+            </RowText>
           </View>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', columnGap: 8}}>
             {expense_type ? (

@@ -12,12 +12,14 @@ interface TuitionTemplatesState {
   readonly templates: readonly TuitionTemplateInfo[]
   /** The one that a form is about. */
   readonly template: TuitionTemplateInfo | undefined
+  /** The ids of those that a student has already. */
+  readonly taken: readonly (string | null)[]
 }
 
 /** The fees that the school asks for. */
 export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
   constructor(private readonly repository = service(TuitionRepository)) {
-    super({templates: [], template: undefined})
+    super({templates: [], template: undefined, taken: []})
   }
 
   loadTemplates(filter: FeeTypesFilter) {
@@ -26,6 +28,11 @@ export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
 
   loadTemplate(id: string) {
     return this.load('template', () => this.repository.getTuitionTemplate(id), id)
+  }
+
+  loadTaken(studentId: string, yearId: string) {
+    const plans = () => this.repository.listPlansOfStudent(studentId, yearId)
+    return this.load('taken', async () => (await plans()).map(({template_id}) => template_id))
   }
 
   createTemplate(template: TuitionTemplateCreateInput) {

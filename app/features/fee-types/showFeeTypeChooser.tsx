@@ -31,7 +31,8 @@ interface FeeTypeChoice {
 interface Wanted {
   /** The year that is paid for. */
   yearId: string | undefined
-  excludedIds: ReadonlySet<string>
+  /** What this student has already is not offered. */
+  studentId: string | undefined
 }
 
 /** Lets the user say what a student will pay for; undefined when the sheet is left. */
@@ -42,18 +43,22 @@ interface FeeTypeChooserSheetProps extends Wanted {
   onPick: (choice: FeeTypeChoice) => void
 }
 
-function FeeTypeChooserSheet({yearId, excludedIds, onPick}: FeeTypeChooserSheetProps) {
+function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetProps) {
   const {t} = useTexts()
   const holder = useOwnHolder(() => new TuitionTemplatesBloc())
-  const {templates} = useHolderState(holder)
-  const {status, error, reload} = useLoads(holder, 'templates')
-  useLoad(() => holder.loadTemplates({is_active: true}))
+  const {templates, taken} = useHolderState(holder)
+  const ofStudent = studentId && yearId ? (['taken'] as const) : []
+  const {status, error, reload} = useLoads(holder, 'templates', ...ofStudent)
+  useLoad(() => {
+    void holder.loadTemplates({is_active: true})
+    if (studentId && yearId) void holder.loadTaken(studentId, yearId)
+  })
   const mayAdd = hasPermission(useSession(), 'TUITION_MANAGE')
   const addFirst = async () => {
     await service(Router).push('/supervisor/tuition-templates/form')
     void reload()
   }
-  const offered = feesForYear(templates, yearId).filter(({id}) => !excludedIds.has(id))
+  const offered = feesForYear(templates, yearId).filter(({id}) => !taken.includes(id))
   const content = () => {
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     if (status === 'loading') return <Spinner size={32} />

@@ -2,7 +2,6 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FilterPill} from '#/components/FilterPill'
-import {useFeedback} from '#/components/floating/useFeedback'
 import {useToday} from '#/components/format/useNow'
 import {HolderList} from '#/components/HolderList'
 import {IconLine} from '#/components/IconLine'
@@ -45,7 +44,6 @@ export function FinanceSummaryScreen() {
   const range = chosen ?? thisMonth
   const seesExpenses = hasPermission(useSession(), 'EXPENSE_MANAGE')
   const tab = seesExpenses ? chosenTab : 'income'
-  useFeedback(summary)
   useLoad(() => summary.loadPeriod(range, seesExpenses), [range.from, range.to, seesExpenses])
   // The list below them sees to itself.
   useReturn(() => summary.reload('totals'))
@@ -113,10 +111,12 @@ function Totals() {
   const summary = useHolder(FinanceSummaryCubit)
   const {totals} = useHolderState(summary)
   const {status, error, reload} = useLoads(summary, 'totals')
-  if (status === 'failure' && !totals) return <ErrorNotice error={error} onRetry={reload} />
   const isLoss = totals !== undefined && totals.net < 0
+  const failure = status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null
+  if (failure && !totals) return failure
   return (
     <>
+      {failure}
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
         <FinanceSummaryTile
           label={t('finance.summary.income')}

@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {fileNameText} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {SkeletonList} from '#/components/SkeletonList'
 import {Spinner} from '#/components/Spinner'
@@ -28,7 +29,7 @@ export function ImportOutcome({summary}: {summary: StudentImportRecord}) {
     return (
       <Headline
         title={t('Import cancelled')}
-        detail={file_name}
+        detail={fileNameText(file_name)}
         icon={xCircleIcon}
         color={colors.mutedText}
       />
@@ -45,7 +46,7 @@ export function ImportOutcome({summary}: {summary: StudentImportRecord}) {
     <>
       <Headline
         title={t('Import completed')}
-        detail={file_name}
+        detail={fileNameText(file_name)}
         icon={checkCircleIcon}
         color={colors.success}
       />

@@ -6,6 +6,7 @@ import {ErrorView} from '#/components/ErrorView'
 import {FormScreen} from '#/components/FormScreen'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {fileNameText} from '#/components/format/isolatedText'
 import {IconLine} from '#/components/IconLine'
 import {SkeletonList} from '#/components/SkeletonList'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -121,7 +122,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
   return (
     <FormScreen
       title={t('Column mapping')}
-      subtitle={fileName || t('import.matchColumns')}
+      subtitle={fileName ? fileNameText(fileName) : t('import.matchColumns')}
       saveLabel={t('Save and continue')}
       flight={['import-mapping', fileId]}
       isReady={isReady}

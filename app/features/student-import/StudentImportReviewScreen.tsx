@@ -5,6 +5,7 @@ import {Button} from '#/components/Button'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {fileNameText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {HolderView} from '#/components/HolderView'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
@@ -25,6 +26,8 @@ import {warningIcon} from '#/icons/warningIcon'
 import {leavePage} from '#/session/goBack'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -50,7 +53,23 @@ export function StudentImportReviewScreen({extra: id}: ScreenProps<string>) {
         <DecisionBar summary={summary} />
       ) : summary ? (
         <PageFoot>
-          <Button isWide height={52} label={t('Done')} onPress={leavePage} />
+          <FootButtons>
+            {/* It may take long, and a server that was cut off never gets through. */}
+            {summary.status === 'APPLYING' ? (
+              <View style={{flex: 1}}>
+                <Button
+                  isWide
+                  height={52}
+                  look="tinted"
+                  label={t('import.anotherFile')}
+                  onPress={() => void service(Router).replace('/supervisor/student-import')}
+                />
+              </View>
+            ) : null}
+            <View style={{flex: 1}}>
+              <Button isWide height={52} label={t('Done')} onPress={leavePage} />
+            </View>
+          </FootButtons>
         </PageFoot>
       ) : null}
     </Screen>
@@ -71,7 +90,7 @@ function StagedRows({summary}: {summary: StudentImportRecord}) {
       intro={
         <View style={{gap: 12, paddingBottom: 12}}>
           <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1}>
-            {summary.file_name}
+            {fileNameText(summary.file_name)}
           </Text>
           <Figures summary={summary} />
           <SegmentedChoice

@@ -1,5 +1,6 @@
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
+import {fileNameText} from '#/components/format/isolatedText'
 import {IconLine} from '#/components/IconLine'
 import {IconTile} from '#/components/IconTile'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
@@ -72,7 +73,7 @@ function ChosenFile({name, share}: {name: string; share: number | undefined}) {
         )}
         <View style={{flex: 1}}>
           <Text weight="medium" numberOfLines={2}>
-            {name}
+            {fileNameText(name)}
           </Text>
           {isSending ? (
             <Text variant="caption" tone="muted" role="status">

@@ -2,7 +2,7 @@ import {type DeleteImpact, DeleteImpactRows} from '#/components/deletion/DeleteI
 import {DeletePreviewDialogFrame} from '#/components/deletion/DeletePreviewDialogFrame'
 import {DeletePreviewNotice} from '#/components/deletion/DeletePreviewNotice'
 import {openDialog} from '#/components/floating/openSheet'
-import {formatMoney} from '#/components/format/formatMoney'
+import {formatAmount} from '#/components/format/formatAmount'
 import {Text} from '#/components/Text'
 import {busIcon} from '#/icons/busIcon'
 import {calendarCheckIcon} from '#/icons/calendarCheckIcon'
@@ -77,7 +77,7 @@ function Fees({preview}: {preview: StudentDeletePreview}) {
   const texts = useTexts()
   const {tuition_plans_count: plans, payments_count: payments, payments_total} = preview
   if (plans + payments === 0) return null
-  const total = formatMoney(payments_total, texts)
+  const total = formatAmount(payments_total, texts)
   return (
     <DeletePreviewNotice
       isWarning

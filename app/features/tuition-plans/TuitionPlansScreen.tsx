@@ -66,11 +66,7 @@ export function TuitionPlansScreen({extra = {}}: ScreenProps<Pages['/supervisor/
   useProgramReturn(() => void reload())
 
   const statuses = <StatusPills value={payment_status} onChange={setStatus} />
-  const add = () => {
-    const own = student_user_id ? plans.state.plans.items.flatMap(plan => plan.template_id ?? []) : []
-    const student = {id: student_user_id, name: extra.studentName}
-    return startAddPlan(page, {year, student, excludedIds: new Set(own)})
-  }
+  const add = () => startAddPlan(page, {year, student: {id: student_user_id, name: extra.studentName}})
   const yearName = year.name ?? extra.academicYearName
   const isNarrowed = !!payment_status || !!search.trim()
   return (

@@ -4,6 +4,7 @@ import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
 import {HolderList} from '#/components/HolderList'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {RowText} from '#/components/RowText'
 import {Screen} from '#/components/Screen'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -17,7 +18,6 @@ import {
   type UnbilledStudent,
 } from '#/features/tuition-plans/UnbilledEnrollmentsCubit'
 import {handCoinsIcon} from '#/icons/handCoinsIcon'
-import {plusIcon} from '#/icons/plusIcon'
 import {type ShownYear, useShownYear} from '#/school/finance/useShownYear'
 import {YearPills} from '#/school/finance/YearPills'
 import {hasPermission} from '#/session/permissions'
@@ -59,12 +59,13 @@ function StudentCard({student, year}: {student: UnbilledStudent; year: ShownYear
   return (
     <SurfaceCard padding={12}>
       <View style={{gap: 8}}>
-        <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', gap: 12}}>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
           <InitialsAvatar name={student.name} radius={20} />
-          <Text weight="medium" numberOfLines={2} grow="wrapping">
-            {student.name}
-          </Text>
-          {mayManage ? <AddFeeButton student={student} year={year} /> : null}
+          <RowText end={mayManage ? <AddFeeButton student={student} year={year} /> : null}>
+            <Text weight="medium" numberOfLines={2}>
+              {student.name}
+            </Text>
+          </RowText>
         </View>
         <View style={{flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8, rowGap: 4}}>
           {student.enrollments.map(enrollment => (
@@ -100,5 +101,5 @@ function AddFeeButton({student, year}: {student: UnbilledStudent; year: ShownYea
     await startAddPlan(page, {year, student})
     await unbilled.refreshStudent(student.id)
   }
-  return <Button look="tinted" icon={plusIcon} label={t('tuition.createFee')} height={44} onPress={add} />
+  return <Button look="tinted" label={t('tuition.createFee')} height={44} onPress={add} />
 }

@@ -2,7 +2,7 @@ import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
-import {DateField, useDateFieldWidth} from '#/components/DateField'
+import {DateField} from '#/components/DateField'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -82,7 +82,6 @@ interface PaymentSheetProps {
 
 function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
   const texts = useTexts()
-  const dateWidth = useDateFieldWidth()
   const {t} = texts
   const page = usePage()
   const detail = useHolder(TuitionPlanDetailBloc)
@@ -137,6 +136,7 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
         hasFraction
         isRequired
         autoFocus={!payment}
+        enterKeyHint="next"
         label={`${t('Amount')} (${t('currency.symbol')})`}
         value={draft.amount}
         onChange={amount => change({amount})}
@@ -152,23 +152,21 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
         onChange={method => change({method})}
       />
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField
-            {...days}
-            label={t('Payment Date')}
-            value={draft.paidOn}
-            onChange={paidOn => change({paidOn})}
-          />
-        </View>
-        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField
-            {...days}
-            label={t('Due Date')}
-            value={draft.dueDate}
-            onChange={dueDate => change({dueDate})}
-            onClear={() => change({dueDate: ''})}
-          />
-        </View>
+        <DateField
+          isHalf
+          {...days}
+          label={t('Payment Date')}
+          value={draft.paidOn}
+          onChange={paidOn => change({paidOn})}
+        />
+        <DateField
+          isHalf
+          {...days}
+          label={t('Due Date')}
+          value={draft.dueDate}
+          onChange={dueDate => change({dueDate})}
+          onClear={() => change({dueDate: ''})}
+        />
       </View>
       <TextField
         icon={hashIcon}

@@ -17,20 +17,15 @@ interface NewPlanOf {
   readonly year: Named
   /** Without one, the student is chosen on the plan's page. */
   readonly student?: Named | undefined
-  /** The fee types that the student has already. */
-  readonly excludedIds?: ReadonlySet<string>
 }
 
 /**
  * Lets the user say what somebody will pay for. One student's plan of a fee type is then made at once; all else is
  * entered on a page of its own.
  */
-export async function startAddPlan(
-  page: PageScope,
-  {year, student, excludedIds = new Set()}: NewPlanOf,
-): Promise<void> {
+export async function startAddPlan(page: PageScope, {year, student}: NewPlanOf): Promise<void> {
   const plans = page.get(TuitionPlansBloc)
-  const choice = await showFeeTypeChooser(page, {yearId: year.id, excludedIds})
+  const choice = await showFeeTypeChooser(page, {yearId: year.id, studentId: student?.id})
   if (!choice) return
   const {feeType} = choice
   if (student?.id && feeType && year.id) {

@@ -1,6 +1,7 @@
 import {type ReactNode, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {formatByteSize} from '#/components/format/formatByteSize'
+import {fileNameText} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useNameInRow} from '#/components/rowName'
@@ -130,7 +131,7 @@ function AttachmentFileTile({attachment, isCompact}: {attachment: DownloadReques
       <Icon icon={icon} size={isCompact ? 24 : 32} look="tile" color={colors.asText(colors.brand)} />
       {isCompact ? null : (
         <Text size={12} align="center" numberOfLines={2} isRoomFixed>
-          {filename}
+          {fileNameText(filename)}
         </Text>
       )}
       <Text size={11} tone="muted" numberOfLines={1} isRoomFixed>

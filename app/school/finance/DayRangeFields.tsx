@@ -1,5 +1,5 @@
 import {View} from 'react-native'
-import {DateField, useDateFieldWidth} from '#/components/DateField'
+import {DateField} from '#/components/DateField'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {type DayRange, withEnd, withStart} from '#/school/finance/dayRange'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -12,26 +12,23 @@ interface DayRangeFieldsProps {
 /** From which day to which the school's money is looked at. */
 export function DayRangeFields({range, onChange}: DayRangeFieldsProps) {
   const {t} = useTexts()
-  const dateWidth = useDateFieldWidth()
   const days = useSelectableDays()
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-      <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-        <DateField
-          {...days}
-          label={t('expense.filter.from')}
-          value={range.from}
-          onChange={day => onChange(withStart(range, day))}
-        />
-      </View>
-      <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-        <DateField
-          {...days}
-          label={t('expense.filter.to')}
-          value={range.to}
-          onChange={day => onChange(withEnd(range, day))}
-        />
-      </View>
+      <DateField
+        isHalf
+        {...days}
+        label={t('expense.filter.from')}
+        value={range.from}
+        onChange={day => onChange(withStart(range, day))}
+      />
+      <DateField
+        isHalf
+        {...days}
+        label={t('expense.filter.to')}
+        value={range.to}
+        onChange={day => onChange(withEnd(range, day))}
+      />
     </View>
   )
 }

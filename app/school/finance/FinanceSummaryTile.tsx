@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {FittingText} from '#/components/FittingText'
 import {formatAmount} from '#/components/format/formatAmount'
 import {Icon, type IconShape} from '#/components/Icon'
 import {useTextScale} from '#/components/screenSize'
@@ -14,14 +15,18 @@ interface FinanceSummaryTileProps {
   color: string
 }
 
+/** What a sum has where two tiles stand side by side on a small phone. */
+const room = 132
+
 /** One sum of a summary, on a tint of its colour; several stand side by side. */
 export function FinanceSummaryTile({label, amount, icon, color}: FinanceSummaryTileProps) {
   const texts = useTexts()
+  const textScale = useTextScale()
   return (
     <View
       style={{
         flex: 1,
-        minWidth: 140 * useTextScale(),
+        minWidth: (room + 24) * textScale,
         overflow: 'hidden',
         padding: 12,
         borderRadius: 16,
@@ -32,9 +37,7 @@ export function FinanceSummaryTile({label, amount, icon, color}: FinanceSummaryT
         <Icon icon={icon} size={40} color={color} look="fill" />
       </View>
       <Text variant="caption">{label}</Text>
-      <Text variant="subtitle" weight="bold">
-        {formatAmount(amount, texts)}
-      </Text>
+      <FittingText weight="bold" size={17} room={room * textScale} text={formatAmount(amount, texts)} />
     </View>
   )
 }

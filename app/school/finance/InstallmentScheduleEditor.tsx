@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {DateField, useDateFieldWidth} from '#/components/DateField'
+import {DateField} from '#/components/DateField'
 import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -80,7 +80,6 @@ interface InstallmentRowProps {
 
 function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRowProps) {
   const {t} = useTexts()
-  const dateWidth = useDateFieldWidth()
   const colors = useColors()
   const thisYear = Number(useToday().slice(0, 4))
   const share = percentOfTarget(parseDecimalInput(row.amount), target)
@@ -93,15 +92,14 @@ function InstallmentRow({row, title, target, onChange, onDelete}: InstallmentRow
         <IconButton movesAway icon={trashIcon} size={20} label={t('Delete')} onPress={onDelete} />
       </View>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-        <View style={{flexGrow: 1, flexBasis: dateWidth}}>
-          <DateField
-            label={t('installment.date')}
-            value={row.dueDate}
-            from={`${thisYear - 1}-01-01`}
-            to={`${thisYear + 3}-01-01`}
-            onChange={dueDate => onChange({dueDate})}
-          />
-        </View>
+        <DateField
+          isHalf
+          label={t('installment.date')}
+          value={row.dueDate}
+          from={`${thisYear - 1}-01-01`}
+          to={`${thisYear + 3}-01-01`}
+          onChange={dueDate => onChange({dueDate})}
+        />
         <View style={{flexGrow: 1, flexBasis: 120}}>
           <NumberField
             hasFraction
