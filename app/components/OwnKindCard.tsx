@@ -6,10 +6,11 @@ import {MoreOptionsButton} from '#/components/MoreOptionsButton'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
+import {pauseIcon} from '#/icons/pauseIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {playIcon} from '#/icons/playIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {userCheckIcon} from '#/icons/userCheckIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -65,7 +66,7 @@ export function OwnKindCard({
               {icon: pencilSimpleIcon, label: t('Edit'), onPress: onEdit},
               ...actions,
               {
-                icon: isActive ? prohibitIcon : userCheckIcon,
+                icon: isActive ? pauseIcon : playIcon,
                 label: t(isActive ? 'customTypes.deactivate' : 'customTypes.activate'),
                 onPress: () => onActivate(!isActive),
               },

@@ -34,7 +34,8 @@ export function OtpSignInScreen() {
     try {
       if (await login.requestCode(phone)) showAppSnackbar(translate('Verification code sent'), 'success')
     } catch (error) {
-      showAppSnackbar(userFacingErrorText(error), 'error')
+      // What stands on the page need not lie over the other way in as well.
+      if (!login.state.limitMessage) showAppSnackbar(userFacingErrorText(error), 'error')
     }
   }
 

@@ -5,7 +5,7 @@ import {DateField} from '#/components/DateField'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldRequiredWarning, showFieldWarning} from '#/components/floating/snackbar'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -60,9 +60,10 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
   // Where there is but one, nobody has to say so.
   const typeId = form.fields.expense_type_id ?? (offered.length === 1 ? offered[0]!.id : undefined)
 
+  const amountLabel = `${t('Amount')} (${t('currency.symbol')})`
   const save = async () => {
     const sum = parseDecimalInput(amount)
-    if (sum === undefined || sum <= 0) return showAppSnackbar(t('Enter a valid amount'), 'warning')
+    if (sum === undefined || sum <= 0) return showFieldWarning(amountLabel, t('Enter a valid amount'))
     if (!typeId) return showAppSnackbar(t('expense.form.typeRequired'), 'warning')
     if (!description.trim()) return showFieldRequiredWarning(t('expense.form.description'))
     const fields = {amount: sum, expense_type_id: typeId, expense_date, description: description.trim()}
@@ -94,7 +95,7 @@ function ExpenseFormSheet({expense, onClose}: {expense: ExpenseInfo | undefined;
         isRequired
         autoFocus={!expense}
         enterKeyHint="next"
-        label={`${t('Amount')} (${t('currency.symbol')})`}
+        label={amountLabel}
         value={amount}
         onChange={amount => form.change({amount})}
       />

@@ -2,6 +2,7 @@ import {Button} from '#/components/Button'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Screen} from '#/components/Screen'
+import {SummaryBanner} from '#/components/SummaryBanner'
 import {EmergencyContactCard} from '#/features/students/EmergencyContactCard'
 import {openEmergencyContactForm} from '#/features/students/openEmergencyContactForm'
 import {phoneCallIcon} from '#/icons/phoneCallIcon'
@@ -12,7 +13,7 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolder, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 /** Whom the school calls when something has happened to a student, in this order. */
 export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSummary>) {
@@ -20,6 +21,7 @@ export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSum
   const page = usePage()
   const students = useHolder(StudentsBloc)
   const mayChange = hasPermission(useSession(), 'STUDENT_UPDATE')
+  const count = useHolderState(students, state => state.emergencyContacts.length)
   useFeedback(students)
   useLoad(() => students.loadEmergencyContacts(student.id))
   return (
@@ -40,6 +42,7 @@ export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSum
         holder={students}
         part="emergencyContacts"
         rowHeight={128}
+        header={<SummaryBanner icon={phoneCallIcon} count={count} label={t('Emergency Contacts')} />}
         empty={{icon: phoneCallIcon, message: t('No emergency contacts yet')}}
         row={contact => <EmergencyContactCard contact={contact} student={student} mayChange={mayChange} />}
       />

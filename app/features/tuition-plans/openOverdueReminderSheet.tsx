@@ -1,7 +1,7 @@
 import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
@@ -45,7 +45,7 @@ function OverdueReminderSheet({onClose}: {onClose: () => void}) {
   const save = async () => {
     const number = Math.round(parseDecimalInput(text) ?? Number.NaN)
     if (!(number >= 0 && number <= 365)) {
-      return showAppSnackbar(t('Enter a number of days between 0 and 365'), 'warning')
+      return showFieldWarning(t('Number of days'), t('Enter a number of days between 0 and 365'))
     }
     await reminders.setDays(number)
     showAppSnackbar(t('Operation completed'), 'success')

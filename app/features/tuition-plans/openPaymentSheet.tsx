@@ -6,7 +6,7 @@ import {DateField} from '#/components/DateField'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
@@ -92,6 +92,7 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
   const [earlier, setEarlier] = useState(before)
   const change = (more: Partial<PaymentDraft>) => setDraft(before => ({...before, ...more}))
 
+  const amountLabel = `${t('Amount')} (${t('currency.symbol')})`
   const record = async (amount: number) => {
     const {due_date, receipt_number, notes, ...fields} = fieldsOf(draft)
     const outcome = await detail.createPayment({
@@ -115,10 +116,10 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
   }
   const save = async () => {
     const amount = parseDecimalInput(draft.amount)
-    if (amount === undefined || amount <= 0) return showAppSnackbar(t('Enter a valid amount'), 'warning')
+    if (amount === undefined || amount <= 0) return showFieldWarning(amountLabel, t('Enter a valid amount'))
     // What is in doubt may have been taken off the balance already.
     if (!detail.state.inDoubt && less(amount, balance) > 0.01) {
-      return showAppSnackbar(t('Amount exceeds remaining balance'), 'warning')
+      return showFieldWarning(amountLabel, t('Amount exceeds remaining balance'))
     }
     await (payment ? update(payment, amount) : record(amount))
   }
@@ -137,7 +138,7 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
         isRequired
         autoFocus={!payment}
         enterKeyHint="next"
-        label={`${t('Amount')} (${t('currency.symbol')})`}
+        label={amountLabel}
         value={draft.amount}
         onChange={amount => change({amount})}
       />

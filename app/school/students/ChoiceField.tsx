@@ -88,7 +88,7 @@ function Chips({name, value, options, onChange}: OptionsProps) {
   const colors = useColors()
   return (
     <View style={{gap: 8}}>
-      <LabelValueText text={name} />
+      <LabelValueText isRequired text={name} />
       <View role="radiogroup" aria-label={name} style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
         {options.map(({option, label, isTaken}) => {
           const isChosen = option === value
@@ -151,6 +151,7 @@ function Dropdown({name, value, options, error, onChange}: OptionsProps & {error
   return (
     <View ref={place}>
       <SelectionField
+        isRequired
         label={name}
         hint={t('parentRel.required')}
         icon={usersThreeIcon}
