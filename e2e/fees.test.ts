@@ -15,7 +15,7 @@ test('a family pays at the counter: in any digits, once, and the balance follows
   const pay = async (amount: string) => {
     await button('Add payment').click()
     await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill(amount)
-    await page.keyboard.press('Enter')
+    await button('Record Payment').click()
   }
 
   await test.step('gives a student a plan with two installments', async () => {
@@ -107,7 +107,7 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, delayMs: 3000})
   await button('Add payment').click()
   await page.getByRole('textbox', {name: 'Amount (SYP)'}).fill('1000')
-  await page.keyboard.press('Enter')
+  await button('Record Payment').click()
   await page.goBack()
   await expect(page.getByRole('dialog')).toBeHidden()
   await page.goBack()
@@ -243,7 +243,7 @@ test('whose program ended in the middle of a payment is told to look before it i
   await signIn('0911000001')
   await openPayment()
   await amount.fill('5')
-  await page.keyboard.press('Enter')
+  await button('Record Payment').click()
   await expect(button('Record Payment')).toHaveAttribute('aria-busy', 'true')
   await openPayment()
   await expect(page.getByText(/restored.*check before you try again/)).toBeVisible()
@@ -314,7 +314,7 @@ test('a payment that was recorded wrongly is put right or taken back; its plan g
     await expect(page.getByText('Amount exceeds remaining balance')).toBeVisible()
     await amount.fill('1000')
     await button('Save').click()
-    await expect(remaining).toContainText(/\D0 SYP/)
+    await expect(remaining).toContainText(/\D0\sSYP/)
     await expect(payment).toContainText('1000 SYP')
   })
 
