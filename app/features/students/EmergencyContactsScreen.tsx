@@ -1,3 +1,4 @@
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
@@ -42,7 +43,11 @@ export function EmergencyContactsScreen({extra: student}: ScreenProps<StudentSum
         holder={students}
         part="emergencyContacts"
         rowHeight={128}
-        header={<SummaryBanner icon={phoneCallIcon} count={count} label={t('Emergency Contacts')} />}
+        header={
+          <View style={{paddingBottom: 12}}>
+            <SummaryBanner icon={phoneCallIcon} count={count} label={t('Emergency Contacts')} />
+          </View>
+        }
         empty={{icon: phoneCallIcon, message: t('No emergency contacts yet')}}
         row={contact => <EmergencyContactCard contact={contact} student={student} mayChange={mayChange} />}
       />
