@@ -3,6 +3,7 @@ import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {useTexts} from '#/shell/texts/useTexts'
 import type {PageScope} from '#/state/useHolder'
 
@@ -20,7 +21,8 @@ interface RejectSheetProps {
 
 function RejectSheet({postId, reject, onClose}: RejectSheetProps) {
   const {t} = useTexts()
-  const [reason, setReason] = useState('')
+  const form = useForm(['approval', postId], {reason: ''})
+  const {reason} = form.fields
   const [isMissing, setIsMissing] = useState(false)
   const save = async () => {
     if (!reason.trim()) return setIsMissing(true)
@@ -29,9 +31,9 @@ function RejectSheet({postId, reject, onClose}: RejectSheetProps) {
   }
   return (
     <FormSheet
+      form={form}
       title={t('notif.approval.rejectTitle')}
       saveLabel={t('Reject')}
-      flight={['approval', postId]}
       onSave={save}
       onCancel={() => onClose()}
     >
@@ -45,7 +47,7 @@ function RejectSheet({postId, reject, onClose}: RejectSheetProps) {
         label={t('notif.approval.reason')}
         value={reason}
         onChange={text => {
-          setReason(text)
+          form.change({reason: text})
           setIsMissing(false)
         }}
         error={isMissing ? t('Please enter {field}', {field: t('notif.approval.reason')}) : undefined}

@@ -2,10 +2,8 @@ import {
   type AutoReplyRuleRecord,
   AutoReplyRulesRepository,
 } from '#/features/auto-replies/AutoReplyRulesRepository'
-import {type AutoReplyForm, formOf, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
-import {addOnly} from '#/session/addOnce'
+import {type AutoReplyForm, ruleChange, ruleValues} from '#/features/auto-replies/autoReplyForm'
 import {service} from '#/shell/service'
-import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** The school's automatic replies, in the server's order. */
@@ -18,13 +16,12 @@ export class AutoReplyRulesCubit extends LoadingHolder<{readonly rules: readonly
     return this.load('rules', () => this.repository.listRules())
   }
 
+  listRules() {
+    return this.repository.listRules()
+  }
+
   createRule(form: AutoReplyForm) {
-    const {repository} = this
-    const values = ruleValues(form)
-    const isIt = (rule: AutoReplyRuleRecord) => equalValues(ruleValues(formOf(rule)), values)
-    const list = () => repository.listRules()
-    const remove = (id: string) => repository.deleteRule(id)
-    return this.change(() => addOnly(list, () => repository.createRule(values), isIt, remove), 'rules')
+    return this.change(() => this.repository.createRule(ruleValues(form)), 'rules')
   }
 
   updateRule({id}: AutoReplyRuleRecord, form: AutoReplyForm) {

@@ -1,10 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
-import {dayOfWeekLabel} from '#/components/format/dates'
-import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
-import {isolatedRangeText, isolatedText} from '#/components/format/isolatedText'
-import {listText} from '#/components/format/listText'
+import {isolatedText} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {MoreOptionsButton} from '#/components/MoreOptionsButton'
@@ -16,7 +13,7 @@ import {Text} from '#/components/Text'
 import {AutoReplyRulesCubit} from '#/features/auto-replies/AutoReplyRulesCubit'
 import type {AutoReplyRuleRecord} from '#/features/auto-replies/AutoReplyRulesRepository'
 import {openAutoReplyRuleSheet} from '#/features/auto-replies/openAutoReplyRuleSheet'
-import {schoolWeekDayOrder} from '#/features/auto-replies/schoolWeekDayOrder'
+import {useAutoReplyRuleName} from '#/features/auto-replies/useAutoReplyRuleName'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {lightningIcon} from '#/icons/lightningIcon'
@@ -25,7 +22,6 @@ import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {playIcon} from '#/icons/playIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -39,7 +35,7 @@ export function AutoReplyRulesPage() {
   const page = usePage()
   const rules = useHolder(AutoReplyRulesCubit)
   const count = useHolderState(rules, state => state.rules.length)
-  const nameOf = useRuleName()
+  const nameOf = useAutoReplyRuleName()
   useLoad(() => rules.loadRules())
   const add = () => void openAutoReplyRuleSheet(page, rules)
   return (
@@ -72,33 +68,10 @@ export function AutoReplyRulesPage() {
   )
 }
 
-/** A rule is called by when it holds. */
-function useRuleName() {
-  const texts = useTexts()
-  const {t} = texts
-  const session = useSession()
-  return ({on_holidays, weekdays, start_minutes, end_minutes}: AutoReplyRuleRecord) => {
-    const named = schoolWeekDayOrder(session).filter(day => weekdays.includes(day))
-    const days = on_holidays
-      ? t('autoReply.kind.holidays')
-      : named.length === 7 || named.length === 0
-        ? t('autoReply.everyDay')
-        : listText(
-            named.map(day => dayOfWeekLabel(day, texts)),
-            texts,
-          )
-    const times =
-      start_minutes === null || end_minutes === null
-        ? t('autoReply.allDay')
-        : isolatedRangeText(formatMinutesOfDay(start_minutes), formatMinutesOfDay(end_minutes), '–')
-    return `${days} · ${times}`
-  }
-}
-
 function AutoReplyRuleTile({rule}: {rule: AutoReplyRuleRecord}) {
   const {t} = useTexts()
   const colors = useColors()
-  const name = useRuleName()(rule)
+  const name = useAutoReplyRuleName()(rule)
   const {on_holidays, is_active, message} = rule
   return (
     <SurfaceCard padding={12} trailing={<RuleMenu rule={rule} />}>
@@ -125,7 +98,7 @@ function RuleMenu({rule}: {rule: AutoReplyRuleRecord}) {
   const {t} = useTexts()
   const page = usePage()
   const rules = useHolder(AutoReplyRulesCubit)
-  const nameOf = useRuleName()
+  const nameOf = useAutoReplyRuleName()
   const confirmAutoReplyRuleDelete = async () => {
     const isSure = await confirmDeletion(page, {
       subject: nameOf(rule),

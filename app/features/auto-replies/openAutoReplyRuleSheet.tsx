@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
 import {FormSheet} from '#/components/FormSheet'
@@ -9,16 +8,12 @@ import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import type {AutoReplyRulesCubit} from '#/features/auto-replies/AutoReplyRulesCubit'
 import type {AutoReplyRuleRecord} from '#/features/auto-replies/AutoReplyRulesRepository'
-import {
-  type AutoReplyForm,
-  formOf,
-  hasHalfOfTimes,
-  lacksDays,
-  withDay,
-} from '#/features/auto-replies/autoReplyForm'
+import {formOf, hasHalfOfTimes, lacksDays, withDay} from '#/features/auto-replies/autoReplyForm'
 import {schoolWeekDayOrder} from '#/features/auto-replies/schoolWeekDayOrder'
+import {useAutoReplyRuleName} from '#/features/auto-replies/useAutoReplyRuleName'
 import {TimeFieldRow} from '#/features/school-settings/TimeFieldRow'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
@@ -44,27 +39,33 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
   const texts = useTexts()
   const {t} = texts
   const session = useSession()
-  const [form, setForm] = useState(() => formOf(rule))
-  const change = (values: Partial<AutoReplyForm>) => setForm(before => ({...before, ...values}))
+  const nameOf = useAutoReplyRuleName()
+  const form = useForm(['auto-reply', rule?.id], formOf(rule), {
+    isNew: !rule,
+    shown: rules.state.rules,
+    list: () => rules.listRules(),
+    describe: one => [nameOf(one), one.message],
+  })
+  const {fields, change} = form
   const saveAutoReplyRule = async () => {
-    if (lacksDays(form)) {
+    if (lacksDays(fields)) {
       showFieldRequiredWarning(t('autoReply.days'))
       return
     }
-    if (hasHalfOfTimes(form)) {
+    if (hasHalfOfTimes(fields)) {
       showAppSnackbar(t('autoReply.timePairHint'), 'error')
       return
     }
-    await (rule ? rules.updateRule(rule, form) : rules.createRule(form))
+    await (rule ? rules.updateRule(rule, fields) : form.add(() => rules.createRule(fields)))
     showAppSnackbar(t('autoReply.saved'), 'success')
     onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t(rule ? 'autoReply.edit' : 'autoReply.add')}
       saveLabel={t('Save')}
       onSave={saveAutoReplyRule}
-      flight={['auto-reply', rule?.id]}
       onCancel={onClose}
     >
       <View style={{gap: 8}}>
@@ -75,11 +76,11 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
             {value: false, label: t('autoReply.kind.weekdays'), icon: calendarDotsIcon},
             {value: true, label: t('autoReply.kind.holidays'), icon: calendarXIcon},
           ]}
-          value={form.onHolidays}
+          value={fields.onHolidays}
           onChange={onHolidays => change({onHolidays})}
         />
       </View>
-      {form.onHolidays ? (
+      {fields.onHolidays ? (
         <Hint text={t('autoReply.holidaysHint')} />
       ) : (
         <View style={{gap: 8}}>
@@ -89,8 +90,8 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
               <FilterPill
                 key={day}
                 label={dayOfWeekLabel(day, texts)}
-                isSelected={form.days.includes(day)}
-                onPress={() => setForm(before => withDay(before, day))}
+                isSelected={fields.days.includes(day)}
+                onPress={() => change(withDay(fields, day))}
               />
             ))}
           </View>
@@ -100,12 +101,12 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
         <View style={{flexDirection: 'row', gap: 12}}>
           <TimeFieldRow
             label={t('school.attendanceHours.timeFrom')}
-            value={form.start}
+            value={fields.start}
             onChange={start => change({start})}
           />
           <TimeFieldRow
             label={t('school.attendanceHours.timeTo')}
-            value={form.end}
+            value={fields.end}
             usual={14 * 60}
             onChange={end => change({end})}
           />
@@ -117,7 +118,7 @@ function AutoReplyRuleSheet({rules, rule, onClose}: AutoReplyRuleSheetProps) {
         maxLength={500}
         label={t('school.outOfHoursAutoReply.textLabel')}
         hint={t('school.outOfHoursAutoReply.defaultText')}
-        value={form.message}
+        value={fields.message}
         onChange={message => change({message})}
       />
     </FormSheet>

@@ -78,7 +78,6 @@ function TimeInput({value, onChange, ...input}: PickedProps) {
       icon={clockIcon}
       hint={t('customFields.pickTime')}
       value={value}
-      kept={[value, onChange]}
       onPress={pick}
     />
   )

@@ -1,7 +1,6 @@
 import type {StudentCustomFieldFields} from '#/features/custom-fields/fragments.generated'
 import type {StudentCustomFieldCreateInput} from '#/features/custom-fields/operations.generated'
 import {StudentCustomFieldRepository} from '#/features/custom-fields/StudentCustomFieldRepository'
-import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -21,13 +20,12 @@ export class StudentCustomFieldsCubit extends LoadingHolder<{
     return this.load('fields', () => this.repository.loadStudentCustomFields(true))
   }
 
+  listFields() {
+    return this.repository.loadStudentCustomFields(true)
+  }
+
   createField(input: StudentCustomFieldCreateInput) {
-    const list = () => this.repository.loadStudentCustomFields(true)
-    const add = () => this.repository.createField(input)
-    return this.change(
-      () => addToShown(this.shown('fields'), list, add, ({name}) => name === input.name),
-      'fields',
-    )
+    return this.change(() => this.repository.createField(input), 'fields')
   }
 
   renameField(id: string, name: string) {

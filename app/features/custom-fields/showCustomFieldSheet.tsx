@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import type {StudentCustomFieldType} from '#/api/types.generated'
 import {FormSheet} from '#/components/FormSheet'
@@ -8,6 +7,7 @@ import {IconLine} from '#/components/IconLine'
 import {LabelValueText} from '#/components/LabelValueText'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {customFieldLook, customFieldTypes} from '#/features/custom-fields/customFieldTypes'
 import {
   type CustomFieldDefinition,
@@ -16,7 +16,7 @@ import {
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds a field of the school's own, or renames the given one. */
 export const showCustomFieldSheet = (page: PageScope, field?: CustomFieldDefinition): Promise<unknown> =>
@@ -32,23 +32,29 @@ interface CustomFieldEditorSheetProps {
 function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
   const {t} = useTexts()
   const fields = useHolder(StudentCustomFieldsCubit)
-  const [name, setName] = useState(field?.name ?? '')
-  const [type, setType] = useState<StudentCustomFieldType>(field?.field_type ?? 'TEXT')
+  const opened = {name: field?.name ?? '', type: field?.field_type ?? 'TEXT'}
+  const form = useForm(['custom-field-save', field?.id], opened, {
+    isNew: !field,
+    shown: useHolderState(fields).fields,
+    list: () => fields.listFields(),
+    describe: one => [one.name, t(customFieldLook(one.field_type).label)],
+  })
+  const {name, type} = form.fields
 
   const save = async () => {
     const trimmed = name.trim()
     if (!trimmed) return showFieldRequiredWarning(t('customFields.name'))
     if (trimmed === field?.name) return onClose()
     if (field) await fields.renameField(field.id, trimmed)
-    else await fields.createField({name: trimmed, field_type: type})
+    else await form.add(() => fields.createField({name: trimmed, field_type: type}))
     showAppSnackbar(t('customFields.saved'), 'success')
     onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t(field ? 'customFields.edit' : 'customFields.add')}
       saveLabel={t('Save')}
-      flight={['custom-field-save', field?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -57,7 +63,7 @@ function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
         label={t('customFields.name')}
         icon={tagIcon}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         autoFocus={!field}
       />
       <View style={{gap: 6}}>
@@ -65,7 +71,7 @@ function CustomFieldEditorSheet({field, onClose}: CustomFieldEditorSheetProps) {
         <SegmentedChoice
           label={t('customFields.typeLabel')}
           value={type}
-          onChange={setType}
+          onChange={type => form.change({type})}
           isDisabled={!!field}
           options={types.map(value => {
             const {icon, label} = customFieldLook(value)

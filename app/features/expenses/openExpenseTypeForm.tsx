@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -6,11 +5,12 @@ import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {ExpenseTypesBloc} from '#/features/expenses/ExpenseTypesBloc'
 import type {ExpenseTypeInfo} from '#/features/expenses/records'
 import {tagIcon} from '#/icons/tagIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
 /** Adds something that expenses are grouped by, or renames it. */
 export const openExpenseTypeForm = (page: PageScope, type?: ExpenseTypeInfo) =>
@@ -19,23 +19,29 @@ export const openExpenseTypeForm = (page: PageScope, type?: ExpenseTypeInfo) =>
 function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefined; onClose: () => void}) {
   const {t} = useTexts()
   const types = useHolder(ExpenseTypesBloc)
-  const [name, setName] = useState(type?.name ?? '')
-  const [is_active, setIsActive] = useState(type?.is_active ?? true)
+  const opened = {name: type?.name ?? '', is_active: type?.is_active ?? true}
+  const form = useForm(['expense-type-save', type?.id], opened, {
+    isNew: !type,
+    shown: useHolderState(types).types,
+    list: () => types.listTypes(),
+    describe: one => [one.name],
+  })
+  const {name, is_active} = form.fields
   const {errors, submit} = useFieldErrors('name')
   const save = async () => {
     if (!name.trim()) return showFieldRequiredWarning(t('expense.types.name'))
     const changes = type && changedFields(type, {name, is_active})
     const isSaved = await submit({}, async () => {
-      if (!type) await types.createType(name.trim())
+      if (!type) await form.add(() => types.createType(name.trim()))
       else if (changes) await types.updateType({id: type.id, ...changes})
     })
     if (isSaved) onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t(type ? 'expense.types.edit' : 'expense.types.add')}
       saveLabel={t('Save')}
-      flight={['expense-type-save', type?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -45,10 +51,16 @@ function ExpenseTypeFormSheet({type, onClose}: {type: ExpenseTypeInfo | undefine
         icon={tagIcon}
         label={t('expense.types.name')}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         error={errors.name}
       />
-      {type ? <SwitchRow title={t('expense.types.active')} value={is_active} onChange={setIsActive} /> : null}
+      {type ? (
+        <SwitchRow
+          title={t('expense.types.active')}
+          value={is_active}
+          onChange={is_active => form.change({is_active})}
+        />
+      ) : null}
     </FormSheet>
   )
 }

@@ -1,4 +1,4 @@
-import {type ReactNode, useState} from 'react'
+import type {ReactNode} from 'react'
 import {Button} from '#/components/Button'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -10,8 +10,9 @@ import {OwnKindCard} from '#/components/OwnKindCard'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import type {CustomPostSubtype} from '#/features/post-types/AvailablePostTypesCubit'
-import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
+import {CustomPostTypesCubit, subtypesIn} from '#/features/post-types/CustomPostTypesCubit'
 import {isSameName, nameOf} from '#/features/post-types/customPostTypeEdit'
 import {plusIcon} from '#/icons/plusIcon'
 import {tagIcon} from '#/icons/tagIcon'
@@ -51,7 +52,7 @@ export function CustomPostSubtypesScreen({extra: {typeId, typeName}}: ScreenProp
         holder={custom}
         part="types"
         rowHeight={64}
-        select={all => all.find(({id}) => id === typeId)?.subtypes ?? []}
+        select={all => subtypesIn(all, typeId)}
         nameOf={subtype => subtype.name.ar}
         empty={
           isGone
@@ -112,22 +113,28 @@ interface CustomPostSubtypeFormProps {
 function CustomPostSubtypeForm({typeId, subtype, onClose}: CustomPostSubtypeFormProps) {
   const {t} = useTexts()
   const custom = useHolder(CustomPostTypesCubit)
-  const [arabicName, setArabicName] = useState(subtype?.name.ar ?? '')
-  const [englishName, setEnglishName] = useState(subtype?.name.en ?? '')
+  const opened = {arabicName: subtype?.name.ar ?? '', englishName: subtype?.name.en ?? ''}
+  const form = useForm(['post-subtype-save', subtype?.id ?? typeId], opened, {
+    isNew: !subtype,
+    shown: subtypesIn(useHolderState(custom).types, typeId),
+    list: async () => subtypesIn(await custom.listTypes(), typeId),
+    describe: ({name}) => [name.ar, name.en],
+  })
+  const {arabicName, englishName} = form.fields
   async function save() {
     if (!arabicName.trim()) return showFieldRequiredWarning(t('customTypes.nameAr'))
     if (subtype && isSameName(subtype.name, arabicName, englishName)) return onClose()
     const name = nameOf(arabicName, englishName)
     if (subtype) await custom.updateSubtype({id: subtype.id, name})
-    else await custom.createSubtype({post_type_id: typeId, name})
+    else await form.add(() => custom.createSubtype({post_type_id: typeId, name}))
     showAppSnackbar(t('customTypes.subtypeSaved'), 'success')
     onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t(subtype ? 'customTypes.subtypeEdit' : 'customTypes.subtypeAdd')}
       saveLabel={t('Save')}
-      flight={['post-subtype-save', subtype?.id ?? typeId]}
       onSave={save}
       onCancel={onClose}
     >
@@ -135,10 +142,14 @@ function CustomPostSubtypeForm({typeId, subtype, onClose}: CustomPostSubtypeForm
         label={t('customTypes.nameAr')}
         isRequired
         value={arabicName}
-        onChange={setArabicName}
+        onChange={arabicName => form.change({arabicName})}
         autoFocus
       />
-      <TextField label={t('customTypes.nameEn')} value={englishName} onChange={setEnglishName} />
+      <TextField
+        label={t('customTypes.nameEn')}
+        value={englishName}
+        onChange={englishName => form.change({englishName})}
+      />
     </FormSheet>
   )
 }

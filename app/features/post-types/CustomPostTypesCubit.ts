@@ -6,11 +6,13 @@ import type {
   SchoolPostTypeUpdateInput,
 } from '#/features/post-types/operations.generated'
 import {PostTypesRepository} from '#/features/post-types/PostTypesRepository'
-import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {inOrder} from '#/state/inOrder'
 import {LoadingHolder} from '#/state/LoadingHolder'
 import {moved} from '#/state/moved'
+
+export const subtypesIn = (types: readonly CustomPostType[], typeId: string) =>
+  types.find(({id}) => id === typeId)?.subtypes ?? []
 
 /** The kinds of announcement that the school has made for itself, also those that are switched off. */
 export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonly CustomPostType[]}> {
@@ -22,13 +24,12 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
     return this.load('types', () => this.repository.listTypes({includeInactive: true}))
   }
 
+  listTypes() {
+    return this.repository.listTypes({includeInactive: true})
+  }
+
   createType(input: SchoolPostTypeCreateInput) {
-    const list = () => this.repository.listTypes({includeInactive: true})
-    const add = () => this.repository.createType(input)
-    return this.change(
-      () => addToShown(this.shown('types'), list, add, ({name}) => name.ar === input.name.ar),
-      'types',
-    )
+    return this.change(() => this.repository.createType(input), 'types')
   }
 
   updateType(input: SchoolPostTypeUpdateInput) {
@@ -55,14 +56,7 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
   }
 
   createSubtype(input: SchoolPostSubtypeCreateInput) {
-    const subtypesOf = (types: readonly CustomPostType[] | undefined) =>
-      types?.find(({id}) => id === input.post_type_id)?.subtypes ?? []
-    const list = async () => subtypesOf(await this.repository.listTypes({includeInactive: true}))
-    const add = () => this.repository.createSubtype(input)
-    return this.change(
-      () => addToShown(subtypesOf(this.shown('types')), list, add, ({name}) => name.ar === input.name.ar),
-      'types',
-    )
+    return this.change(() => this.repository.createSubtype(input), 'types')
   }
 
   updateSubtype(input: SchoolPostSubtypeUpdateInput) {
@@ -74,8 +68,7 @@ export class CustomPostTypesCubit extends LoadingHolder<{readonly types: readonl
   }
 
   reorderSubtypes(typeId: string, from: number, to: number): Promise<void> {
-    const {subtypes = []} = this.state.types.find(({id}) => id === typeId) ?? {}
-    const ids = moved(subtypes, from, to).map(({id}) => id)
+    const ids = moved(subtypesIn(this.state.types, typeId), from, to).map(({id}) => id)
     const withOrder = (types: readonly CustomPostType[]) =>
       types.map(type =>
         type.id === typeId ? {...type, subtypes: inOrder(type.subtypes, ids, ({id}) => id)} : type,

@@ -1,14 +1,13 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
 import {FormSheet} from '#/components/FormSheet'
-import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {ModuleIconPreview} from '#/features/parent-home/ModuleIconPreview'
 import {moduleIconLabelKey} from '#/features/parent-home/moduleIcons'
 import type {ModuleIconChoice} from '#/features/parent-home/moduleUpdateOf'
@@ -18,7 +17,7 @@ import {CustomPostTypesCubit} from '#/features/post-types/CustomPostTypesCubit'
 import {type CustomPostTypeEdit, createInputOf, updateInputOf} from '#/features/post-types/customPostTypeEdit'
 import {postTypeIconKeyIcon} from '#/features/post-types/postTypeLook'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Adds a type of the school's own, or changes the given one. */
 export const openCustomPostTypeForm = (page: PageScope, type?: CustomPostType): Promise<unknown> =>
@@ -29,28 +28,34 @@ const iconKeys = ['NOTE', 'STAR', 'FLAG', 'MEGAPHONE', 'LIGHTBULB'] as const
 function CustomPostTypeForm({type, onClose}: {type: CustomPostType | undefined; onClose: () => void}) {
   const {t} = useTexts()
   const custom = useHolder(CustomPostTypesCubit)
-  const [edit, setEdit] = useState<CustomPostTypeEdit>({
+  const opened: CustomPostTypeEdit = {
     arabicName: type?.name.ar ?? '',
     englishName: type?.name.en ?? '',
     iconKey: type?.icon_key ?? 'NOTE',
     showAsModule: type?.show_as_parent_module ?? false,
     moduleIcon: undefined,
+  }
+  const form = useForm(['post-type-save', type?.id], opened, {
+    isNew: !type,
+    shown: useHolderState(custom).types,
+    list: () => custom.listTypes(),
+    describe: ({name}) => [name.ar, name.en],
   })
-  const change = (more: Partial<CustomPostTypeEdit>) => setEdit(before => ({...before, ...more}))
+  const {fields: edit, change} = form
 
   async function save() {
     if (!edit.arabicName.trim()) return showFieldRequiredWarning(t('customTypes.nameAr'))
     const changes = type && updateInputOf(type, edit)
     if (changes) await custom.updateType(changes)
-    if (!type) await custom.createType(createInputOf(edit))
+    if (!type) await form.add(() => custom.createType(createInputOf(edit)))
     if (changes || !type) showAppSnackbar(t('customTypes.saved'), 'success')
     onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t(type ? 'customTypes.edit' : 'customTypes.add')}
       saveLabel={t('Save')}
-      flight={['post-type-save', type?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -118,13 +123,10 @@ function ModuleIconField({icon, typeIcon, onChoose}: ModuleIconFieldProps) {
     : iconKey
       ? word(moduleIconLabelKey(iconKey))
       : t('customTypes.useTypeIcon')
-  const noteChange = useKeptField(t('customTypes.moduleIcon'), icon, onChoose)
   const pick = async () => {
     const resetLabel = t('customTypes.useTypeIcon')
     const picked = await showModuleIconPicker(page, {current: icon, resetLabel})
-    if (!picked) return
-    noteChange()
-    onChoose(picked)
+    if (picked) onChoose(picked)
   }
   return (
     <View style={{flexDirection: 'row', alignItems: 'center', gap: 16}}>

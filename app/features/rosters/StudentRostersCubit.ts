@@ -1,7 +1,6 @@
 import type {StudentRosterCreateInput} from '#/features/rosters/operations.generated'
 import {RostersRepository} from '#/features/rosters/RostersRepository'
 import type {RosterSummary} from '#/features/rosters/records'
-import {addToShown} from '#/session/addToShown'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -16,13 +15,12 @@ export class StudentRostersCubit extends LoadingHolder<{readonly rosters: readon
     return this.load('rosters', () => this.repository.loadAllRosters())
   }
 
+  listRosters() {
+    return this.repository.loadAllRosters()
+  }
+
   createRoster(input: StudentRosterCreateInput) {
-    const list = () => this.repository.loadAllRosters()
-    const add = () => this.repository.createRoster(input)
-    return this.change(
-      () => addToShown(this.shown('rosters'), list, add, ({name}) => name === input.name),
-      'rosters',
-    )
+    return this.change(() => this.repository.createRoster(input), 'rosters')
   }
 
   renameRoster(id: string, name: string) {

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import type {StudentRosterScope} from '#/api/types.generated'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
@@ -7,6 +6,7 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {SelectionField} from '#/components/SelectionField'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import type {RosterSummary} from '#/features/rosters/records'
 import {StudentRostersCubit} from '#/features/rosters/StudentRostersCubit'
 import {useRosterLabel} from '#/features/rosters/useRosterLabel'
@@ -17,11 +17,18 @@ import type {GradeChoice, SectionChoice} from '#/school/academic/records'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Adds a roster, or renames the given one; answers with the roster as it is then. */
 export const showRosterDialog = (page: PageScope, roster?: RosterSummary) =>
   openSheet<RosterSummary>(page, close => <RosterFormSheet roster={roster} onClose={close} />)
+
+interface RosterForm {
+  readonly name: string
+  readonly scope: StudentRosterScope
+  readonly grade: GradeChoice | undefined
+  readonly section: SectionChoice | undefined
+}
 
 interface RosterFormSheetProps {
   roster: RosterSummary | undefined
@@ -33,10 +40,14 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
   const labelOf = useRosterLabel()
   const page = usePage()
   const rosters = useHolder(StudentRostersCubit)
-  const [name, setName] = useState(roster?.name ?? '')
-  const [scope, setScope] = useState<StudentRosterScope>('ALL')
-  const [grade, setGrade] = useState<GradeChoice>()
-  const [section, setSection] = useState<SectionChoice>()
+  const opened: RosterForm = {name: roster?.name ?? '', scope: 'ALL', grade: undefined, section: undefined}
+  const form = useForm(['roster-save', roster?.id], opened, {
+    isNew: !roster,
+    shown: useHolderState(rosters).rosters,
+    list: () => rosters.listRosters(),
+    describe: one => [one.name, labelOf(one)],
+  })
+  const {name, scope, grade, section} = form.fields
 
   const save = async () => {
     const trimmed = name.trim()
@@ -49,14 +60,14 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
       return showFieldRequiredWarning(t('rosters.scope.section'), t('Select section'))
     const grade_id = scope === 'GRADE' ? grade?.id : undefined
     const section_id = scope === 'SECTION' ? section?.id : undefined
-    onClose(await rosters.createRoster({name: trimmed, scope, grade_id, section_id}))
+    onClose(await form.add(() => rosters.createRoster({name: trimmed, scope, grade_id, section_id})))
   }
 
   return (
     <FormSheet
+      form={form}
       title={t(roster ? 'rosters.renameTitle' : 'rosters.create')}
       saveLabel={t(roster ? 'Save' : 'rosters.create')}
-      flight={['roster-save', roster?.id]}
       onSave={save}
       onCancel={onClose}
     >
@@ -66,7 +77,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
         hint={t('rosters.nameHint')}
         icon={listChecksIcon}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         autoFocus
       />
       {roster ? (
@@ -77,7 +88,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
           <SegmentedChoice
             label={t('rosters.scopeLabel')}
             value={scope}
-            onChange={setScope}
+            onChange={scope => form.change({scope})}
             options={[
               {value: 'ALL', label: t('rosters.scope.all')},
               {value: 'GRADE', label: t('rosters.scope.grade')},
@@ -88,9 +99,8 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
             <SelectionField
               icon={graduationCapIcon}
               value={grade?.name}
-              kept={[grade, setGrade]}
               hint={t('Select grade')}
-              onPress={async () => setGrade((await showGradePickerSheet(page)) ?? grade)}
+              onPress={async () => form.change({grade: (await showGradePickerSheet(page)) ?? grade})}
             />
           ) : null}
           {scope === 'SECTION' ? (
@@ -98,8 +108,7 @@ function RosterFormSheet({roster, onClose}: RosterFormSheetProps) {
               icon={doorIcon}
               value={section && [section.grade?.name, section.name].filter(Boolean).join(' - ')}
               hint={t('Select section')}
-              kept={[section, setSection]}
-              onPress={async () => setSection((await showSectionPickerSheet(page)) ?? section)}
+              onPress={async () => form.change({section: (await showSectionPickerSheet(page)) ?? section})}
             />
           ) : null}
         </>

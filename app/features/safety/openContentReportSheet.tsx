@@ -1,12 +1,11 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {FormSheet} from '#/components/FormSheet'
-import {useKeptField} from '#/components/FormSubmit'
 import {openSheet} from '#/components/floating/openSheet'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
+import {useForm} from '#/components/useForm'
 import {checkCircleIcon} from '#/icons/checkCircleIcon'
 import {circleIcon} from '#/icons/circleIcon'
 import {settings} from '#/shell/settings'
@@ -35,6 +34,11 @@ export const openContentReportSheet = (
   report: (choice: SafetyReportChoice) => Promise<unknown>,
 ) => openSheet(page, close => <SafetyReportSheet id={id} report={report} onClose={close} />)
 
+interface ReportForm {
+  readonly reason: SafetyReason | undefined
+  readonly details: string
+}
+
 interface SafetyReportSheetProps {
   id: string
   report: (choice: SafetyReportChoice) => Promise<unknown>
@@ -43,30 +47,30 @@ interface SafetyReportSheetProps {
 
 function SafetyReportSheet({id, report, onClose}: SafetyReportSheetProps) {
   const {t} = useTexts()
-  const [selectedReason, setSelectedReason] = useState<SafetyReason>()
-  const [details, setDetails] = useState('')
+  const form = useForm<ReportForm>(['content-report', id], {reason: undefined, details: ''})
+  const {reason, details} = form.fields
   const save = async () => {
-    if (!selectedReason) return
-    await report({reason: selectedReason, details: details.trim() || null})
+    if (!reason) return
+    await report({reason, details: details.trim() || null})
     onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t('safety.report.title')}
       saveLabel={t('safety.report.submit')}
-      flight={['content-report', id]}
-      isReady={selectedReason !== undefined}
+      isReady={reason !== undefined}
       onSave={save}
       onCancel={onClose}
     >
       <Text tone="muted">{t('safety.report.subtitle')}</Text>
-      <Reasons selected={selectedReason} onSelect={setSelectedReason} />
+      <Reasons selected={reason} onSelect={reason => form.change({reason})} />
       <TextField
         lines={3}
         maxLength={500}
         hint={t('safety.report.details')}
         value={details}
-        onChange={setDetails}
+        onChange={details => form.change({details})}
       />
       <Text variant="caption" tone="muted" align="center">
         {t('safety.contactHint', {email: settings.supportEmail})}
@@ -82,7 +86,6 @@ interface ReasonsProps {
 
 function Reasons({selected, onSelect}: ReasonsProps) {
   const {t} = useTexts()
-  const noteChange = useKeptField('reason', selected, onSelect)
   return (
     <View role="radiogroup" aria-label={t('safety.report.title')}>
       {reasons.map(reason => (
@@ -90,10 +93,7 @@ function Reasons({selected, onSelect}: ReasonsProps) {
           key={reason}
           label={t(safetyReasonLabel(reason))}
           isSelected={reason === selected}
-          onSelect={() => {
-            noteChange()
-            onSelect(reason)
-          }}
+          onSelect={() => onSelect(reason)}
         />
       ))}
     </View>
