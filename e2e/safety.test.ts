@@ -39,12 +39,12 @@ test('an automatic reply is made once though its answer is lost, changed and swi
   await school.control('addFault', {on: 'AutoReplyRuleCreate', status: 503, times: 1})
   await sheet.getByRole('button', {name: 'Save'}).click()
   await expect(page.getByRole('alert')).toContainText('internet', {timeout: 30_000})
-  // The browser sends it once more by itself.
   await school.control('addFault', {on: 'AutoReplyRuleCreate', drop: 'reply', times: 1})
   const save = sheet.getByRole('button', {name: 'Save'})
-  // The list is looked at before anybody can try again.
+  await save.click()
   await expect(save).not.toHaveAttribute('aria-busy', 'true')
   await save.click()
+  await page.getByRole('dialog', {name: 'Is it one of these?'}).getByRole('button', {name: /We are out/}).click()
   await expect(sheet).toBeHidden()
   await expect(page.getByText('4 / 20')).toBeVisible()
 
