@@ -15,7 +15,10 @@ test('a field is added once though the answer is lost, keeps its place, and is a
   await sheet.getByRole('button', {name: 'حفظ'}).click()
   await expect(page.getByText(/قد يكون التغيير حُفظ/)).toBeVisible()
   await sheet.getByRole('button', {name: 'حفظ'}).click()
-  await page.getByRole('dialog', {name: 'هل هو أحد هذه؟'}).getByRole('button', {name: /^موعد آخر تطعيم/}).click()
+  await page
+    .getByRole('dialog', {name: 'هل هو أحد هذه؟'})
+    .getByRole('button', {name: /^موعد آخر تطعيم/})
+    .click()
   await expect(sheet).toBeHidden()
   const own = page.getByRole('button', {name: 'موعد آخر تطعيم', exact: true})
   await expect(own).toHaveCount(1)

@@ -143,7 +143,6 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await expect(page.getByRole('alert').or(page.getByRole('status')).last()).toBeVisible()
   await expect(field).toHaveValue('شكراً للجميع.')
   await page.reload()
-  await button(page, /^ملخص درس الكسور/).click()
   await expect(field).toHaveValue('شكراً للجميع.')
 })
 

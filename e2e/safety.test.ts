@@ -44,7 +44,10 @@ test('an automatic reply is made once though its answer is lost, changed and swi
   await save.click()
   await expect(save).not.toHaveAttribute('aria-busy', 'true')
   await save.click()
-  await page.getByRole('dialog', {name: 'Is it one of these?'}).getByRole('button', {name: /We are out/}).click()
+  await page
+    .getByRole('dialog', {name: 'Is it one of these?'})
+    .getByRole('button', {name: /We are out/})
+    .click()
   await expect(sheet).toBeHidden()
   await expect(page.getByText('4 / 20')).toBeVisible()
 
