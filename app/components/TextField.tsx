@@ -2,6 +2,7 @@ import {type ReactNode, type Ref, useContext, useImperativeHandle, useState} fro
 import {TextInput, type TextInputProps, View, type ViewStyle} from 'react-native'
 import {FormEdited, FormSubmit, useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
+import {withoutMarks} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {LabelValueText} from '#/components/LabelValueText'
 import {useNameInRow} from '#/components/rowName'
@@ -68,7 +69,6 @@ export interface TextFieldProps extends Pick<TextInputProps, NativeProps> {
 export function TextField({
   value,
   onChange,
-  edit = typed => typed,
   label,
   hint,
   isRequired = false,
@@ -80,6 +80,7 @@ export function TextField({
   isTypedOver = false,
   lines = 1,
   mostLines = 1,
+  edit = lines > 1 || mostLines > 1 ? typed => typed : withoutMarks,
   onSubmit,
   onBlur,
   autoFocus = false,

@@ -2,6 +2,9 @@
 export const isolatedText = (text: string): string =>
   `\u2066${text.replace(/(\d-)(?=\d)/g, '$1\u2060')}\u2069`
 
+/** What somebody has copied from such a text and pasted. */
+export const withoutMarks = (text: string): string => text.replace(/[\u2060\u2066-\u2069]/g, '')
+
 /** What people wrote, in which phone numbers have spaces: Arabic text would turn their parts around. */
 export const withIsolatedPhones = (text: string): string =>
   text.replace(/(?<!\d)[+0]\d[\d ]{6,}\d/g, '\u2066$&\u2069')

@@ -7,6 +7,12 @@ const rules = `
 /* Or it would cover what stands under a page's title. At its sides it has room. */
 h1:focus-visible {outline-offset: -2px; padding-inline: 6px; margin-inline: -6px; max-width: calc(100% + 12px)}
 @media (prefers-reduced-motion: reduce) {* {transition: none !important}}
+/* What answers to a press answers to the mouse above it. */
+@media (hover: hover) {
+  :is(button, a, [tabindex='0'][role]):not([aria-hidden='true'], [disabled], [aria-disabled='true']):hover {
+    background-image: linear-gradient(var(--hover), var(--hover));
+  }
+}
 /* Or the browser scrolls the whole page to a field that is still on its way in. */
 #root {overflow: clip}
 `
@@ -19,14 +25,39 @@ export function useDocument({language, direction, background, focus, isDark}: Do
     root.dir = direction
     root.style.colorScheme = isDark ? 'dark' : 'light'
     root.style.setProperty('--focus', focus)
+    root.style.setProperty('--hover', isDark ? '#FFFFFF14' : '#0000000A')
     document.body.style.backgroundColor = background
   }, [language, direction, background, focus, isDark])
   useLayoutEffect(() => {
     const rule = document.createElement('style')
     rule.textContent = rules
     document.head.append(rule)
-    return () => rule.remove()
+    addEventListener('copy', copyPlainly)
+    addEventListener('dragover', refuseDrop)
+    addEventListener('drop', refuseDrop)
+    return () => {
+      rule.remove()
+      removeEventListener('copy', copyPlainly)
+      removeEventListener('dragover', refuseDrop)
+      removeEventListener('drop', refuseDrop)
+    }
   }, [])
+}
+
+/** What is copied is what one reads: the marks that keep it in order would go along, and nobody else wants them. */
+function copyPlainly(event: ClipboardEvent): void {
+  const text = String(getSelection())
+  const plain = text.replace(/[\u2060\u2066-\u2069]/g, '')
+  if (plain === text) return
+  event.clipboardData?.setData('text/plain', plain)
+  event.preventDefault()
+}
+
+/** A file that is dropped beside its place would open in place of the program. */
+function refuseDrop(event: DragEvent): void {
+  if (!event.dataTransfer?.types.includes('Files')) return
+  event.dataTransfer.dropEffect = 'none'
+  event.preventDefault()
 }
 
 export function setDocumentTitle(title: string): void {

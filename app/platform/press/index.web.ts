@@ -8,6 +8,7 @@ const latestClick = 100
 
 interface Press {
   readonly control: HTMLElement
+  readonly isByMouse: boolean
   readonly x: number
   readonly y: number
 }
@@ -21,10 +22,10 @@ const listen = <Type extends keyof WindowEventMap>(
   type: Type,
   listener: (event: WindowEventMap[Type]) => void,
 ) => addEventListener(type, listener, {capture: true})
-listen('pointerdown', ({target, clientX: x, clientY: y}) => {
+listen('pointerdown', ({target, pointerType, clientX: x, clientY: y}) => {
   release = beginPress()
   const control = controlAt(target)
-  press = control ? {control, x, y} : undefined
+  press = control ? {control, isByMouse: pointerType === 'mouse', x, y} : undefined
 })
 listen('pointerup', () => setTimeout(release, latestClick))
 listen('pointercancel', () => release())
@@ -33,26 +34,36 @@ listen('click', event => {
   // Keys press as well, and so does the program.
   const pressed = event.isTrusted && event.detail > 0 ? press : undefined
   press = undefined
-  if (!pressed || pressed.control.contains(event.target as Node)) return
+  if (!pressed) return
+  // Whoever draws a mouse over a text wants to mark it.
+  if (pressed.isByMouse && !hasKeptStill(pressed, event)) return stop(event)
+  if (pressed.control.contains(event.target as Node)) return
   // An old phone may draw a new list while a finger is on a row. The browser would press what has taken its place.
   const {control} = pressed
   const isThere = control.isConnected
   if (isThere ? !hasSlippedAway(pressed, event) : isAlike(control, controlAt(event.target))) return
-  event.stopImmediatePropagation()
-  event.preventDefault()
+  stop(event)
   const {clientX, clientY, detail} = event
   const meant = new MouseEvent('click', {bubbles: true, cancelable: true, clientX, clientY, detail})
   if (isThere) control.dispatchEvent(meant)
 })
+
+function stop(event: Event): void {
+  event.stopImmediatePropagation()
+  event.preventDefault()
+}
+
+const hasKeptStill = ({x, y}: Press, {clientX, clientY}: MouseEvent) =>
+  Math.hypot(clientX - x, clientY - y) <= 10
 
 /** The same button, drawn anew. */
 const isAlike = (one: Element, other: Element | null) =>
   one.ariaLabel === other?.ariaLabel && one.textContent === other.textContent
 
 /** Whether what was pressed has moved from under a finger that kept still. */
-function hasSlippedAway({control, x, y}: Press, {clientX, clientY}: MouseEvent): boolean {
-  if (Math.hypot(clientX - x, clientY - y) > 10 || control.closest('[aria-hidden="true"], [inert]'))
-    return false
+function hasSlippedAway(press: Press, event: MouseEvent): boolean {
+  const {control, x, y} = press
+  if (!hasKeptStill(press, event) || control.closest('[aria-hidden="true"], [inert]')) return false
   const {left, right, top, bottom} = control.getBoundingClientRect()
   const isInPlace = x >= left && x <= right && y >= top && y <= bottom
   return !isInPlace && control.contains(document.elementFromPoint((left + right) / 2, (top + bottom) / 2))
