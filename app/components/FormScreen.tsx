@@ -10,6 +10,7 @@ import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import type {FormFrame, FormPlace} from '#/components/useForm'
 import {useFormEdits} from '#/components/useFormEdits'
 import {checkIcon} from '#/icons/checkIcon'
+import {steadyBar} from '#/platform/scroll-bar'
 import {goBack} from '#/session/goBack'
 import {useTexts} from '#/shell/texts/useTexts'
 
@@ -83,6 +84,7 @@ function ScreenForm({
   return (
     <Screen {...frame}>
       <ScrollView
+        style={steadyBar}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
       >

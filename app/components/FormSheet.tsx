@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
 import type {FormFrame, FormPlace} from '#/components/useForm'
@@ -49,11 +50,11 @@ function SheetFrame({form, title, saveLabel, onSave, isReady = true, onCancel, c
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
+      <SheetScroll contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
         <FormObstacles value={form.obstacles}>
           <FormSubmit value={() => void save()}>{children}</FormSubmit>
         </FormObstacles>
-      </ScrollView>
+      </SheetScroll>
       <View style={{flexDirection: 'row', gap: 8}}>
         <View style={{flex: 1}}>
           <Button

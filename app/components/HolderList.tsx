@@ -68,7 +68,7 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   isInSheet?: boolean
 }
 
-const sheetPadding = {paddingBottom: 16}
+const sheetPadding = {paddingHorizontal: 0, paddingBottom: 16}
 
 /**
  * A list of what a holder has loaded, with all that belongs to one: rows that are still on their way, nothing to

@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {TapShield} from '#/components/floating/TapShield'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
@@ -55,9 +56,7 @@ export function PickerSheet({title, leading, icon, emptyText = '', options, load
           {title}
         </Text>
       </View>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200, gap: 8}}>
-        {content()}
-      </ScrollView>
+      <SheetScroll contentContainerStyle={{minHeight: 200, gap: 8}}>{content()}</SheetScroll>
       {/* Another list has come under the finger. */}
       <TapShield key={`${title} ${loads?.status}`} />
     </View>

@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
@@ -42,7 +43,7 @@ function NewRows<Item extends Row>({
         </Text>
         <Text tone="muted">{t('form.among.message')}</Text>
       </View>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+      <SheetScroll contentContainerStyle={{gap: 8}}>
         {rows.map(row => {
           const [name, ...details] = describe(row).filter(Boolean)
           return (
@@ -57,7 +58,7 @@ function NewRows<Item extends Row>({
             </SurfaceCard>
           )
         })}
-      </ScrollView>
+      </SheetScroll>
       <Button isWide label={t('form.among.none')} onPress={() => onChoose('none')} />
     </View>
   )

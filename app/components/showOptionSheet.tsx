@@ -1,5 +1,6 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconLine} from '#/components/IconLine'
 import {IconTile} from '#/components/IconTile'
@@ -44,7 +45,7 @@ function OptionSheet<Value>({
       <Text role="heading" variant="title">
         {title}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+      <SheetScroll contentContainerStyle={{gap: 8}}>
         {options.map(option => (
           <OptionSheetRow
             key={option.title}
@@ -53,7 +54,7 @@ function OptionSheet<Value>({
             onPress={() => onPick(option.value)}
           />
         ))}
-      </ScrollView>
+      </SheetScroll>
       {footnotes.map(text => (
         <IconLine key={text} text={text} />
       ))}

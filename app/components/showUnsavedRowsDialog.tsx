@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openDialog} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {warningCircleIcon} from '#/icons/warningCircleIcon'
@@ -37,13 +38,13 @@ function UnsavedRowsDialog({
         </Text>
       </View>
       <Text tone="muted">{body}</Text>
-      <ScrollView style={{flexGrow: 0}}>
+      <SheetScroll>
         {names.map(name => (
           <Text key={name} weight="medium">
             • {name}
           </Text>
         ))}
-      </ScrollView>
+      </SheetScroll>
       <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
         <Button look="plain" label={t('OK')} onPress={() => onAnswer(false)} />
         <Button label={retryLabel} onPress={() => onAnswer(true)} />

@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {DeletePreviewNotice} from '#/components/deletion/DeletePreviewNotice'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {SkeletonBox} from '#/components/SkeletonBox'
 import {Text} from '#/components/Text'
@@ -43,7 +44,7 @@ export function DeletePreviewDialogFrame<Preview>({
     <View style={{flexShrink: 1, gap: 16}}>
       <Heading title={title} subtitle={subtitle} />
       {/* Nothing in it takes the focus: without its own, the keyboard could not scroll it. */}
-      <ScrollView tabIndex={0} style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+      <SheetScroll tabIndex={0} contentContainerStyle={{gap: 12}}>
         {value ? (
           children(value)
         ) : error ? (
@@ -51,7 +52,7 @@ export function DeletePreviewDialogFrame<Preview>({
         ) : (
           <Waiting />
         )}
-      </ScrollView>
+      </SheetScroll>
       <View style={{flexDirection: 'row', justifyContent: 'flex-end', gap: 8}}>
         <Button look="plain" label={t('Cancel')} onPress={onCancel} />
         <Button

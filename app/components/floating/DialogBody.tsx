@@ -1,5 +1,6 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 
 interface DialogBodyProps {
   /** Stay in sight, however long the rest is. */
@@ -10,9 +11,9 @@ interface DialogBodyProps {
 /** What a dialog says, which scrolls where it is higher than the screen, and its buttons. */
 export const DialogBody = ({buttons, children}: DialogBodyProps) => (
   <View style={{flexShrink: 1, gap: 16}}>
-    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
+    <SheetScroll contentContainerStyle={{gap: 16}} keyboardShouldPersistTaps="handled">
       {children}
-    </ScrollView>
+    </SheetScroll>
     <View style={{flexDirection: 'row', justifyContent: 'flex-end', flexWrap: 'wrap', gap: 8}}>
       {buttons}
     </View>

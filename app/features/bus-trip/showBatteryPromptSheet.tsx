@@ -1,7 +1,8 @@
 import {useEffect, useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
 import {Text} from '#/components/Text'
@@ -39,7 +40,7 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
     }
   }, [])
   return (
-    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
+    <SheetScroll contentContainerStyle={{gap: 16}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <IconTile
           icon={isExempt ? batteryChargingIcon : batteryWarningIcon}
@@ -83,6 +84,6 @@ function BatteryPromptSheet({onContinue}: {onContinue: () => void}) {
         label={t('transport.battery.continue')}
         onPress={onContinue}
       />
-    </ScrollView>
+    </SheetScroll>
   )
 }

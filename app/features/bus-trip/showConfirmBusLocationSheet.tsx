@@ -1,7 +1,8 @@
 import {useEffect, useRef, useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {useNow} from '#/components/format/useNow'
 import {Icon} from '#/components/Icon'
 import {Spinner} from '#/components/Spinner'
@@ -38,7 +39,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
   return (
     <View style={{flexShrink: 1, gap: 12}}>
       {/* However low the phone lies in its holder, the trip can be started. */}
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+      <SheetScroll contentContainerStyle={{gap: 12}}>
         <Text role="heading" variant="title">
           {t('Confirm the bus location')}
         </Text>
@@ -88,7 +89,7 @@ function ConfirmBusLocationSheet({onClose}: {onClose: (position?: Position) => v
             text={t('The location may be inaccurate — refresh, or confirm at your discretion.')}
           />
         ) : null}
-      </ScrollView>
+      </SheetScroll>
       <Button
         isWide
         height={56}

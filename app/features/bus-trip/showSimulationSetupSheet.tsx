@@ -1,7 +1,8 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
@@ -22,7 +23,7 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
   const colors = useColors()
   const [speed, setSpeed] = useState(40)
   return (
-    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
+    <SheetScroll contentContainerStyle={{gap: 16}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
         <Icon icon={pathIcon} color={colors.asText(colors.brand)} />
         <Text role="heading" variant="title" grow>
@@ -69,6 +70,6 @@ function SimulationSetupSheet({onClose}: {onClose: (speedKmh?: number) => void})
         <Button isWide label={t('Next')} isDisabled={speed === 0} onPress={() => onClose(speed)} />
         <Button isWide look="plain" label={t('Cancel')} onPress={() => onClose()} />
       </View>
-    </ScrollView>
+    </SheetScroll>
   )
 }

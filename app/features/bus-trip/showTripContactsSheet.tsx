@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon} from '#/components/Icon'
@@ -62,11 +63,11 @@ function TripContactsSheet({studentName, contacts}: TripContacts) {
         </Text>
       </View>
       {numbers.length === 0 ? <EmptyListView icon={phoneIcon} message={t('No contact numbers')} /> : null}
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+      <SheetScroll contentContainerStyle={{gap: 8}}>
         {numbers.map(entry => (
           <NumberRow key={`${entry.contact.name} ${entry.number} ${entry.isSecond}`} entry={entry} />
         ))}
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

@@ -1,5 +1,6 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {formatRelativeTimeText} from '#/components/format/relativeTime'
@@ -153,7 +154,7 @@ function PointsSheet({name, points, onPick}: PointsSheetProps) {
       <Text role="heading" variant="title">
         {name}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+      <SheetScroll contentContainerStyle={{gap: 12}}>
         {points.map(({id, awarded_at, awarded_by, note}) => {
           const time = formatRelativeTimeText(awarded_at, now, texts)
           const detail = [note?.trim(), awarded_by && fullNameOf(awarded_by)].filter(Boolean).join(' · ')
@@ -178,7 +179,7 @@ function PointsSheet({name, points, onPick}: PointsSheetProps) {
             </RowName>
           )
         })}
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

@@ -1,8 +1,9 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {openDialog} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {saveOnce} from '#/components/saveOnce'
@@ -74,14 +75,14 @@ function ExpenseTypeReplacementDialog({name, others, onAnswer}: ExpenseTypeRepla
       </Text>
       <Text weight="bold">{name}</Text>
       {others.length > 0 ? (
-        <ScrollView style={{flexGrow: 0}}>
+        <SheetScroll>
           <SegmentedChoice
             label={t('expense.types.replacementTitle')}
             options={others.map(type => ({value: type.id, label: labelOf(type)}))}
             value={chosenId}
             onChange={id => choose(id)}
           />
-        </ScrollView>
+        </SheetScroll>
       ) : (
         <Text tone="muted">{t('expense.types.replacementNone')}</Text>
       )}

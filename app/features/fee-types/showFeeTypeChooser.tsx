@@ -1,7 +1,8 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {formatAmount} from '#/components/format/formatAmount'
 import {NavigationTile} from '#/components/NavigationTile'
 import {RowText} from '#/components/RowText'
@@ -87,9 +88,7 @@ function FeeTypeChooserSheet({yearId, studentId, onPick}: FeeTypeChooserSheetPro
       <Text role="heading" variant="title">
         {t('Choose a fee type')}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200, gap: 16}}>
-        {content()}
-      </ScrollView>
+      <SheetScroll contentContainerStyle={{minHeight: 200, gap: 16}}>{content()}</SheetScroll>
       <NavigationTile
         icon={slidersHorizontalIcon}
         title={t('Custom plan')}

@@ -1,7 +1,8 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {ErrorView} from '#/components/ErrorView'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {Icon, type IconShape} from '#/components/Icon'
@@ -60,7 +61,7 @@ function GradeEntrySessionSheet({
       <Text role="heading" variant="title">
         {t('gradeEntry.session.sheetTitle')}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 8}}>
+      <SheetScroll contentContainerStyle={{gap: 8}}>
         {today && isThere && !occurrences.some(day => day.occurrence_date === today) ? (
           <DayTile
             icon={calendarCheckIcon}
@@ -91,7 +92,7 @@ function GradeEntrySessionSheet({
             onPress={() => onPick('other')}
           />
         </View>
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

@@ -1,8 +1,8 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useState} from 'react'
 import {View} from 'react-native'
 import {usePageInset, usePagePadding} from '#/components/screenSize'
 import {useRefreshWhenShownAgain} from '#/components/useRefreshWhenShownAgain'
-import {widestHome} from '#/features/home/homeLayout'
+import {HomeWidth, useExpectedHomeWidth, widestHome} from '#/features/home/homeLayout'
 import {LongList} from '#/platform/long-list'
 import {SessionBloc} from '#/session/SessionBloc'
 import {service} from '#/shell/service'
@@ -21,6 +21,8 @@ export function HomePage({children, onRefresh}: HomePageProps) {
   const colors = useColors()
   const padding = usePagePadding()
   const inset = usePageInset()
+  const expected = useExpectedHomeWidth()
+  const [width, setWidth] = useState<number>()
   // Some never leave the program, and the school goes into its next term or year all the same.
   useRefreshWhenShownAgain(() => void service(SessionBloc).renewScope(), 300)
   return (
@@ -29,7 +31,11 @@ export function HomePage({children, onRefresh}: HomePageProps) {
       keyOf={String}
       row={() => null}
       gap={0}
-      header={<View style={{gap: 12}}>{children}</View>}
+      header={
+        <View style={{gap: 12}} onLayout={({nativeEvent}) => setWidth(nativeEvent.layout.width)}>
+          <HomeWidth value={width ?? expected}>{children}</HomeWidth>
+        </View>
+      }
       contentStyle={{
         ...padding,
         maxWidth: widestHome + 2 * inset,

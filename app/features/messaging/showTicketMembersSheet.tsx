@@ -1,7 +1,8 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
@@ -57,7 +58,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
       <Text role="heading" variant="title">
         {t('msg.members')}
       </Text>
-      <ScrollView style={{flexGrow: 0}}>
+      <SheetScroll>
         {conversation?.members.map((member, index) => {
           const {user, is_removable} = member
           const name = memberDisplayLabel(member, texts)
@@ -82,7 +83,7 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
             </View>
           )
         })}
-      </ScrollView>
+      </SheetScroll>
       <Button
         isWide
         look="tinted"

@@ -1,7 +1,8 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FittingText} from '#/components/FittingText'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
 import {TileGrid} from '#/components/TileGrid'
@@ -45,7 +46,7 @@ function ModuleIconPicker({
       <Text role="heading" variant="title">
         {t('settings.parentModules.iconPickerTitle')}
       </Text>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+      <SheetScroll contentContainerStyle={{gap: 12}}>
         {current.fileId ? (
           <>
             <Heading text={t('settings.parentModules.iconCurrent')} />
@@ -73,7 +74,7 @@ function ModuleIconPicker({
             />
           ))}
         </TileGrid>
-      </ScrollView>
+      </SheetScroll>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
         <Button
           look="tinted"

@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {EmptyListView} from '#/components/EmptyListView'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {Text} from '#/components/Text'
 import {
@@ -29,13 +30,13 @@ function RoleDetailsSheet({role}: {role: RoleInfo}) {
       <Text role="heading" variant="title">
         {`${roleName(role, texts)} — ${texts.t('Permissions')}`}
       </Text>
-      <ScrollView tabIndex={0} style={{flexGrow: 0}} contentContainerStyle={{gap: 16, paddingBottom: 8}}>
+      <SheetScroll tabIndex={0} contentContainerStyle={{gap: 16, paddingBottom: 8}}>
         {groups.length === 0 ? (
           <EmptyListView icon={prohibitIcon} message={texts.t('No permissions')} />
         ) : (
           groups.map(group => <PermissionGroupCard key={group.category} group={group} />)
         )}
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

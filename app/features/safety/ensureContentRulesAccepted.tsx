@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Icon} from '#/components/Icon'
 import {openExternalLink} from '#/components/openExternalLink'
 import {Text} from '#/components/Text'
@@ -47,9 +48,9 @@ function ContentRulesSheet({onAgree}: {onAgree: () => void}) {
           {t('safety.rules.title')}
         </Text>
       </View>
-      <ScrollView style={{flexGrow: 0}}>
+      <SheetScroll>
         <Text>{t('safety.rules.body')}</Text>
-      </ScrollView>
+      </SheetScroll>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16}}>
         <Button
           look="plain"

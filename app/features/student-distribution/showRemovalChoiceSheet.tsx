@@ -1,8 +1,8 @@
 import {useState} from 'react'
-import {ScrollView} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Text} from '#/components/Text'
 import {tripLabel} from '#/features/student-distribution/tripLabel'
 import type {TripMembership} from '#/features/student-distribution/tripMemberships'
@@ -33,7 +33,7 @@ function RemovalChoiceSheet({memberships, onChoose}: RemovalChoiceSheetProps) {
     setKept(new Set(isRemoved ? others : [...others, id]))
   }
   return (
-    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 12}}>
+    <SheetScroll contentContainerStyle={{gap: 12}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('What should be removed?')}
       </Text>
@@ -53,6 +53,6 @@ function RemovalChoiceSheet({memberships, onChoose}: RemovalChoiceSheetProps) {
         isDisabled={chosen.length === 0}
         onPress={() => onChoose(chosen)}
       />
-    </ScrollView>
+    </SheetScroll>
   )
 }

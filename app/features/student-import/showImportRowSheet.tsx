@@ -1,6 +1,7 @@
 import type {ReactNode} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {formatAmount} from '#/components/format/formatAmount'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Text} from '#/components/Text'
@@ -29,7 +30,7 @@ function ImportRowSheet({row}: {row: StudentImportRowModel}) {
         </Text>
         <ImportRowChip row={row} />
       </View>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16, paddingBottom: 16}}>
+      <SheetScroll contentContainerStyle={{gap: 16, paddingBottom: 16}}>
         {row.issues.length > 0 ? (
           <Part title={t('Issues')}>
             {row.issues.map(issue => (
@@ -47,7 +48,7 @@ function ImportRowSheet({row}: {row: StudentImportRowModel}) {
             ))}
           </Part>
         ) : null}
-      </ScrollView>
+      </SheetScroll>
     </View>
   )
 }

@@ -1,6 +1,7 @@
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {isolatedText} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
 import {referenceColors} from '#/components/map/MapPointPicker'
@@ -23,7 +24,7 @@ export const showBusStudentSheet = (page: PageScope, review: HomeLocationReview)
 function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: () => void}) {
   const {t} = useTexts()
   return (
-    <ScrollView style={{flexGrow: 0}} contentContainerStyle={{gap: 16}}>
+    <SheetScroll contentContainerStyle={{gap: 16}}>
       <Text role="heading" variant="subtitle" weight="bold">
         {t('Review home location')} · {review.name}
       </Text>
@@ -42,7 +43,7 @@ function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: 
         />
       </View>
       <LocationReviewActions review={review} currentLabel={t('Old location')} onDone={onDone} />
-    </ScrollView>
+    </SheetScroll>
   )
 }
 

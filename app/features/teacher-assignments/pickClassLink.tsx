@@ -1,10 +1,11 @@
 import {useState} from 'react'
-import {ScrollView, View} from 'react-native'
+import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
 import {openSheet} from '#/components/floating/openSheet'
+import {SheetScroll} from '#/components/floating/SheetScroll'
 import {subjectTermsLabel} from '#/components/format/termLabels'
 import {SkeletonList} from '#/components/SkeletonList'
 import {Text} from '#/components/Text'
@@ -76,9 +77,7 @@ function SubjectsSheet({section, onDone}: SubjectsSheetProps) {
         </Text>
         <Text tone="muted">{[section.grade?.name, section.name].filter(Boolean).join(' — ')}</Text>
       </View>
-      <ScrollView style={{flexGrow: 0}} contentContainerStyle={{minHeight: 200}}>
-        {content()}
-      </ScrollView>
+      <SheetScroll contentContainerStyle={{minHeight: 200}}>{content()}</SheetScroll>
       <Button
         isWide
         isDisabled={chosen.size === 0}

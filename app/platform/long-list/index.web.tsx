@@ -9,10 +9,11 @@ import {
   useRef,
   useState,
 } from 'react'
-import {View} from 'react-native'
+import {View, type ViewStyle} from 'react-native'
 import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {usePullDown} from '#/platform/long-list/usePullDown'
+import {barWidth} from '#/platform/scroll-bar/barWidth'
 import {useLatest} from '#/state/useLatest'
 
 export function LongList<Item>({
@@ -47,10 +48,22 @@ export function LongList<Item>({
     <End key="end" {...{items, scroller, isFromFoot}} onNear={onNearEnd} />,
   ]
   return (
-    <div ref={scroller} style={isFromFoot ? {...scrolling, ...fromFoot} : scrolling}>
+    <div
+      ref={scroller}
+      style={{
+        ...scrolling,
+        ...(isFromFoot && fromFoot),
+        // In a sheet the bar stands in the room around the list.
+        ...(contentStyle.paddingHorizontal === 0 && inSheet),
+      }}
+    >
       {pulled}
       <View
-        style={[{minHeight: '100%', flexShrink: 0}, isFromFoot && {justifyContent: 'flex-end'}, contentStyle]}
+        style={[
+          {minHeight: '100%', flexShrink: 0},
+          isFromFoot && {justifyContent: 'flex-end'},
+          besideBars(contentStyle),
+        ]}
       >
         {isFromFoot ? content.reverse() : content}
       </View>
@@ -62,8 +75,22 @@ const scrolling = {
   flex: '1 1 0',
   minHeight: 0,
   overflowY: 'auto',
+  scrollbarGutter: 'stable both-edges',
   overscrollBehaviorY: 'contain',
 } as const
+
+/** What the bars' room on both sides takes is taken from the room around the content. */
+function besideBars({paddingHorizontal, maxWidth, ...rest}: ViewStyle): ViewStyle {
+  if (typeof paddingHorizontal !== 'number' || paddingHorizontal < barWidth)
+    return {...rest, paddingHorizontal, maxWidth}
+  return {
+    ...rest,
+    paddingHorizontal: paddingHorizontal - barWidth,
+    maxWidth: typeof maxWidth === 'number' ? maxWidth - 2 * barWidth : maxWidth,
+  }
+}
+
+const inSheet = {scrollbarGutter: 'stable', marginInlineEnd: -barWidth} as const
 
 /** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
 const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const

@@ -1,0 +1,11 @@
+/** How much room a browser's scroll bar takes, if any. */
+export const barWidth = typeof document === 'undefined' ? 0 : measure()
+
+function measure(): number {
+  const box = document.createElement('div')
+  box.style.cssText = 'position: absolute; overflow: scroll'
+  document.documentElement.append(box)
+  const width = box.offsetWidth
+  box.remove()
+  return width
+}
