@@ -62,3 +62,68 @@ test('a reload finds the pages again, and leaves nobody’s name in the browser'
   await page.goBack()
   await expect(button(page, /^باسل العلي/)).toBeVisible()
 })
+
+test('tiles fill their rows, and a list stands under its search field, beside a scroll bar', async ({
+  page,
+}) => {
+  for (const width of [1366, 853, 683]) {
+    await page.setViewportSize({width, height: 650})
+    await page.goto('/supervisor/home')
+    const figures = button(page, /^(Students|Staff|Classrooms|Pending Fees|Trips|Running trips count): \d/)
+    await expect(figures).toHaveCount(6)
+    const tops = await figures.evaluateAll(tiles => tiles.map(tile => tile.getBoundingClientRect().top))
+    expect(tops.filter(top => top === tops[0]).length, `in a row at ${width}`).toBe(width > 1000 ? 6 : 3)
+
+    await page.goto('/supervisor/students')
+    const search = (await page.getByPlaceholder('Search students').boundingBox())!
+    const row = (await button(page, /^باسل العلي/).boundingBox())!
+    expect([row.x, row.width]).toEqual([search.x, search.width])
+  }
+})
+
+test('what is copied is what one reads, and can be searched for', async ({page, context}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await page.goto('/supervisor/staff-tab')
+  await button(page, /^رنا النجار/).click()
+  await page.getByText('0911000003').click({clickCount: 3})
+  await page.keyboard.press('Control+C')
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^0911000003\s*$/)
+  await page.goto('/supervisor/staff-tab')
+  const search = page.getByPlaceholder('Search staff')
+  // As another program may have kept it.
+  await search.fill('\u20660911000003\u2069')
+  await expect(search).toHaveValue('0911000003')
+  await expect(button(page, /^رنا النجار/)).toBeVisible()
+})
+
+test('a mouse that is drawn over a row does not open it, and a hint stands at its own button', async ({
+  page,
+}) => {
+  await page.goto('/supervisor/students')
+  const row = button(page, /^باسل العلي/)
+  const {x, y} = (await row.boundingBox())!
+  await page.mouse.move(x + 80, y + 30)
+  await page.mouse.down()
+  await page.mouse.move(x + 160, y + 30, {steps: 4})
+  await page.mouse.up()
+  await page.waitForTimeout(300)
+  await expect(title(page, 'Students')).toBeVisible()
+  await row.click()
+  await button(page, 'Edit').hover()
+  const pencil = (await button(page, 'Edit').boundingBox())!
+  const hint = (await page.getByText('Edit', {exact: true}).boundingBox())!
+  expect(Math.abs(hint.x + hint.width / 2 - pencil.x - pencil.width / 2)).toBeLessThan(2)
+})
+
+test('a file that is dropped beside its place leaves the program as it is', async ({page}) => {
+  await page.goto('/supervisor/students')
+  await expect(title(page, 'Students')).toBeVisible()
+  const isRefused = await page.evaluate(() => {
+    const dataTransfer = new DataTransfer()
+    dataTransfer.items.add(new File(['…'], 'photo.jpg'))
+    const drop = (type: string) =>
+      !document.body.dispatchEvent(new DragEvent(type, {dataTransfer, bubbles: true, cancelable: true}))
+    return [drop('dragover'), drop('drop')]
+  })
+  expect(isRefused).toEqual([true, true])
+})

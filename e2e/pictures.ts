@@ -38,6 +38,7 @@ const views: Record<string, BrowserContextOptions> = {
   'en-light': {locale: 'en', viewport: phone},
   'en-dark': {locale: 'en', viewport: phone, colorScheme: 'dark'},
   'ar-wide': {locale: 'ar', viewport: {width: 1200, height: 800}},
+  'en-wide': {locale: 'en', viewport: {width: 1366, height: 650}},
 }
 const folder = path.join('dist', 'pictures')
 mkdirSync(folder, {recursive: true})
@@ -45,9 +46,16 @@ mkdirSync(folder, {recursive: true})
 const program = await serveFolder(await buildProgram(values.catalogue ? 'catalogue' : undefined))
 const school = await startSchoolServer()
 const browser = await chromium.launch(findBrowser())
+// Windows at a desk have scroll bars that take room.
+const deskBrowser = await chromium.launch({...findBrowser(), ignoreDefaultArgs: ['--hide-scrollbars']})
 
 for (const [view, options] of Object.entries(views)) {
-  const page = await browser.newPage({baseURL: program.url, timezoneId: 'Asia/Damascus', ...options})
+  const isWide = view.endsWith('wide')
+  const page = await (isWide ? deskBrowser : browser).newPage({
+    baseURL: program.url,
+    timezoneId: 'Asia/Damascus',
+    ...options,
+  })
   const errors = await connect(page, school)
   await enlargeText(page, textScale)
   if (values.as) await signIn(page, school, values.as)
@@ -64,6 +72,7 @@ for (const [view, options] of Object.entries(views)) {
 }
 
 await browser.close()
+await deskBrowser.close()
 await school.close()
 program.close()
 

@@ -1,10 +1,11 @@
-import {type ReactNode, useId, useState} from 'react'
+import {type ReactNode, useId, useRef, useState} from 'react'
 import {ScrollView, View, type ViewStyle} from 'react-native'
 import {FittingText} from '#/components/FittingText'
 import {Pressable} from '#/components/Pressable'
 import {useTextScale} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {useDrawnCount} from '#/components/useDrawnCount'
+import {useSteadyHead} from '#/platform/steady-head'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -68,8 +69,14 @@ export function FrozenColumnTable({
   const [room, setRoom] = useState(0)
   const least = halfInSight((usualWidth ?? (scale > 1 ? 64 : narrowestColumn)) * scale, columns.length, room)
   const most = (usualWidth ?? widestColumn) * scale
+  const table = useRef<View>(null)
+  const corner = useRef<View>(null)
+  const headers = useRef<View>(null)
+  useSteadyHead(table, [corner, headers])
+  const head = {height, zIndex: 1, backgroundColor: colors.surface}
   return (
     <View
+      ref={table}
       style={[
         frame,
         {borderColor: line, backgroundColor: colors.surface},
@@ -78,7 +85,7 @@ export function FrozenColumnTable({
       ]}
     >
       <View style={{width: titleRoom, borderEndWidth: 1, borderColor: line}}>
-        <View style={{height}}>
+        <View ref={corner} style={head}>
           <View id={id} role="columnheader" style={cell}>
             <Text {...headerLook} numberOfLines={1} isRoomFixed>
               {cornerLabel}
@@ -102,7 +109,7 @@ export function FrozenColumnTable({
           maxWidth: columns.length * most,
         }}
       >
-        <View style={{height}}>
+        <View ref={headers} style={head}>
           <Headers titleId={id} columns={columns} room={least - 2 * headerInset} />
         </View>
         {rows.map((row, index) => (

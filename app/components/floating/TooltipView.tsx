@@ -1,10 +1,11 @@
-import {useWindowDimensions, View, type ViewStyle} from 'react-native'
+import {useState} from 'react'
+import {useWindowDimensions, View} from 'react-native'
 import type {Tooltip} from '#/components/floating/TooltipCubit'
 import {Text} from '#/components/Text'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-const room = 240
+const widest = 240
 const edge = 8
 const gap = 6
 
@@ -14,18 +15,16 @@ export function TooltipView({tip: {text, x, y, width, height}}: {tip: Tooltip}) 
   const colors = useColors()
   const screen = useWindowDimensions()
   const middle = direction === 'rtl' ? screen.width - x - width / 2 : x + width / 2
-  const place: ViewStyle =
-    middle < room / 2
-      ? {start: edge, alignItems: 'flex-start'}
-      : middle > screen.width - room / 2
-        ? {end: edge, alignItems: 'flex-end'}
-        : {start: middle - room / 2, alignItems: 'center'}
+  const [ownWidth, setOwnWidth] = useState(0)
+  const last = screen.width - edge - ownWidth
   return (
     <View
       aria-hidden
+      onLayout={({nativeEvent}) => setOwnWidth(nativeEvent.layout.width)}
       style={[
-        {position: 'absolute', width: room, pointerEvents: 'none'},
-        place,
+        {position: 'absolute', maxWidth: widest, pointerEvents: 'none'},
+        // Over the middle of the button, unless it would stick out there.
+        ownWidth ? {start: Math.max(edge, Math.min(middle - ownWidth / 2, last))} : {start: edge, opacity: 0},
         y > 72 ? {bottom: screen.height - y + gap} : {top: y + height + gap},
       ]}
     >
