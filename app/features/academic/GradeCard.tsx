@@ -5,6 +5,7 @@ import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {Fold, FoldCaret} from '#/components/Fold'
 import {Pressable} from '#/components/Pressable'
 import {ReorderableList} from '#/components/ReorderableList'
+import {RowName} from '#/components/rowName'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {SectionCard} from '#/features/academic/SectionCard'
@@ -32,8 +33,9 @@ interface GradeCardProps {
 export function GradeCard({grade, sections, handle}: GradeCardProps) {
   const {t} = useTexts()
   const {schoolManagementEnabled, currentAcademicYearId: yearId} = useSession()
-  // As many as on the home. Those of other years stand in the list, too, with their year.
+  // As many as on the home.
   const ofThisYear = sections.filter(section => !yearId || section.academic_year_id === yearId)
+  const others = sections.filter(section => !ofThisYear.includes(section))
   const [isOpen, setIsOpen] = useState(false)
   const fee = schoolManagementEnabled ? grade.default_payment_amount : null
   return (
@@ -58,7 +60,8 @@ export function GradeCard({grade, sections, handle}: GradeCardProps) {
         <GradeMenu grade={grade} />
       </View>
       <Fold isOpen={isOpen}>
-        <Sections grade={grade} sections={sections} />
+        <Sections grade={grade} sections={ofThisYear} />
+        {others.length > 0 ? <OtherYears sections={others} /> : null}
       </Fold>
     </SurfaceCard>
   )
@@ -102,12 +105,6 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
   const {t} = useTexts()
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)
-  const {years} = useHolderState(structure)
-  // Each year has sections of the same names.
-  const nameOf = ({name, academic_year_id: yearId}: SectionOption) => {
-    const year = years.find(({id}) => id === yearId)
-    return year && !year.is_current ? `${name}, ${year.name}` : name
-  }
   const mayAdd = hasPermission(useSession(), 'SECTION_CREATE')
   return (
     <View style={{gap: 8, padding: 8}}>
@@ -116,9 +113,8 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
       </Text>
       <ReorderableList
         items={sections}
-        nameOf={nameOf}
         row={(section, handle) => <SectionCard section={section} handle={handle} />}
-        onMove={(from, to) => structure.reorderSections(grade.id, from, to)}
+        onMove={(from, to) => structure.reorderSections(sections, from, to)}
       />
       {mayAdd ? (
         <Button
@@ -129,6 +125,39 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
           onPress={() => openSectionForm(page, {grade})}
         />
       ) : null}
+    </View>
+  )
+}
+
+/** Each year has sections of the same names, so those of others keep out of the way. The latest year comes first. */
+function OtherYears({sections}: {sections: readonly SectionOption[]}) {
+  const {t} = useTexts()
+  const {years} = useHolderState(useHolder(AcademicStructureBloc))
+  const [isOpen, setIsOpen] = useState(false)
+  const rows = sections
+    .map(section => ({section, year: years.find(({id}) => id === section.academic_year_id)}))
+    .sort((one, other) => ((one.year?.start_date ?? '') < (other.year?.start_date ?? '') ? 1 : -1))
+  return (
+    <View style={{paddingHorizontal: 8}}>
+      <Pressable
+        aria-expanded={isOpen}
+        onPress={() => setIsOpen(!isOpen)}
+        style={{flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44}}
+      >
+        <Text variant="label" tone="muted" grow>
+          {t('Other years')}
+        </Text>
+        <FoldCaret isOpen={isOpen} />
+      </Pressable>
+      <Fold isOpen={isOpen}>
+        <View style={{gap: 8, paddingBottom: 8}}>
+          {rows.map(({section, year}) => (
+            <RowName key={section.id} name={[section.name, year?.name].filter(Boolean).join(', ')}>
+              <SectionCard section={section} otherYear={year?.name ?? t('Other years')} />
+            </RowName>
+          ))}
+        </View>
+      </Fold>
     </View>
   )
 }

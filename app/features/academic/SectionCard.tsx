@@ -9,7 +9,6 @@ import {Occupancy} from '#/features/academic/Occupancy'
 import {useDeleteSection} from '#/features/academic/useDeleteSection'
 import {doorIcon} from '#/icons/doorIcon'
 import {usersIcon} from '#/icons/usersIcon'
-import {AcademicStructureBloc} from '#/school/academic/AcademicStructureBloc'
 import {openSectionForm} from '#/school/academic/openSectionForm'
 import {openStudentsOf} from '#/school/academic/openStudentsOf'
 import type {SectionOption} from '#/school/academic/records'
@@ -17,15 +16,20 @@ import {hasPermission} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, usePage} from '#/state/useHolder'
+import {usePage} from '#/state/useHolder'
+
+interface SectionCardProps {
+  section: SectionOption
+  handle?: ReactNode
+  /** Its year, unless that is the present one: nobody is in it now, or can get there. */
+  otherYear?: string
+}
 
 /** A section within its grade's card. */
-export function SectionCard({section, handle}: {section: SectionOption; handle: ReactNode}) {
+export function SectionCard({section, handle, otherYear}: SectionCardProps) {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
-  const {years} = useHolderState(useHolder(AcademicStructureBloc))
-  const year = years.find(({id}) => id === section.academic_year_id)
   const remove = useDeleteSection(section)
   const canUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
   const edit = () => openSectionForm(page, {section, grade: section.grade})
@@ -48,20 +52,22 @@ export function SectionCard({section, handle}: {section: SectionOption; handle: 
           <>
             <Occupancy section={section} />
             <View style={{flexDirection: 'row'}}>
-              <IconButton
-                icon={usersIcon}
-                label={t('View Students')}
-                onPress={() => openStudentsOf(section)}
-              />
+              {otherYear ? null : (
+                <IconButton
+                  icon={usersIcon}
+                  label={t('View Students')}
+                  onPress={() => openStudentsOf(section)}
+                />
+              )}
               <EditDeleteMenu onEdit={canUpdate && edit} onDelete={remove} />
             </View>
           </>
         }
       >
         <Text weight="medium">{section.name}</Text>
-        {year && !year.is_current ? (
+        {otherYear ? (
           <Text variant="caption" tone="muted">
-            {year.name}
+            {otherYear}
           </Text>
         ) : null}
       </RowText>

@@ -64,7 +64,7 @@ export function SectionsScreen() {
   )
 }
 
-function Group({group: {id, name, sections}}: {group: GradeGroup<SectionOption>}) {
+function Group({group: {name, sections}}: {group: GradeGroup<SectionOption>}) {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
   return (
@@ -81,7 +81,7 @@ function Group({group: {id, name, sections}}: {group: GradeGroup<SectionOption>}
         <ReorderableList
           items={sections}
           row={(section, handle) => <SectionTile section={section} handle={handle} />}
-          onMove={(from, to) => structure.reorderSections(id, from, to)}
+          onMove={(from, to) => structure.reorderSections(sections, from, to)}
         />
       ) : (
         <NoSections />

@@ -33,21 +33,26 @@ interface SectionDeleteChoice {
 export const showSectionDeleteDialog = (
   page: PageScope,
   section: SectionOption,
+  yearName: string | undefined,
 ): Promise<SectionDeleteChoice | undefined> =>
-  openDialog<SectionDeleteChoice>(page, close => <SectionDeleteDialog section={section} onClose={close} />)
+  openDialog<SectionDeleteChoice>(page, close => (
+    <SectionDeleteDialog section={section} yearName={yearName} onClose={close} />
+  ))
 
 interface SectionDeleteDialogProps {
   section: SectionOption
+  /** Each year has sections of the same names. */
+  yearName: string | undefined
   onClose: (choice?: SectionDeleteChoice) => void
 }
 
-function SectionDeleteDialog({section, onClose}: SectionDeleteDialogProps) {
+function SectionDeleteDialog({section, yearName, onClose}: SectionDeleteDialogProps) {
   const {t} = useTexts()
   const [target, setTarget] = useState<MoveTarget>()
   return (
     <DeletePreviewDialogFrame
       title={t('Delete Section')}
-      subtitle={`${section.name} — ${section.grade.name}`}
+      subtitle={[section.name, section.grade.name, yearName].filter(Boolean).join(' — ')}
       load={() => service(AcademicRepository).loadSectionDeletePreview(section.id)}
       canConfirm={preview =>
         preview.students_count > 0

@@ -12,7 +12,8 @@ export function useDeleteSection(section: SectionOption): (() => Promise<void>) 
   const session = useSession()
   if (!hasPermission(session, 'SECTION_DELETE') || !hasOwnerAccess(session)) return undefined
   return async () => {
-    const choice = await showSectionDeleteDialog(page, section)
+    const year = structure.state.years.find(({id}) => id === section.academic_year_id)
+    const choice = await showSectionDeleteDialog(page, section, year?.name)
     if (choice) structure.deleteSection(section.id, choice.moveToSectionId)
   }
 }

@@ -70,7 +70,8 @@ test('sections move among those of their own grade', async () => {
   ]
   const {holder, saved} = openSchool({sections})
   await holder.loadSections('this year')
-  await holder.reorderSections('1', 1, 0)
+  const own = holder.state.sections.filter(({grade_id}) => grade_id === '1')
+  await holder.reorderSections(own, 1, 0)
   expect(idsOf(holder.state.sections)).toBe('xba')
   expect(saved).toEqual([
     {id: 'b', order: 1},

@@ -143,10 +143,9 @@ export class AcademicStructureBloc extends LoadingHolder<AcademicStructureState>
     return this.remove(() => this.repository.deleteSection(id, moveToSectionId), 'sections')
   }
 
-  /** Places count among the sections of this grade. */
-  reorderSections(gradeId: string, from: number, to: number) {
-    const own = this.state.sections.filter(section => section.grade_id === gradeId)
-    const {changed, renumber} = renumbered(own, from, to)
+  /** Places count among these: the sections of a grade in one year. */
+  reorderSections(beside: readonly SectionOption[], from: number, to: number) {
+    const {changed, renumber} = renumbered(beside, from, to)
     return this.showAndSave('sections', renumber, async () => {
       for (const {id, order} of changed) await this.repository.updateSection({id, order})
     })
