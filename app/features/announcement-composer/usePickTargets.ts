@@ -5,7 +5,7 @@ import type {TargetChoice} from '#/features/post-types/targetScopes'
 import type {SectionChoice} from '#/school/academic/records'
 import {showGradePickerSheet} from '#/school/academic/showGradePickerSheet'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
-import {studentDisplayName} from '#/school/students/records'
+import {chosenStudentLabel} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {teacherSectionsForSubject} from '#/school/subjects/teacherSubjects'
 import {showTripTargetChooser} from '#/school/transport/showTripTargetChooser'
@@ -59,7 +59,7 @@ export function usePickTargets() {
       gradeId: subject && draft.subjectGradeId,
       allowedSectionIds: allowedIds,
       excludedUserIds: new Set(draft.selectedStudents.map(({id}) => id)),
-      onAdd: student => add('STUDENT', {id: student.user_id, label: studentDisplayName(student)}),
+      onAdd: student => add('STUDENT', {id: student.user_id, label: chosenStudentLabel(student)}),
       onRemove: userId => composer.edit(before => removeTarget(before, 'STUDENT', userId)),
     })
 

@@ -15,7 +15,7 @@ import {isBusy, uploadedFileIds, uploadedFiles} from '#/school/files/AttachmentU
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useAttachments} from '#/school/files/useAttachments'
-import {studentDisplayName} from '#/school/students/records'
+import {chosenStudentLabel} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
@@ -54,7 +54,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
 
   const pickTicketStudent = async () => {
     const picked = await showStudentPickerSheet(page)
-    if (picked) setStudent({studentUserId: picked.user_id, studentName: studentDisplayName(picked)})
+    if (picked) setStudent({studentUserId: picked.user_id, studentName: chosenStudentLabel(picked)})
   }
   const submitNewTicket = async () => {
     const hindrance = isBusy(files)

@@ -15,7 +15,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {contentWidth} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {MessageThread} from '#/features/messaging/MessageThread'
-import type {ConversationSummary} from '#/features/messaging/records'
+import {type ConversationSummary, studentOfTicket} from '#/features/messaging/records'
 import {showTicketMembersSheet} from '#/features/messaging/showTicketMembersSheet'
 import {TicketDetailCubit} from '#/features/messaging/TicketDetailCubit'
 import {TicketStatusChip} from '#/features/messaging/TicketStatusChip'
@@ -41,7 +41,7 @@ export function TicketThreadScreen({extra: {ticketId}}: ScreenProps<{readonly ti
   const detail = useHolder(TicketDetailCubit, () => new TicketDetailCubit(ticketId))
   const ticket = useHolderState(detail, state => state.conversation)
   const isInCharge = isSupervisorInContext(useSession())
-  const about = ticket && [ticket.student && fullNameOf(ticket.student), ticket.subject?.name]
+  const about = ticket && [studentOfTicket(ticket), ticket.subject?.name]
   return (
     <Screen
       title={ticket?.title || t('msg.ticket')}

@@ -9,14 +9,13 @@ import {Text} from '#/components/Text'
 import {TimeAgo} from '#/components/TimeAgo'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import {ReadMarks} from '#/features/messaging/ReadMarks'
-import {type ConversationSummary, isUnread} from '#/features/messaging/records'
+import {type ConversationSummary, isUnread, studentOfTicket} from '#/features/messaging/records'
 import {TicketStatusChip} from '#/features/messaging/TicketStatusChip'
 import {TicketsCubit} from '#/features/messaging/TicketsCubit'
 import {UnreadCard} from '#/features/messaging/UnreadCard'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
 import {chatsCircleIcon} from '#/icons/chatsCircleIcon'
 import {studentIcon} from '#/icons/studentIcon'
-import {fullNameOf} from '#/session/fullNameOf'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -77,8 +76,8 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
   const session = useSession()
   const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(ticket.id))
   const isNew = isUnread(ticket, session.user?.id, mark)
-  const {title, student, subject, last_message, status} = ticket
-  const studentName = student && fullNameOf(student)
+  const {title, subject, last_message, status} = ticket
+  const studentName = studentOfTicket(ticket)
   return (
     <UnreadCard
       isUnread={isNew}

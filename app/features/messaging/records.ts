@@ -7,6 +7,7 @@ import type {
   MessageableUserFields,
   MessageFields,
 } from '#/features/messaging/fragments.generated'
+import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {Texts} from '#/shell/texts/Texts'
 
@@ -29,6 +30,16 @@ export interface NewTicketPreset {
   readonly studentUserId: string
   readonly studentName: string
 }
+
+/** The student whom a ticket is about; several may have one name. */
+export const studentOfTicket = ({student}: ConversationSummary): string =>
+  [
+    student && fullNameOf(student),
+    student?.student_profile?.student_number,
+    student?.student_profile && classNameOf(student.student_profile),
+  ]
+    .filter(Boolean)
+    .join(' · ')
 
 const participantDisplayName = (person: ConversationFieldsParticipants): string =>
   fullNameOf(person) || person.id

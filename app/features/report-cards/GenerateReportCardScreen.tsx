@@ -18,7 +18,7 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
-import {type StudentSummary, studentDisplayName} from '#/school/students/records'
+import {chosenStudentLabel, type StudentSummary} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
@@ -91,7 +91,7 @@ export function GenerateReportCardScreen({extra}: ScreenProps<Pages['/supervisor
         icon={studentIcon}
         label={t('field.student')}
         isRequired
-        value={student && studentDisplayName(student)}
+        value={student && chosenStudentLabel(student)}
         hint={t('Select Student')}
         onPress={() => void pickStudent()}
       />

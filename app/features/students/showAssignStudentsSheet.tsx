@@ -6,7 +6,7 @@ import {HolderList} from '#/components/HolderList'
 import {SearchSheet} from '#/components/SearchSheet'
 import {checkIcon} from '#/icons/checkIcon'
 import {usersIcon} from '#/icons/usersIcon'
-import {classNameOf, type StudentSummary, studentDisplayName} from '#/school/students/records'
+import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -62,7 +62,7 @@ function AssignStudentsSheet({sectionId, onAssign}: AssignStudentsSheetProps) {
         row={student => (
           <CheckRow
             title={studentDisplayName(student)}
-            detail={[student.student_number, classNameOf(student)].filter(Boolean).join(' · ')}
+            detail={studentDetail(student)}
             value={isTicked(student)}
             onChange={value => tick(student, value)}
           />

@@ -5,7 +5,7 @@ import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {AcademicCalendarCubit} from '#/school/academic/AcademicCalendarCubit'
 import {showAcademicYearPickerSheet} from '#/school/academic/showAcademicYearPickerSheet'
-import {studentDisplayName} from '#/school/students/records'
+import {chosenStudentLabel} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import type {Pages} from '#/shell/router/Pages'
 import {service} from '#/shell/service'
@@ -59,7 +59,7 @@ export function PlanPlaceFields({place}: {place: PlanPlace}) {
   const page = usePage()
   const pickStudent = async () => {
     const student = await showStudentPickerSheet(page)
-    if (student) place.setStudent({id: student.user_id, name: studentDisplayName(student)})
+    if (student) place.setStudent({id: student.user_id, name: chosenStudentLabel(student)})
   }
   const pickYear = async () => {
     const year = await showAcademicYearPickerSheet(page)

@@ -51,6 +51,14 @@ interface InClass {
 export const classNameOf = ({grade, section}: InClass): string =>
   [(grade ?? section?.grade)?.name, section?.name].filter(Boolean).join(' — ')
 
+/** Tells students of one name apart: `10002 · الصف الخامس — أ`. */
+export const studentDetail = (student: StudentSummary): string =>
+  [student.student_number, classNameOf(student)].filter(Boolean).join(' · ')
+
+/** A student who has been chosen among others, and may not be mistaken for them. */
+export const chosenStudentLabel = (student: StudentSummary): string =>
+  [studentDisplayName(student), studentDetail(student)].filter(Boolean).join(' · ')
+
 /** Whose page it is. */
 export type OfStudent = {
   readonly studentUserId: string

@@ -14,7 +14,7 @@ import {plusIcon} from '#/icons/plusIcon'
 import {studentIcon} from '#/icons/studentIcon'
 import {xIcon} from '#/icons/xIcon'
 import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectionPills'
-import {classNameOf, type StudentSummary, studentDisplayName} from '#/school/students/records'
+import {type StudentSummary, studentDetail, studentDisplayName} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -130,11 +130,7 @@ function StudentRow({student, onPress, isOneOfSeveral}: StudentRowProps) {
   const {t} = useTexts()
   const colors = useColors()
   return (
-    <PersonRow
-      name={studentDisplayName(student)}
-      detail={[student.student_number, classNameOf(student)].filter(Boolean).join(' · ')}
-      onPress={onPress}
-    >
+    <PersonRow name={studentDisplayName(student)} detail={studentDetail(student)} onPress={onPress}>
       {isOneOfSeveral ? (
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
           <Icon icon={plusIcon} size={18} color={colors.asText(colors.brand)} />
