@@ -62,8 +62,10 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   gap?: number
   /** So many items stand side by side: tiles rather than rows. */
   columns?: number
-  /** What was searched for: the answer to another search is read from its top. */
+  /** What the server was asked to search for: the answer to another search or filter is read from its top. */
   search?: string
+  /** By what `select` picks the rows, where its user can change that: others are read from their top too. */
+  siftedBy?: string | undefined
   /** The sheet around it has edges of its own, and no button that floats over the last rows. */
   isInSheet?: boolean
 }
@@ -95,6 +97,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   gap = 8,
   columns = 1,
   search,
+  siftedBy = '',
   isInSheet = false,
 }: HolderListProps<Data, Part, Item>) {
   const {t} = useTexts()
@@ -118,8 +121,9 @@ export function HolderList<Data extends object, Part extends keyof Data & string
   const retryMore = () => void holder.loadMore(part, 2 * items.length < all.length)
   // Until the answer is there, the search before it is what can be read, and perhaps tapped.
   const outcome = status === 'failure' ? error : list
-  const [shown, setShown] = useState({outcome, search})
-  if (shown.outcome !== outcome) setShown({outcome, search})
+  const purpose = [search, holder.subjectOf(part)].join(' ')
+  const [shown, setShown] = useState({outcome, purpose})
+  if (shown.outcome !== outcome) setShown({outcome, purpose})
   const isMoreToCome = isReady && status !== 'loading' && !isComplete && more?.status !== 'failure'
   // Of all that has come so far nothing may be shown; then nobody can scroll to what follows.
   useEffect(() => {
@@ -144,7 +148,7 @@ export function HolderList<Data extends object, Part extends keyof Data & string
       row={drawLine}
       gap={gap}
       rowHeight={rowHeight}
-      purpose={shown.search}
+      purpose={`${shown.purpose} ${siftedBy}`}
       contentStyle={isInSheet ? sheetPadding : pagePadding}
       accent={colors.brand}
       waitText={t('Please Wait')}

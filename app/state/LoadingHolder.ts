@@ -115,6 +115,11 @@ export abstract class LoadingHolder<Data extends object> extends StateHolder<Dat
     return this.shown(part)
   }
 
+  /** Whose data a part was last asked for: a class, a filter. */
+  subjectOf(part: PartOf<Data>): unknown {
+    return this.#loads.get(part)?.of
+  }
+
   /** Whether `loadMore` can fetch what a list lacks. Others are as long as they get. */
   isPaged(part: PartOf<Data>): boolean {
     return this.#pages.has(part)

@@ -59,7 +59,7 @@ export function AnnouncementResponseReportScreen({extra}: ScreenProps<Announceme
           ) : undefined
         }
         select={parents => parents.filter(parent => parent.responded !== showsOpen)}
-        search={String(showsOpen)}
+        siftedBy={String(showsOpen)}
         nameOf={parent => parent.parent_name}
         rowHeight={90}
         empty={{

@@ -49,7 +49,7 @@ export function AnnouncementSeenReportScreen({extra}: ScreenProps<AnnouncementRe
           ) : undefined
         }
         select={students => students.filter(student => student.seen !== showsOpen)}
-        search={String(showsOpen)}
+        siftedBy={String(showsOpen)}
         nameOf={student => student.student_name}
         rowHeight={110}
         empty={{icon: eyeIcon, message: t(showsOpen ? 'ann.seen.nobodyLeft' : 'ann.seen.none')}}

@@ -199,6 +199,7 @@ function Records({status, search = '', isOfOneStudent = false, intro}: RecordsPr
             normalizeArabicSearchText(studentNameOf(record)).includes(wanted),
         )
       }
+      siftedBy={`${status} ${search}`}
       nameOf={record => `${studentNameOf(record)}, ${record.date}`}
       empty={{icon: calendarXIcon, message: t('No attendance records')}}
       row={record => <AttendanceRecordTile record={record} isOfOneStudent={isOfOneStudent} />}

@@ -25,7 +25,7 @@ export function BusPeoplePickerScreen() {
       <HolderList
         holder={trips}
         part="rows"
-        search={search}
+        siftedBy={search}
         select={rows => filterOverviewRows(rows.filter(isInUse), search)}
         keyOf={({templates}) => templates[0].id}
         nameOf={({templates}) => templates[0].name}

@@ -65,6 +65,7 @@ export function HolidaysScreen() {
         part="holidays"
         rowHeight={96}
         select={select}
+        siftedBy={`${filter} ${query}`}
         header={
           <View style={{paddingBottom: 12}}>
             <CountedHeading title={t('Holidays')} count={select(holidays).length} />

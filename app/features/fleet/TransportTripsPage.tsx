@@ -107,7 +107,7 @@ function Trips({choice, onAddBus}: SegmentProps) {
       holder={trips}
       part="rows"
       rowHeight={190}
-      search={search}
+      siftedBy={search}
       intro={
         <View style={{gap: 12, paddingBottom: 12}}>
           {choice}

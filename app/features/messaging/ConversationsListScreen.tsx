@@ -34,7 +34,7 @@ export function ConversationsListScreen() {
       <HolderList
         holder={messaging}
         part="conversations"
-        search={search}
+        siftedBy={search}
         select={all => all.filter(one => normalizeArabicSearchText(nameOf(one)).includes(wanted))}
         nameOf={nameOf}
         empty={{icon: chatCircleTextIcon, message: t(search ? 'No items' : 'No messages yet')}}

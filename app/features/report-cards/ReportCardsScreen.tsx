@@ -153,7 +153,7 @@ function Cards({search}: {search: string}) {
     <HolderList
       holder={useHolder(ReportCardsBloc)}
       part="cards"
-      search={search}
+      siftedBy={search}
       gap={12}
       rowHeight={120}
       nameOf={studentNameOf}

@@ -65,6 +65,7 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
             subject => (!termId || subjectCoversTerm(subject, termId)) && (grade.id || !subject.grade_id),
           )
         }
+        siftedBy={termId}
         empty={{icon: booksIcon, message: t('No subjects')}}
         row={subject => <SubjectCard subject={subject} termId={termId} />}
       />

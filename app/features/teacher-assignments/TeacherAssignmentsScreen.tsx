@@ -43,7 +43,7 @@ export function TeacherAssignmentsScreen() {
       <HolderList
         holder={assignments}
         part="assignments"
-        search={search}
+        siftedBy={search}
         rowHeight={80}
         gap={12}
         select={all => all.filter(item => matchesAssignmentSearch(item, search))}

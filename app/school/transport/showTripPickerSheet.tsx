@@ -45,7 +45,7 @@ function TripPickerSheet({title, excludedTemplateIds, onPick}: TripPickerSheetPr
       <HolderList
         holder={trips}
         part="rows"
-        search={search}
+        siftedBy={search}
         isInSheet
         select={rows => filterOverviewRows(rows.filter(isOffered), search)}
         keyOf={({templates}) => templates[0].id}

@@ -45,7 +45,7 @@ function TripTargetChooserSheet({onPick}: {onPick: (ride: TripTarget) => void}) 
       <HolderList
         holder={holder}
         part="rides"
-        search={search}
+        siftedBy={search}
         isInSheet
         select={rides => filterOverviewRows(rides, search)}
         keyOf={({templates}) => templates[0].id}
