@@ -49,6 +49,9 @@ export function normalizePhoneNumber(text: string): string {
   return subscriber ? `0${subscriber}` : text
 }
 
+/** By which two numbers are compared, however each of them is written. */
+export const localPhone = (text: string): string => normalizePhoneNumber(normalizePhoneDigits(text))
+
 /** What a phone field holds after an edit; undefined when there is no room for more digits. */
 export const editedPhoneNumber = (typed: string, before: string): string | undefined =>
   editedDigits(before, typed, 10, text => normalizePhoneNumber(digitsOf(text)))

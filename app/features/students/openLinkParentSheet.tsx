@@ -22,7 +22,7 @@ import {
 import type {StudentSummary} from '#/school/students/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
 import type {SchoolUserRecord} from '#/school/users/records'
-import {isValidPhone, normalizePhoneDigits} from '#/session/phone'
+import {isValidPhone, localPhone, normalizePhoneDigits} from '#/session/phone'
 import {useTexts} from '#/shell/texts/useTexts'
 import {type PageScope, useHolder, useHolderState} from '#/state/useHolder'
 
@@ -55,13 +55,20 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
   const missing = (isMissing: boolean, field: string) =>
     isMissing ? t('Please enter {field}', {field}) : undefined
 
+  // Many families have one number, and a number has one account.
+  const isShared = links.some(
+    ({parent: {auth}}) => auth?.phone && localPhone(auth.phone) === localPhone(phone),
+  )
   const save = async () => {
     const wrong = relationshipErrorText(choice)
     const problems = wrong
       ? {relationship: t(wrong)}
       : isKnown
         ? {parent: missing(!parent, t('field.parent'))}
-        : {first_name: missing(!name.first_name.trim(), t('First name')), phone: isValidPhone(phone)}
+        : {
+            first_name: missing(!name.first_name.trim(), t('First name')),
+            phone: isValidPhone(phone) ?? (isShared ? t('parentRel.samePhone') : undefined),
+          }
     const add = () =>
       isKnown
         ? students.assignParent({parent_user_id: parent!.id, ...link})

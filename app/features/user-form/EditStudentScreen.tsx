@@ -41,7 +41,13 @@ export function EditStudentScreen({extra}: ScreenProps<StudentSummary>) {
     if (ofStudent || ofAccount) await students.updateStudent(ofStudent ?? {id: student.id}, ofAccount)
   }
   return (
-    <UserFormScreen form={form} title={t('Edit Student')} checkedAs={{isNew: false}} save={save}>
+    <UserFormScreen
+      form={form}
+      title={t('Edit Student')}
+      checkedAs={{isNew: false}}
+      save={save}
+      storedPhotoId={opened.avatar_file_id}
+    >
       <RegistrationCard student={student} />
       <ParentsSection />
       <PersonalSection />

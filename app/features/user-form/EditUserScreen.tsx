@@ -60,7 +60,13 @@ function EditUser({user}: {user: SchoolUserRecord}) {
     if (changes) await roles.updateUser(changes)
   }
   return (
-    <UserFormScreen form={form} title={t('Edit User')} checkedAs={{isNew: false}} save={save}>
+    <UserFormScreen
+      form={form}
+      title={t('Edit User')}
+      checkedAs={{isNew: false}}
+      save={save}
+      storedPhotoId={opened.avatar_file_id}
+    >
       <ContactSections userId={user.id} />
       {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacherId={user.id} /> : null}
       {user.role === 'PARENT' ? <ParentChildrenSection canEdit parentUserId={user.id} /> : null}

@@ -19,6 +19,7 @@ import {
   chooseRelationship,
   parentNameOf,
   removeParentDraft,
+  sharesPhone,
 } from '#/features/user-form/parentDrafts'
 import type {ParentLinkDraft} from '#/features/user-form/UserFormState'
 import {UserFormTextField} from '#/features/user-form/UserFormTextField'
@@ -48,7 +49,7 @@ export function ParentsSection() {
   return (
     <FoldingSection
       icon={usersIcon}
-      title={t('Parents')}
+      title={t(isNew ? 'Parents' : 'student.parentsNames')}
       summary={listText(names.filter(Boolean), texts) || t('Optional')}
       reasonToOpen={useErrorsAt('father_first_name', 'mother_first_name', 'mother_last_name', 'parents')}
     >
@@ -201,11 +202,15 @@ interface DraftFieldProps extends EntryProps {
 }
 
 function DraftField({draft, index, name, ...field}: DraftFieldProps) {
-  const {change} = useUserForm()
+  const {t} = useTexts()
+  const {form, change} = useUserForm()
+  const {error, ref} = useFieldError(`parents.${index}.${name}`)
+  const isShared = name === 'phone' && sharesPhone(form, draft)
   const typed = {
     ...field,
     enterKeyHint: 'next' as const,
-    ...useFieldError(`parents.${index}.${name}`),
+    ref,
+    error: isShared ? t('parentRel.samePhone') : error,
     value: draft[name],
     onChange: (text: string) => change(present => changeParentDraft(present, draft, {[name]: text})),
   }

@@ -11,12 +11,13 @@ const captions: {readonly [type: string]: TextKey} = {STUDENT: 'student.photo', 
 /** Who the person is: photo and names. */
 export function PersonCard({onUploadingChanged}: {onUploadingChanged: (isUploading: boolean) => void}) {
   const {t} = useTexts()
-  const {form, change} = useUserForm()
+  const {form, change, storedPhotoId} = useUserForm()
   const {userType, avatar_file_id} = form
   return (
     <SurfaceCard style={{gap: 16}}>
       <ProfilePhotoField
         photoFileId={avatar_file_id}
+        storedFileId={storedPhotoId}
         onPhotoChanged={fileId => change({avatar_file_id: fileId})}
         onUploadingChanged={onUploadingChanged}
         displayName={fullNameOf(form)}

@@ -15,8 +15,10 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 interface ProfilePhotoFieldProps {
-  photoFileId: string | null | undefined
-  /** Called with the new photo's id once it has been sent; without one when the photo shall go. */
+  photoFileId: string | undefined
+  /** What the school has. */
+  storedFileId: string | undefined
+  /** Called with the new photo's id once it has been sent, and with the stored one's when that is taken back. */
   onPhotoChanged: (fileId: string | undefined) => void
   /** A form waits with saving for as long. */
   onUploadingChanged: (isUploading: boolean) => void
@@ -30,6 +32,7 @@ const side = 96
 /** The photo at the top of a person's form. A new one is sent as soon as it is picked. */
 export function ProfilePhotoField({
   photoFileId,
+  storedFileId,
   onPhotoChanged,
   onUploadingChanged,
   displayName,
@@ -54,7 +57,7 @@ export function ProfilePhotoField({
   }, [])
   const remove = () => {
     upload.forget()
-    onPhotoChanged(undefined)
+    onPhotoChanged(photoFileId === storedFileId ? undefined : storedFileId)
   }
   const choose = () =>
     openMenu(

@@ -13,6 +13,7 @@ import {userFacingErrorText} from '#/session/userFacingErrorText'
 interface UserFormScreenProps {
   form: Form<UserFormState>
   title: string
+  storedPhotoId?: string | undefined
   checkedAs: CheckedAs
   save: () => Promise<unknown>
   /** Between the bar and who it is. */
@@ -22,7 +23,15 @@ interface UserFormScreenProps {
 }
 
 /** The one form for everybody of the school. */
-export function UserFormScreen({form, title, checkedAs, save, header, children}: UserFormScreenProps) {
+export function UserFormScreen({
+  form,
+  title,
+  storedPhotoId,
+  checkedAs,
+  save,
+  header,
+  children,
+}: UserFormScreenProps) {
   const leave = useLeavePage()
   const [errors, setErrors] = useState<FormErrors>({})
   const [isUploading, setIsUploading] = useState(false)
@@ -42,7 +51,9 @@ export function UserFormScreen({form, title, checkedAs, save, header, children}:
   const hasChanges = Object.keys(form.changes ?? {}).some(name => name !== 'userType')
   return (
     <FormScreen form={{...form, hasChanges}} title={title} onSave={checkAndSave} isReady={!isUploading}>
-      <UserFormProvider value={{form: form.fields, change: form.change, errors, isNew: checkedAs.isNew}}>
+      <UserFormProvider
+        value={{form: form.fields, change: form.change, errors, storedPhotoId, isNew: checkedAs.isNew}}
+      >
         {header}
         <PersonCard onUploadingChanged={setIsUploading} />
         {children}

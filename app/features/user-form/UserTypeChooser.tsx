@@ -1,4 +1,4 @@
-import {View} from 'react-native'
+import {useWindowDimensions, View} from 'react-native'
 import type {Role} from '#/api/types.generated'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {Icon} from '#/components/Icon'
@@ -17,7 +17,9 @@ import {useColors} from '#/shell/theme/useColors'
 export function UserTypeChooser({types}: {types: readonly Role[]}) {
   const {t} = useTexts()
   const {form, change} = useUserForm()
-  const inRow = Math.min(types.length < 5 ? types.length : 3, useIsTextLarge() ? 2 : 4)
+  // Four of them cut "General supervisor" on a narrow phone.
+  const isNarrow = useWindowDimensions().width < 400 && types.length === 4
+  const inRow = Math.min(types.length < 5 ? types.length : 3, useIsTextLarge() || isNarrow ? 2 : 4)
   return (
     <View
       role="radiogroup"

@@ -1,6 +1,6 @@
 import type {TuitionTemplateInfo} from '#/features/fee-types/feeTypes'
 import {chosenFees} from '#/features/user-form/fees'
-import {parentNameOf} from '#/features/user-form/parentDrafts'
+import {parentNameOf, sharesPhone} from '#/features/user-form/parentDrafts'
 import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserFormState'
 import {phoneIsValid} from '#/session/phone'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -72,6 +72,7 @@ function checkParent(form: UserFormState, draft: ParentLinkDraft): FormProblem |
   }
   const problem = checkContact(draft, true)
   if (problem) return problem
+  if (sharesPhone(form, draft)) return problemAt('phone', 'parentRel.samePhone')
   const isShort = password.trim() !== '' && password.trim().length < shortestPassword
   return isShort ? problemAt('password', 'Password must be at least 8 characters long') : undefined
 }

@@ -2,7 +2,7 @@ import type {ParentLinkDraft, UserFormState} from '#/features/user-form/UserForm
 import type {ParentRelationship} from '#/school/students/parentRelationship'
 import {resolveRelationshipText} from '#/school/students/parentRelationship'
 import type {EnrollParentDraft} from '#/school/students/records'
-import {normalizePhoneDigits} from '#/session/phone'
+import {localPhone, normalizePhoneDigits, phoneIsValid} from '#/session/phone'
 
 type Change = Partial<UserFormState>
 type Form = Readonly<UserFormState>
@@ -60,30 +60,62 @@ export function parentNameOf(form: Form, draft: ParentLinkDraft): ParentName {
 
 export function changeParentName(form: Form, draft: ParentLinkDraft, name: Partial<ParentName>): Change {
   const {first_name, last_name} = {...parentNameOf(form, draft), ...name}
-  if (draft.relationship === 'Father') return {father_first_name: first_name}
-  if (draft.relationship === 'Mother') return {mother_first_name: first_name, mother_last_name: last_name}
-  return changeParentDraft(form, draft, name)
+  // The entry remembers that it was typed here.
+  return {
+    ...changeParentDraft(form, draft, name),
+    ...recordNames(draft.relationship, {first_name, last_name}),
+  }
 }
 
-/** A name that was typed in the entry goes along; one that the record has already stays. */
+/** Where the student's record has the name of a father or a mother. */
+function recordNames(
+  relationship: ParentRelationship | undefined,
+  {first_name, last_name}: ParentName,
+): Change {
+  if (relationship === 'Father') return {father_first_name: first_name}
+  if (relationship === 'Mother') return {mother_first_name: first_name, mother_last_name: last_name}
+  return {}
+}
+
+/** A name that was typed in the entry moves along; one that the record has by itself stays. */
 export function chooseRelationship(
   form: Form,
   draft: ParentLinkDraft,
   relationship: ParentRelationship,
 ): Change {
   if (relationship === draft.relationship) return {}
-  const {first_name} = draft.isNameFromRecord ? draft : parentNameOf(form, draft)
-  const {last_name} =
-    draft.isNameFromRecord || draft.relationship === 'Father' ? draft : parentNameOf(form, draft)
-  const next = {...draft, relationship, first_name, last_name}
   const isInRecord = relationship === 'Father' || relationship === 'Mother'
+  const next = {...draft, relationship}
   const isNameFromRecord = isInRecord && parentNameOf(form, next).first_name.trim() !== ''
-  const change = changeParentDraft(form, draft, {...next, isNameFromRecord})
-  if (!isInRecord || isNameFromRecord || draft.linksExisting) return change
+  if (draft.linksExisting) return changeParentDraft(form, draft, {relationship, isNameFromRecord})
+  const isTypedHere = !draft.isNameFromRecord && draft.first_name.trim() !== ''
+  const {first_name} = isTypedHere ? parentNameOf(form, draft) : draft
+  // A father's last name is the student's.
+  const {last_name} = isTypedHere && draft.relationship !== 'Father' ? parentNameOf(form, draft) : draft
+  const name = {first_name, last_name}
   return {
-    ...change,
-    ...changeParentName(form, next, {first_name, last_name: form.mother_last_name || last_name}),
+    ...changeParentDraft(form, draft, {...next, ...name, isNameFromRecord}),
+    ...(isTypedHere && recordNames(draft.relationship, {first_name: '', last_name: ''})),
+    ...(!isNameFromRecord &&
+      recordNames(relationship, {first_name, last_name: form.mother_last_name || last_name})),
   }
+}
+
+/** Many families have one number, and a number has one account: whether it is that of another parent here. */
+export function sharesPhone({parentDrafts}: Form, draft: ParentLinkDraft): boolean {
+  const phoneOf = ({linksExisting, chosenParent, phone}: ParentLinkDraft) =>
+    localPhone((linksExisting ? chosenParent?.auth?.phone : phone) ?? '')
+  const isBefore = (other: ParentLinkDraft) => parentDrafts.indexOf(other) < parentDrafts.indexOf(draft)
+  return (
+    !draft.linksExisting &&
+    phoneIsValid(draft.phone) &&
+    parentDrafts.some(
+      other =>
+        other.key !== draft.key &&
+        (other.linksExisting || isBefore(other)) &&
+        phoneOf(other) === phoneOf(draft),
+    )
+  )
 }
 
 /** What is sent of an entry. */

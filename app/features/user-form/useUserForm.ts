@@ -10,6 +10,8 @@ export interface UserFormValue {
   readonly form: UserFormState
   readonly change: Form<UserFormState>['change']
   readonly errors: FormErrors
+  /** The photo that the school has of the person. */
+  readonly storedPhotoId: string | undefined
   /** Somebody is being added, not changed. */
   readonly isNew: boolean
 }

@@ -70,6 +70,11 @@ test.each<[string, UserFormState, string | undefined]>([
   ['nobody chosen', withParents({relationship: 'Guardian', linksExisting: true}), 'parents.0.parent_user_id'],
   ['a father without a name', withParents({...father, first_name: ''}), 'parents.0.first_name'],
   ['a parent without a phone', withParents({...father, phone: ''}), 'parents.0.phone'],
+  [
+    'two parents with one number',
+    withParents(father, {relationship: 'Mother', first_name: 'هدى', phone: '٠٩٣٣ ١١١ ٢٢٢'}),
+    'parents.1.phone',
+  ],
   ['a parent’s short password', withParents({...father, password: ' 1234567 '}), 'parents.0.password'],
   ['a father with all he needs', withParents(father), undefined],
 ])('a form with %s stops at %s', (_, filled, field) => {
@@ -97,6 +102,18 @@ describe('the parents of a new student', () => {
     expect(mother).toMatchObject({mother_first_name: 'هدى', parentDrafts: [{isNameFromRecord: true}]})
     const again = {...mother, ...chooseRelationship(mother, mother.parentDrafts[0]!, 'Guardian')}
     expect(again.parentDrafts[0]).toMatchObject({first_name: 'سعاد'})
+  })
+
+  test('a father who is corrected to the mother takes the name along, and leaves that of the record', () => {
+    const correct = (student: UserFormState, to: 'Mother' | 'Father') => ({
+      ...student,
+      ...chooseRelationship(student, student.parentDrafts[0]!, to),
+    })
+    const typedHere = correct(withParents({relationship: 'Father', first_name: 'منى'}), 'Mother')
+    expect(typedHere).toMatchObject({father_first_name: '', mother_first_name: 'منى'})
+    expect(correct(typedHere, 'Father')).toMatchObject({father_first_name: 'منى', mother_first_name: ''})
+    const typedAbove = {...withParents({relationship: 'Father'}), father_first_name: 'مازن'}
+    expect(correct(typedAbove, 'Mother')).toMatchObject({father_first_name: 'مازن', mother_first_name: ''})
   })
 
   test('one of them is called first', () => {

@@ -2,6 +2,7 @@ import type {Role} from '#/api/types.generated'
 import * as operations from '#/school/users/operations.generated'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {newestFirst} from '#/session/newestFirst'
+import {normalizePhoneNumber} from '#/session/phone'
 import {service} from '#/shell/service'
 
 /** How many people come at a time while a list is scrolled. */
@@ -17,9 +18,10 @@ export interface SchoolUsersFilter {
 export class UsersRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** One page of the people that a filter lets through. */
+  /** One page of the people that a filter lets through. Phone numbers are found as the school writes them. */
   listSchoolUsers({roles = [], search}: SchoolUsersFilter, offset: number, limit = pageSize) {
-    const filter = {...(roles.length === 1 ? {role: roles[0]} : roles.length > 1 ? {roles} : {}), search}
+    const ofRoles = roles.length === 1 ? {role: roles[0]} : roles.length > 1 ? {roles} : {}
+    const filter = {...ofRoles, search: search && normalizePhoneNumber(search)}
     const input = {filter, limit, offset, order: newestFirst}
     return this.api.runGraphQLQuery(operations.schoolUserList, {input})
   }

@@ -1,7 +1,7 @@
 import type {Role} from '#/api/types.generated'
 import type {SchoolUserRecord} from '#/school/users/records'
 import type {UsersRepository} from '#/school/users/UsersRepository'
-import {normalizePhoneDigits, normalizePhoneNumber} from '#/session/phone'
+import {localPhone, normalizePhoneDigits} from '#/session/phone'
 
 export const staffRoles: readonly Role[] = ['GENERAL_SUPERVISOR', 'SUPERVISOR', 'TEACHER', 'DRIVER']
 
@@ -13,6 +13,5 @@ export async function peopleWithPhone(
 ): Promise<readonly SchoolUserRecord[]> {
   if (!phone) return []
   const {items} = await users.listSchoolUsers({roles, search: normalizePhoneDigits(phone)}, 0)
-  const local = (number: string) => normalizePhoneNumber(normalizePhoneDigits(number))
-  return items.filter(({auth}) => auth?.phone && local(auth.phone) === local(phone))
+  return items.filter(({auth}) => auth?.phone && localPhone(auth.phone) === localPhone(phone))
 }
