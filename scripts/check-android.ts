@@ -21,6 +21,8 @@ const asked = new Map(
 
 const problems = [
   !buildFile.includes(`applicationId '${packageName}'`) && `The package is not named ${packageName}.`,
+  !buildFile.includes('? signingConfigs.release') &&
+    'No store would take a release: it is signed for debugging.',
   !manifest.text.includes('android:supportsRtl="true"') && 'Right to left is not supported.',
   !manifest.text.includes('android:allowBackup="false"') && 'Backups would hold what the program stores.',
   !manifest.text.includes('tools:replace="android:allowBackup"') &&

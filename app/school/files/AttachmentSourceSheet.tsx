@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react'
 import {ScrollView, useWindowDimensions} from 'react-native'
+import {showAppSnackbar} from '#/components/floating/snackbar'
 import {cameraIcon} from '#/icons/cameraIcon'
 import {fileTextIcon} from '#/icons/fileTextIcon'
 import {imagesIcon} from '#/icons/imagesIcon'
@@ -35,7 +36,10 @@ export function AttachmentSourceSheet({
   const [below] = useState(() => service(Router).current!)
   useEffect(() => {
     takeLostPick(below).then(
-      files => files.length > 0 && onPick({files, asDocuments: false}),
+      files => {
+        if (files?.length) onPick({files, asDocuments: false})
+        else if (files) showAppSnackbar(t('attach.closedMeanwhile'), 'warning')
+      },
       () => {},
     )
   }, [])

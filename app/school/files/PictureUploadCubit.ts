@@ -31,8 +31,8 @@ export class PictureUploadCubit extends StateHolder<PictureUploadState> {
 
   /** The same for what was chosen on this page when the phone ended the program. */
   async uploadLost(): Promise<string | undefined> {
-    const [file] = await takeLostPick(service(Router).current!).catch(() => [])
-    return this.#upload(file)
+    const lost = await takeLostPick(service(Router).current!).catch(() => undefined)
+    return this.#upload(lost?.[0])
   }
 
   async #upload(file: LocalFile | undefined): Promise<string | undefined> {

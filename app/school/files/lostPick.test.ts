@@ -11,11 +11,11 @@ test('a photo that was taken after the phone had ended the program goes to whom 
   void pickFor(chat('a'), () => new Promise(() => {}))
   const photos = [photo]
   const device = {takeLost: async () => photos.splice(0)}
-  expect(await takeLostPick(chat('b'), device)).toEqual([])
+  expect(await takeLostPick(chat('b'), device)).toBeUndefined()
   expect(await takeLostPick(chat('a'), device)).toEqual([photo])
 
   photos.push(photo)
-  expect(await takeLostPick(chat('a'), device)).toEqual([])
+  expect(await takeLostPick(chat('a'), device)).toBeUndefined()
   await pickFor(chat('a'), async () => undefined)
-  expect(await takeLostPick(chat('a'), device)).toEqual([])
+  expect(await takeLostPick(chat('a'), device)).toBeUndefined()
 })

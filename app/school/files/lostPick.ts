@@ -19,12 +19,15 @@ export function pickFor<Chosen>(page: Page, pick: () => Promise<Chosen>): Promis
   return pick().finally(() => preferences.remove(key).catch(() => {}))
 }
 
-/** What was photographed or chosen for this page when the phone ended the program. */
+/**
+ * What was photographed or chosen for this page when the phone ended the program: nothing where it was a document,
+ * which phones do not keep. Undefined when nobody was choosing.
+ */
 export async function takeLostPick(
   page: Page,
   device: Pick<typeof picker, 'takeLost'> = picker,
-): Promise<readonly LocalFile[]> {
-  if (preferences.get(key) !== placeOf(page)) return []
+): Promise<readonly LocalFile[] | undefined> {
+  if (preferences.get(key) !== placeOf(page)) return undefined
   preferences.remove(key).catch(() => {})
   return device.takeLost()
 }
