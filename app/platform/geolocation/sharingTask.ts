@@ -33,6 +33,15 @@ interface Listener {
   readonly onFailure: (error: unknown) => void
 }
 
+/**
+ * An Android phone hands positions to the task by jobs, and since Android 16 a program has only so much time for jobs
+ * in a day. So it also asks the satellites by itself.
+ */
+const isRationed = Platform.OS === 'android' && Platform.Version >= 36
+/** In milliseconds: what a job brings within this time of the satellites' last word is late, or known. */
+const freshFor = 20_000
+let heardAt = Number.NEGATIVE_INFINITY
+
 let listener: Listener | undefined
 
 /** Settles once nobody listens any more. */
@@ -55,7 +64,7 @@ export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
   })
   const start = () => order(() => begin(notice)).catch(error => listener === mine && onFailure(error))
   start()
-  const stopFollowing = needsSatellites() ? followSatellites(onPosition, onFailure) : () => {}
+  const stopFollowing = followBeside(onPosition, onFailure)
   // What goes on out of sight has lost its notice, without which phones soon tell nothing more.
   const stopListening = lifecycle.isInForeground
     ? () => {}
@@ -75,6 +84,17 @@ export const share: Geolocation['share'] = (notice, onPosition, onFailure) => {
   }
 }
 
+function followBeside(onPosition: Listener['onPosition'], onFailure: Listener['onFailure']): () => void {
+  if (needsSatellites()) return followSatellites(onPosition, onFailure)
+  if (!isRationed) return () => {}
+  const hear = (position: Position) => {
+    heardAt = Date.now()
+    onPosition(position)
+  }
+  // Where there are none, the jobs remain.
+  return followSatellites(hear, () => {})
+}
+
 /**
  * Call it while the program loads, also when nobody sees it. The phone may have ended the program in the middle of
  * sharing, and loads it again for the next position: `resume` has to listen again, and says whether there is any
@@ -90,7 +110,8 @@ export function defineSharingTask(resume: () => Promise<boolean>): void {
       return
     }
     if (error && error.code !== noPlaceYet) listener?.onFailure(error)
-    for (const location of data?.locations ?? []) listener?.onPosition(positionOf(location))
+    if (Date.now() - heardAt > freshFor)
+      for (const location of data?.locations ?? []) listener?.onPosition(positionOf(location))
     // The phone ends a program that it has loaded for a task together with that task: before anything is sent.
     if (isLoadedForThis) await ended
   })
