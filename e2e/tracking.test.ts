@@ -1,3 +1,4 @@
+import {demoPassword} from '../school-server/sample/demoAccounts'
 import {TestClient} from '../school-server/testClient'
 import {expect, test} from './test'
 
@@ -21,11 +22,11 @@ test('the way of a bus reaches the school, whatever the network does and also af
   await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
 
-  const driver = await TestClient.signIn(school, '0911000004')
-  const {busTripList} = await driver.ask('{busTripList(input: {filter: {status: ACTIVE}}) {items {id}}}')
+  const office = await TestClient.signIn(school, '0911000001')
+  const {busTripList} = await office.ask('{busTripList(input: {filter: {status: ACTIVE}}) {items {id}}}')
   /** The places that the school knows, each half a kilometre from the last. */
   const track = async () => {
-    const {busLocationList} = await driver.ask(
+    const {busLocationList} = await office.ask(
       'query ($input: BusLocationListInput!) {busLocationList(input: $input) {items {latitude}}}',
       {input: {filter: {trip_id: busTripList.items[0].id}, limit: 100}},
     )
@@ -61,12 +62,35 @@ test('the way of a bus reaches the school, whatever the network does and also af
   await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
   await arrive(0, 1, 2, 3)
 
-  // What is still on the device goes out before the trip ends.
+  // His session may end on the way; whoever signs out by himself is warned.
+  await context.setOffline(true)
   await drive(4)
+  await page.clock.fastForward(15_000)
+  await drive(5, 2)
+  await school.control('expireSessions', {phone: '0911000004'})
+  await context.setOffline(false)
+  await page.clock.fastForward(10_000)
+  await page.getByRole('button', {name: 'Sign in with password'}).click()
+  await page.getByTestId('login-email').fill('0911000004')
+  await page.getByTestId('login-password').fill(demoPassword)
+  await page.getByTestId('login-password').press('Enter')
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+  await arrive(0, 1, 2, 3, 4, 5)
+  await page.getByRole('button', {name: 'Back'}).click()
+  await page.getByRole('button', {name: 'Menu', exact: true}).click()
+  await page.getByRole('button', {name: 'Logout'}).click()
+  await expect(page.getByText(/nobody will see where the bus is/)).toBeVisible()
+  await page.getByRole('button', {name: 'Cancel'}).click()
+
+  // What is still on the device goes out before the trip ends.
+  await page.goto('/supervisor/transport-trip')
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+  await arrive(0, 1, 2, 3, 4, 5)
+  await drive(6)
   await page.getByRole('button', {name: 'End Trip'}).click()
   await page.getByRole('button', {name: 'End Trip'}).last().click()
   await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
-  expect(await track()).toEqual([0, 1, 2, 3, 4])
+  expect(await track()).toEqual([0, 1, 2, 3, 4, 5, 6])
   expect(await kept()).toBe(0)
 })
 

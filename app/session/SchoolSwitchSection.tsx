@@ -82,8 +82,7 @@ function MembershipRow({membership, isActive, onPress}: MembershipRowProps) {
 }
 
 function requestSchoolSwitch(membership: Membership): void {
-  const trip = service(TrackedTrip)
-  if (trip.isRunning() || trip.isLookedFor) {
+  if (service(TrackedTrip).mayBeRunning) {
     showAppSnackbar(translate('End the running trip before switching'), 'warning')
   } else {
     // In place of all pages, which belong to the school that is left.

@@ -3,4 +3,8 @@ export class TrackedTrip {
   isRunning: () => boolean = () => false
   /** One was begun here before a restart, and the school has not said yet whether it still runs. */
   isLookedFor = false
+
+  get mayBeRunning(): boolean {
+    return this.isRunning() || this.isLookedFor
+  }
 }

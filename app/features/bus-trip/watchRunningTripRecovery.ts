@@ -41,7 +41,10 @@ export function watchRunningTripRecovery(): void {
     await service(StudentRecordings).resumeAll()
   }
   // What cannot be had now is tried again the next time.
-  const bring = () => void bringRecordings().catch(() => {})
+  const goOn = () => {
+    void resume().catch(() => {})
+    void bringRecordings().catch(() => {})
+  }
   // The school's answer may take long: who is at something else by then is not to be torn from it.
   const isBusy = () =>
     service(Router).canPop || service(FloatingCubit).state.layers.some(({isOpen}) => isOpen)
@@ -49,12 +52,11 @@ export function watchRunningTripRecovery(): void {
     void resume()
       .then(() => (isBusy() ? undefined : openPage()))
       .catch(() => {})
-    bring()
+    void bringRecordings().catch(() => {})
   }
   begin()
   session.listen(({user}, before) => user?.id !== before.user?.id && begin())
-  lifecycle.listen(isInForeground => isInForeground && void resume().catch(() => {}))
-  lifecycle.listen(isInForeground => isInForeground && bring())
-  connectivity.listen(kind => kind !== 'none' && bring())
+  lifecycle.listen(isInForeground => isInForeground && goOn())
+  connectivity.listen(kind => kind !== 'none' && goOn())
   addLaunchIntentListener(() => void openPage().catch(() => {}))
 }

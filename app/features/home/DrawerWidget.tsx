@@ -171,7 +171,7 @@ function LogoutEntry() {
   const page = usePage()
   const isBusy = useHolderState(service(SessionBloc), ({status}) => status === 'signingOut')
   return (
-    <Pressable onPress={() => confirmLogout(page, {onlyForInput: true})} disabled={isBusy} style={entryLook}>
+    <Pressable onPress={() => confirmLogout(page, {onlyForLoss: true})} disabled={isBusy} style={entryLook}>
       <Icon icon={signOutIcon} size={22} color={colors.asText(colors.error)} directional />
       <Text tone="error" grow>
         {t('Logout')}

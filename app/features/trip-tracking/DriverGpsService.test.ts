@@ -118,6 +118,20 @@ test('who signs out is followed no more, and where he was is no part of the next
   expect(server.track.size).toBe(3)
 })
 
+test('where a bus was reaches the school when its driver is back, though his session ended on the way', async () => {
+  await gps.start('trip-1', 'bus-1', {})
+  server.check = () => Promise.reject(offline())
+  await drive(5)
+  service(LogoutHooks).run()
+  server.check = () => undefined
+  await drive(2)
+  expect(server.track.size).toBe(0)
+  await gps.start('trip-1', 'bus-1', {})
+  await drive(3)
+  await gps.flushNow()
+  expect(server.track.size).toBe(8)
+})
+
 test('a point that the server refuses does not keep the others from it', async () => {
   await gps.start('trip-1', 'bus-1', {})
   server.check = () => Promise.reject(offline())

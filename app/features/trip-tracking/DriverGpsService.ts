@@ -58,7 +58,7 @@ export class DriverGpsService {
     private readonly marker = service(RunningTripMarkerStore),
   ) {
     service(TrackedTrip).isRunning = () => this.#tripId !== undefined
-    service(LogoutHooks).add(() => this.stop())
+    service(LogoutHooks).add(() => this.#leave())
   }
 
   get tripId(): string | undefined {
@@ -138,14 +138,25 @@ export class DriverGpsService {
     this.#quietUntil = 0
   }
 
-  /** Ends tracking for good; what has not been sent is dropped. */
-  async stop(): Promise<void> {
+  #halt(): void {
     this.#generation++
     this.#pendingStart = undefined
     this.sharing.stop()
     this.#forget()
+  }
+
+  /** Ends tracking for good; what has not been sent is dropped. */
+  async stop(): Promise<void> {
+    this.#halt()
     await this.store.clearQueue()
     await this.store.clearFilterState()
+  }
+
+  /** Its user is gone. What the school does not have yet stays on the device, and is sent when the trip goes on. */
+  #leave(): void {
+    this.#halt()
+    // Without it nobody goes on with the trip before the server has said whose it is.
+    void this.store.clearFilterState()
   }
 
   async #endTracking(tripId: string): Promise<void> {
