@@ -104,6 +104,29 @@ test('what is recorded without a network is sent as soon as there is one', async
   await expect(row(page, 3)).toContainText('Did not show up')
 })
 
+test('on the way home, whoever got on without a network is also recorded as home without one', async ({
+  page,
+  signIn,
+  context,
+}) => {
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('radio', {name: /Return trip/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await expect(button(page, 'Boarded', 1)).toBeVisible()
+  await context.setOffline(true)
+  await button(page, 'Boarded', 1).click()
+  await button(page, 'Boarded', 2).click()
+  await button(page, 'Reached home', 1).click()
+  await expect(page.getByText('Reached home · Waiting for the network')).toBeVisible()
+  await expect(page.getByText('Boarded · Waiting for the network')).toBeVisible()
+  await context.setOffline(false)
+  await expect(row(page, 1)).toContainText('Arrived home')
+  await expect(row(page, 2)).toContainText('On the bus')
+})
+
 test('a driver whose phone ended the program hears whom the school did not get before his trip was ended', async ({
   page,
   signIn,

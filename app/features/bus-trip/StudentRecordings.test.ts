@@ -1,7 +1,8 @@
 import type {ReactElement} from 'react'
 import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {FloatingCubit} from '#/components/floating/FloatingCubit'
-import {type RecordedAction, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import type {BusRepository} from '#/school/transport/BusRepository'
 import {ApiException, AppException} from '#/session/AppException'
 import {LogoutHooks} from '#/session/LogoutHooks'
@@ -77,18 +78,36 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-test('what is recorded without a network waits for one; the last word counts', async () => {
-  failure = offline
-  const outcome = ofOmar('board')
-  await vi.advanceTimersByTimeAsync(0)
-  expect(recordings.state.unsent.get('omar')).toBe('board')
-  void ofOmar('noShow')
-  failure = undefined
-  await later()
-  expect(await outcome).toBe(true)
-  expect(recorded).toEqual(['NO_SHOW'])
-  expect(recordings.state.unsent.size).toBe(0)
-})
+test.each([
+  [['board', 'noShow'], ['NO_SHOW']],
+  [
+    ['board', 'alight'],
+    ['BOARDED', 'ALIGHTED'],
+  ],
+  [['board', 'alight', 'board'], ['BOARDED']],
+  [
+    ['cancelAbsence', 'board', 'alight'],
+    ['COMING', 'BOARDED', 'ALIGHTED'],
+  ],
+] as const)(
+  'without a network %s waits for one; the school hears the last word, and what it needs to understand it',
+  async (actions, events) => {
+    for (const isRestarted of [false, true]) {
+      recorded = []
+      status = actions[0] === 'board' ? 'NOT_NOTIFIED' : 'NOT_COMING'
+      failure = offline
+      const outcomes = actions.map(ofOmar)
+      await vi.advanceTimersByTimeAsync(0)
+      expect(recordings.state.unsent.get('omar')).toBe(actions.at(-1))
+      if (isRestarted) restart()
+      failure = undefined
+      await later()
+      if (!isRestarted) expect(await Promise.all(outcomes)).not.toContain(false)
+      expect(recorded).toEqual(events)
+      expect(recordings.state.unsent.size).toBe(0)
+    }
+  },
+)
 
 test.each([
   ['that was never sent', offline],

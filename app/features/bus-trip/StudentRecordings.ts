@@ -1,7 +1,7 @@
 import {recordingsKey} from '#/features/bus-trip/recordingsKey'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import {showLostRecordings} from '#/features/bus-trip/showLostRecordings'
-import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
+import {isLasting, type RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import {isTripGone} from '#/features/trip-tracking/DriverGpsService'
 import {preferences} from '#/platform/preferences'
 import {BusRepository} from '#/school/transport/BusRepository'
@@ -15,13 +15,28 @@ import {LoadingHolder} from '#/state/LoadingHolder'
 import {runSingleFlight} from '#/state/runSingleFlight'
 import {PageScope} from '#/state/useHolder'
 
-export type RecordedAction = Exclude<StudentTripAction, 'call'>
-
 /** What a driver records for a student of a running trip. */
 export interface StudentRecording {
   readonly tripId: string
   readonly studentId: string
   readonly action: RecordedAction
+  /** What the school has to hear before it: who gets off has got on. */
+  readonly earlier?: readonly RecordedAction[]
+}
+
+/** What can be recorded only after something else, which may still wait for a network. */
+const follows: {readonly [action in RecordedAction]?: RecordedAction} = {
+  alight: 'board',
+  cancelAbsence: 'notComing',
+  board: 'cancelAbsence',
+  noShow: 'cancelAbsence',
+  notComing: 'cancelAbsence',
+}
+
+/** The last word on a student, behind as much of what was said before as it needs. */
+function following({earlier = [], action}: StudentRecording, latest: StudentRecording): StudentRecording {
+  const before = [...earlier, action]
+  return {...latest, earlier: before.slice(0, before.lastIndexOf(follows[latest.action]!) + 1)}
 }
 
 type Standing = Pick<TripManifestEntry, 'status' | 'direction'>
@@ -69,9 +84,6 @@ const unlessGone = <Answer>(request: Promise<Answer>, otherwise: Answer): Promis
     if (isTripGone(error)) return otherwise
     throw error
   })
-
-/** Who hears only later that the bus is near, or at the door, is misled. */
-export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
 
 /**
  * Brings to the school what drivers record. A bus drives through places without a network: there it waits for one,
@@ -127,9 +139,9 @@ export class StudentRecordings extends LoadingHolder<{
     const open = this.#open.get(studentId)
     if (open?.latest.tripId !== tripId) return this.#begin(recording)
     if (open.latest.action !== action && isLasting(action)) {
-      open.latest = recording
+      open.latest = following(open.latest, recording)
       if (this.state.unsent.has(studentId)) this.#showUnsent(studentId, action)
-      this.#keep(recording)
+      this.#keep(open.latest)
     }
     return open.outcome
   }
@@ -146,21 +158,34 @@ export class StudentRecordings extends LoadingHolder<{
   async #send(open: Open, isDoubtful: boolean): Promise<boolean> {
     const {studentId, tripId} = open.latest
     const isOwn = () => this.#open.get(studentId) === open
-    const send = async (): Promise<void> => {
+    let sent: RecordedAction | undefined
+    const next = () => {
+      sent = open.latest.earlier?.[0] ?? open.latest.action
+      return {tripId, studentId, action: sent}
+    }
+    const send = async () => {
       // Somebody else may have signed in while it waited.
       if (!isOwn()) throw new SessionExpiredException('')
-      const sent = open.latest
-      await this.#sendTo(sent)
-      if (open.latest !== sent) await send()
+      await this.#sendTo(next())
     }
     const perseverance = {
       isDoubtful,
       // That the student's status has changed would not do: parents say that he is ready just while he gets on.
-      isMade: async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), open.latest),
+      isMade: async () => isOwn() && isRecorded(await this.#lookAt(tripId).manifest(), next()),
       isWanted: () => isLasting(open.latest.action),
       onWait: () => isOwn() && this.#showUnsent(studentId, open.latest.action),
     }
-    const sending = this.change(() => sendWhenOnline(send, perseverance))
+    const sendAll = async () => {
+      for (;;) {
+        await sendWhenOnline(send, perseverance)
+        const {earlier = [], action} = open.latest
+        // It may have been recorded otherwise meanwhile.
+        if (sent !== (earlier[0] ?? action)) continue
+        if (earlier.length === 0) return
+        open.latest = {...open.latest, earlier: earlier.slice(1)}
+      }
+    }
+    const sending = this.change(sendAll)
     const failure = await sending.then(
       () => undefined,
       (error: unknown) => error,

@@ -11,10 +11,11 @@ import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
-import {isLasting, type RecordedAction} from '#/features/bus-trip/StudentRecordings'
 import {StudentTripStatusChip} from '#/features/bus-trip/StudentTripStatusChip'
 import {
+  actionsWhileUnsent,
   isUndoable,
+  type RecordedAction,
   type StudentTripAction,
   studentActionLooks,
   type TripStudentRowAction,
@@ -63,9 +64,9 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
-  const actions = tripStudentActions(direction, status, notifyInMenu).filter(
-    ({kind}) => !unsentAction || (isLasting(kind) && kind !== unsentAction),
-  )
+  const actions = unsentAction
+    ? actionsWhileUnsent(direction, status, unsentAction)
+    : tripStudentActions(direction, status, notifyInMenu)
   const act = (kind: StudentTripAction) =>
     isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
 
@@ -111,7 +112,7 @@ export function TripStudentRow(props: TripStudentRowProps) {
         {unsentAction && !waiting ? <Unsent action={unsentAction} /> : null}
         {lower()}
         {/* "Undo" stands where "Boarded" was, and the next button where the last one was. */}
-        <ShieldOnChange content={`${turn} ${status}`} />
+        <ShieldOnChange content={`${turn} ${status} ${unsentAction}`} />
       </View>
     </RowName>
   )

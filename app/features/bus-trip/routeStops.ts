@@ -1,5 +1,5 @@
 import type {BusTripDirection} from '#/api/types.generated'
-import type {RecordedAction} from '#/features/bus-trip/StudentRecordings'
+import {type RecordedAction, statusAfter} from '#/features/bus-trip/tripStudentActions'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {
   inStopOrder,
@@ -44,14 +44,6 @@ function readStop(direction: BusTripDirection, entry: TripManifestEntry): RouteS
     location,
     isLocationReviewPending: location?.location_review_pending ?? false,
   }
-}
-
-const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus} = {
-  board: 'IN_BUS',
-  alight: 'ARRIVED',
-  noShow: 'NO_SHOW',
-  notComing: 'NOT_COMING',
-  cancelAbsence: 'NOT_NOTIFIED',
 }
 
 /** The same with what still waits for a network: the driver goes on to the next student all the same. */

@@ -10,13 +10,14 @@ import {userMinusIcon} from '#/icons/userMinusIcon'
 import {isReturnTrip} from '#/school/transport/records'
 import type {KnownTripStatus} from '#/school/transport/studentTripStatus'
 import type {TextKey} from '#/shell/texts/Texts'
+import {mergeDistinctByKey} from '#/state/mergeDistinctByKey'
 
 /** What a driver does about one student. */
 export type StudentTripAction =
   'notify' | 'board' | 'cancelAbsence' | 'alight' | 'notComing' | 'noShow' | 'atStop' | 'call'
 
 export interface TripStudentRowAction {
-  readonly kind: Kind
+  readonly kind: RecordedAction
   readonly icon: IconShape
   readonly label: TextKey
   /** Seldom wanted: it stands under "More options". */
@@ -24,7 +25,7 @@ export interface TripStudentRowAction {
 }
 
 export const studentActionLooks: {
-  readonly [kind in Kind]: {readonly icon: IconShape; readonly label: TextKey}
+  readonly [kind in RecordedAction]: {readonly icon: IconShape; readonly label: TextKey}
 } = {
   notify: {icon: bellIcon, label: 'Notify'},
   board: {icon: busIcon, label: 'Boarded'},
@@ -35,8 +36,10 @@ export const studentActionLooks: {
   atStop: {icon: mapPinIcon, label: 'At the door'},
 }
 
-type Kind = Exclude<StudentTripAction, 'call'>
-type Offer = readonly [buttons: readonly Kind[], menu: readonly Kind[]]
+/** What a driver records for a student. */
+export type RecordedAction = Exclude<StudentTripAction, 'call'>
+
+type Offer = readonly [buttons: readonly RecordedAction[], menu: readonly RecordedAction[]]
 
 const expected: Offer = [
   ['atStop', 'board'],
@@ -79,6 +82,31 @@ export function tripStudentActions(
     ...studentActionLooks[kind],
     inMenu: menu.includes(kind) || (kind === 'notify' && notifyInMenu),
   }))
+}
+
+/** Who hears only later that the bus is near, or at the door, is misled. */
+export const isLasting = (action: RecordedAction): boolean => action !== 'notify' && action !== 'atStop'
+
+/** How a student stands once it has been recorded; a notice changes nothing. */
+export const statusAfter: {readonly [action in RecordedAction]?: KnownTripStatus} = {
+  board: 'IN_BUS',
+  alight: 'ARRIVED',
+  noShow: 'NO_SHOW',
+  notComing: 'NOT_COMING',
+  cancelAbsence: 'NOT_NOTIFIED',
+}
+
+/** While something recorded waits for a network: what comes next, and in the menu what else it could have been. */
+export function actionsWhileUnsent(
+  direction: BusTripDirection,
+  status: KnownTripStatus,
+  unsent: RecordedAction,
+): readonly TripStudentRowAction[] {
+  const next = tripStudentActions(direction, statusAfter[unsent] ?? status, true)
+  const others = tripStudentActions(direction, status, true).map(action => ({...action, inMenu: true}))
+  return mergeDistinctByKey(next, others, ({kind}) => kind).filter(
+    ({kind}) => isLasting(kind) && kind !== unsent,
+  )
 }
 
 /** A child that got on or off by mistake is hard to take back: these wait a moment for an "Undo". */
