@@ -30,7 +30,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   },
   '/media-preview': {files: [{uri: picture, name: 'Garden.svg', size: 90}], caption: ''},
   '/media-viewer': {photos: [photo], initialIndex: 0},
-  '/video': {video: {...photo, mimeType: 'video/mp4'}, title: 'Garden'},
+  '/video': {video: {...photo, mimeType: 'video/mp4', file: {uri: '/favicon.ico'}}, title: 'Garden'},
   '/supervisor/academic-config/rollover': {id: 'academicyear-2'},
   '/supervisor/announcements/audit': {announcementId: 'announcement-4'},
   '/supervisor/announcements/responses-report': {announcementId: 'announcement-17'},
