@@ -13,7 +13,7 @@ import {View, type ViewStyle} from 'react-native'
 import {type DrawnRows, nextDrawnRows, withNewAtFoot} from '#/platform/long-list/drawnRows'
 import type {LongListProps} from '#/platform/long-list/LongListProps'
 import {usePullDown} from '#/platform/long-list/usePullDown'
-import {barWidth} from '#/platform/scroll-bar/barWidth'
+import {barWidth, steadyGutter} from '#/platform/scroll-bar/barWidth'
 import {useLatest} from '#/state/useLatest'
 
 export function LongList<Item>({
@@ -75,7 +75,7 @@ const scrolling = {
   flex: '1 1 0',
   minHeight: 0,
   overflowY: 'auto',
-  scrollbarGutter: 'stable both-edges',
+  ...steadyGutter,
   overscrollBehaviorY: 'contain',
 } as const
 
@@ -90,7 +90,7 @@ function besideBars({paddingHorizontal, maxWidth, ...rest}: ViewStyle): ViewStyl
   }
 }
 
-const inSheet = {scrollbarGutter: 'stable', marginInlineEnd: -barWidth} as const
+const inSheet = barWidth > 0 && {scrollbarGutter: 'stable', marginInlineEnd: -barWidth}
 
 /** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
 const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const

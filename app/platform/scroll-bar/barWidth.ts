@@ -9,3 +9,6 @@ function measure(): number {
   box.remove()
   return width
 }
+
+/** The same room for a bar on both sides, also while there is nothing to scroll. */
+export const steadyGutter = barWidth > 0 ? {scrollbarGutter: 'stable both-edges'} : {}

@@ -1,7 +1,7 @@
 import type {ViewStyle} from 'react-native'
-import {barWidth} from '#/platform/scroll-bar/barWidth'
+import {barWidth, steadyGutter} from '#/platform/scroll-bar/barWidth'
 
-/** The same room on both sides, also while there is nothing to scroll. */
-export const steadyBar = {scrollbarGutter: 'stable both-edges'} as unknown as ViewStyle
+export const steadyBar = steadyGutter as ViewStyle
 
-export const barAtEdge = {scrollbarGutter: 'stable', marginEnd: -barWidth} as unknown as ViewStyle
+const atEdge = barWidth > 0 ? {scrollbarGutter: 'stable', marginEnd: -barWidth} : {}
+export const barAtEdge = atEdge as ViewStyle
