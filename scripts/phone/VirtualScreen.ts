@@ -98,7 +98,7 @@ export class VirtualScreen {
     },
     getChildNodes: (view: View) => (this.#views.get(view.tag) ?? view).children.map(({handle}) => handle),
     getParentNode: (view: View) => this.#parentOf(view)?.handle ?? null,
-    getTagName: ({kind}: View) => `RN:${kind.replace(/^RCT/, '')}`,
+    getTagName: ({kind}: View) => (kind === 'RCTText' ? 'RN:Paragraph' : `RN:${kind.replace(/^RCT/, '')}`),
     getScrollPosition: () => [0, 0],
     findShadowNodeByTag_DEPRECATED: () => null,
     setNativeProps() {},

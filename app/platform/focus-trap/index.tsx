@@ -1,11 +1,11 @@
-import {Platform, View} from 'react-native'
+import {View} from 'react-native'
 import type {FocusTrapProps} from '#/platform/focus-trap/FocusTrapProps'
 import {useReaderFocus} from '#/platform/page-focus'
 import {passThrough} from '#/platform/touch/passThrough'
 
-/** A screen reader stays inside while this is on top. An iPhone's has to be told so, and begins with what comes first. */
+/** A screen reader stays inside while this is on top, and begins with its title. */
 export function FocusTrap({isActive, onEscape, children}: FocusTrapProps) {
-  const frame = useReaderFocus<View>(isActive && Platform.OS === 'ios')
+  const frame = useReaderFocus<View>(isActive)
   return (
     <View
       ref={frame}

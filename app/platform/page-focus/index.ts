@@ -1,11 +1,14 @@
 import {type RefObject, useEffect, useRef} from 'react'
-import {AccessibilityInfo, Keyboard, type Text, type View} from 'react-native'
+import {AccessibilityInfo, type HostInstance, Keyboard, type Text, type View} from 'react-native'
+import {firstView} from '#/platform/firstView'
 
 /** Browsers need it. On phones a page's title does the same by `useReaderFocus`. */
 export function usePageFocus(_page: RefObject<View | null>, _isTop: boolean): void {}
 
 /** So long, in milliseconds, a page or sheet takes to come in. */
 const entering = 300
+
+const isText = ({tagName}: HostInstance) => tagName === 'RN:Paragraph'
 
 /** Brings the screen reader to a view once that has come in: by itself it would stay where the last page was. */
 export function useReaderFocus<Target extends Text | View>(isWanted: boolean): RefObject<Target | null> {
@@ -14,8 +17,10 @@ export function useReaderFocus<Target extends Text | View>(isWanted: boolean): R
     if (!isWanted) return
     const timer = setTimeout(() => {
       // Whoever types already is in the right place.
-      if (target.current && !Keyboard.isVisible())
-        AccessibilityInfo.sendAccessibilityEvent(target.current, 'focus')
+      if (!target.current || Keyboard.isVisible()) return
+      // Of a frame an Android phone would read nothing.
+      const [frame, text] = [target.current, firstView([target.current], isText)]
+      AccessibilityInfo.sendAccessibilityEvent(text ?? frame, 'focus')
     }, entering)
     return () => clearTimeout(timer)
   }, [isWanted])

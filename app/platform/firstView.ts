@@ -1,0 +1,15 @@
+import type {HostInstance} from 'react-native'
+
+export const partsOf = (view: HostInstance) => Array.from(view.children) as HostInstance[]
+
+/** The first of the views, or of what they hold, that fits. */
+export function firstView(
+  views: readonly HostInstance[],
+  fits: (view: HostInstance) => boolean,
+): HostInstance | undefined {
+  for (const view of views) {
+    const found = fits(view) ? view : firstView(partsOf(view), fits)
+    if (found) return found
+  }
+  return undefined
+}
