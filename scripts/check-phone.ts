@@ -18,6 +18,7 @@ const school = await startSchoolServer()
 const phone = new VirtualPhone(program, school.url, system)
 
 await phone.see(texts['Sign in with your phone'])
+assertNoBarriers('The first page')
 if (system === 'ios') {
   await phone.tap(texts['Sign in with password'])
   // An iPhone has no button for it.
@@ -34,11 +35,7 @@ const trip = drive()
 const pages = supervisorPages()
 for (const page of pages) {
   await phone.open(page)
-  assert.deepEqual(
-    phone.screen.roots.flatMap(root => findBarriers(root)),
-    [],
-    page,
-  )
+  assertNoBarriers(page)
 }
 
 // What has come when the line breaks may look like a whole answer.
@@ -49,6 +46,10 @@ await phone.see('باسل العلي')
 // Letters were lost here once: a phone tells of each one and of the caret behind it in the same moment.
 await phone.open('/supervisor/notifications/create')
 assert.equal(await phone.type(texts['Body (required)'], 'مرحباً بكم'), 'مرحباً بكم')
+
+// An Arabic iPhone turns its sliders round by itself.
+await phone.open('/supervisor/school-settings')
+assert.equal((await phone.seeView('RNCSlider')).props.inverted, system === 'android')
 
 // Below this field there are only buttons.
 await phone.open('/supervisor/excuses')
@@ -105,6 +106,11 @@ console.log(
   `The phone version starts, signs in, keeps what is typed, sends a photo, opens ${pages.length} pages and brings to the school what is recorded without a network.`,
 )
 process.exit()
+
+function assertNoBarriers(page: string): void {
+  const barriers = phone.screen.roots.flatMap(root => findBarriers(root))
+  assert.deepEqual(barriers, [], page)
+}
 
 async function attachToMessage(): Promise<void> {
   await phone.open('/supervisor/messages')

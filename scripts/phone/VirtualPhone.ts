@@ -151,8 +151,10 @@ export class VirtualPhone {
   }
 
   /** For what says nothing; `kind` is what the phone calls it. */
-  async seeView(kind: string): Promise<void> {
-    await this.#until(() => this.#screen.visible.some(view => view.kind === kind), kind)
+  async seeView(kind: string): Promise<View> {
+    const find = () => this.#screen.visible.find(view => view.kind === kind)
+    await this.#until(() => find() !== undefined, kind)
+    return find()!
   }
 
   /** What it draws within its window, and who says where that lies. */
