@@ -67,6 +67,12 @@ test('a family pays at the counter: in any digits, once, and the balance follows
   await test.step('does not book a payment twice whose answer is lost', async () => {
     await school.control('addFault', {on: 'TuitionPaymentCreate', times: 1, drop: 'reply'})
     await pay('400')
+    await expect(page.getByText(/may have been saved/)).toBeVisible()
+    await button('Record Payment').click()
+    await page
+      .getByRole('dialog', {name: 'Is it one of these?'})
+      .getByRole('button', {name: /^400 SYP/})
+      .click()
     await expect(page.getByText('Payment recorded successfully')).toBeVisible()
     await expect(remaining).toContainText('0 SYP')
   })

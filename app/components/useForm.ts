@@ -50,6 +50,8 @@ export interface Form<Fields extends object, Made extends Row = Row> extends For
   readonly changes: Partial<Fields> | undefined
   /** Adds what the form describes, unless its user has just said which of the school's records it is. */
   readonly add: <Answer>(add: () => Promise<Answer>) => Promise<Answer | Made>
+  /** Its user has just said that the school has it: what the form would check against the list is no obstacle. */
+  readonly isAdded: () => boolean
   /** All is saved and the form stays open: with what it holds, or with what the next one begins with. */
   readonly settle: (next?: Partial<Fields>) => void
 }
@@ -181,6 +183,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
       return save(saving, isNew ? isStillWanted : undefined, () => isSettled.current || isLeft())
     },
     add: async add => recognized.current ?? (await add()),
+    isAdded: () => recognized.current !== undefined,
     settle: next => {
       isSettled.current = true
       setSettled({over: opened, fields: next ?? fields})

@@ -159,7 +159,7 @@ function ReviewForm({request, form}: ReviewFormProps) {
   const review = (status: 'APPROVED' | 'REJECTED') => () => void form.save(() => save(status))
   const save = async (status: 'APPROVED' | 'REJECTED') => {
     const review_notes = notes.trim()
-    await requests.reviewRequest(request, {
+    await requests.reviewRequest({
       id: request.id,
       status,
       ...(review_notes && {review_notes}),

@@ -7,8 +7,7 @@ import {
   StudentUpdateRequestRepository,
 } from '#/features/edit-requests/StudentUpdateRequestRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import {ApiException, AppException} from '#/session/AppException'
-import {changeOrLook} from '#/session/changeOrLook'
+import {AppException, leavesDoubt} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -41,22 +40,19 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
   }
 
   /** Who comes second is told so, and sees what the first has decided, or what the parent has sent since. */
-  reviewRequest({student_user_id}: StudentEditRequest, decision: StudentUpdateRequestReviewInput) {
-    const isMade = async () => {
-      const {items} = await this.repository.listRequests({student_user_id})
-      const saved = items.find(({id}) => id === decision.id)
-      const isOwn = saved?.reviewed_by?.id === service(SessionCubit).state.user?.id
-      return isOwn && saved?.status === decision.status
-    }
+  reviewRequest(decision: StudentUpdateRequestReviewInput) {
     return this.change(async () => {
       try {
-        await changeOrLook(() => this.repository.reviewRequest(decision), isMade, [0, 2])
+        await this.repository.reviewRequest(decision)
       } catch (error) {
-        if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
+        if (!leavesDoubt(error)) throw error
         await this.reload('requests')
-        const now = this.state.requests.items.find(({id}) => id === decision.id)?.status ?? 'PENDING'
-        if (now === 'PENDING') throw error
-        const isReplaced = now === 'SUPERSEDED'
+        const saved = this.state.requests.items.find(({id}) => id === decision.id)
+        if (!saved || saved.status === 'PENDING') throw error
+        const isOwn = saved.reviewed_by?.id === service(SessionCubit).state.user?.id
+        // It had arrived, though the answer was lost.
+        if (isOwn && saved.status === decision.status) return
+        const isReplaced = saved.status === 'SUPERSEDED'
         throw new AppException(
           translate(isReplaced ? 'studentEditReq.newerCame' : 'studentEditReq.alreadyDecided'),
         )

@@ -4,7 +4,7 @@ import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {tellOwnNews} from '#/school/notifications/tellOwnNews'
 import {UsersRepository} from '#/school/users/UsersRepository'
-import {ApiException, AppException} from '#/session/AppException'
+import {AppException, leavesDoubt} from '#/session/AppException'
 import {fullNameOf} from '#/session/fullNameOf'
 import {SessionCubit} from '#/session/SessionCubit'
 import {schoolNow} from '#/session/schoolClock'
@@ -40,11 +40,12 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
       try {
         await this.repository.reviewExcuse({id, status, ...(review_notes && {review_notes})})
       } catch (error) {
-        if (!(error instanceof ApiException && error.code === 'CONFLICT')) throw error
+        if (!leavesDoubt(error)) throw error
         await this.reload('excuses')
         const decided = this.state.excuses.items.find(excuse => excuse.id === id)
+        if (decided?.status === 'PENDING') throw error
         const isOwn = decided?.reviewed_by_user_id === service(SessionCubit).state.user?.id
-        // An earlier request had arrived, though its answer was lost.
+        // It had arrived, though the answer was lost.
         if (!(isOwn && decided?.status === status))
           throw new AppException(await this.#firstReviewText(decided))
       }

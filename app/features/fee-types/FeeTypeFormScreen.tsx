@@ -1,10 +1,10 @@
 import {useState} from 'react'
-import {changedFields} from '#/components/changedFields'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {keepFromTelling} from '#/components/floating/tellFailure'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {formatAmount} from '#/components/format/formatAmount'
 import {termKindLabel} from '#/components/format/termLabels'
 import {IconButton} from '#/components/IconButton'
 import {IconLine} from '#/components/IconLine'
@@ -16,6 +16,7 @@ import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {type Form, useForm} from '#/components/useForm'
 import {confirmApplyToExistingPlans} from '#/features/fee-types/confirmApplyToExistingPlans'
 import {
   chooseGradeOfFee,
@@ -53,17 +54,22 @@ import {useHolder, usePage} from '#/state/useHolder'
 export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateInfo | undefined>) {
   const {t} = useTexts()
   const colors = useColors()
-  const [opened] = useState(() => feeTypeDraftOf(feeType))
-  const [draft, setDraft] = useState(opened)
-  const change = (more: Partial<FeeTypeDraft>) => setDraft(before => ({...before, ...more}))
-  const {save, isHalfDone} = useSaveFeeType(feeType, opened, draft)
+  const texts = useTexts()
+  const templates = useHolder(TuitionTemplatesBloc)
+  const opened = feeTypeDraftOf(feeType)
+  const form = useForm(['template-save', feeType?.id], opened, {
+    isNew: !feeType,
+    list: () => templates.listTemplates(),
+    describe: one => [one.name, formatAmount(one.total_amount, texts)],
+  })
+  const {fields: draft, change} = form
+  const {save, isHalfDone} = useSaveFeeType(form, feeType, opened)
   return (
     <FormScreen
+      form={form}
       title={t(feeType ? 'Fee type' : 'Add a fee type')}
       actions={feeType && <DeleteButton feeType={feeType} />}
-      flight={['template-save', feeType?.id]}
       onSave={save}
-      hasChanges={changedFields(opened, draft) !== undefined}
     >
       {isHalfDone ? (
         <TintedNoticeRow icon={warningIcon} text={t('tuition.notApplied')} color={colors.warning} />
@@ -111,11 +117,15 @@ export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateI
   )
 }
 
-function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTypeDraft, draft: FeeTypeDraft) {
+function useSaveFeeType(
+  {fields: draft, add}: Form<FeeTypeDraft, TuitionTemplateInfo>,
+  feeType: TuitionTemplateInfo | undefined,
+  opened: FeeTypeDraft,
+) {
   const {t} = useTexts()
   const page = usePage()
   const templates = useHolder(TuitionTemplatesBloc)
-  const [saved, setSaved] = useState(opened)
+  const [halfSaved, setHalfSaved] = useState<FeeTypeDraft>()
   useFeedback(templates)
 
   const leave = useLeavePage()
@@ -123,7 +133,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
     const asks = hasNewTerms(opened, draft)
     const applies = asks && (await confirmApplyToExistingPlans(page, id))
     if (applies === undefined) return
-    const changes = feeTypeChangesOf(saved, draft)
+    const changes = feeTypeChangesOf(halfSaved ?? opened, draft)
     if (changes) await templates.updateTemplate({id, ...changes})
     if (!applies) {
       showAppSnackbar(t('Operation completed'), 'success')
@@ -131,7 +141,7 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
     }
     const applied = await templates.applyTemplate(id).catch(error => {
       // The form stays, and asks again.
-      setSaved(draft)
+      setHalfSaved(draft)
       throw error
     })
     const {plans_to_update: updated, plans_customized_skipped: skipped} = applied
@@ -147,11 +157,11 @@ function useSaveFeeType(feeType: TuitionTemplateInfo | undefined, opened: FeeTyp
       !feeType || hasNewTerms(opened, draft) ? validateInstallmentSchedule(draft.rows, total) : undefined
     if (problem) return showAppSnackbar(t(problem), 'warning')
     if (feeType) return update(feeType.id)
-    await templates.createTemplate(newFeeTypeOf(draft))
+    await add(() => templates.createTemplate(newFeeTypeOf(draft)))
     showAppSnackbar(t('Operation completed'), 'success')
     leave()
   }
-  return {save, isHalfDone: saved !== opened}
+  return {save, isHalfDone: halfSaved !== undefined}
 }
 
 interface ForWhomProps {
@@ -184,7 +194,6 @@ function ForWhom({draft, feeType, onChange}: ForWhomProps) {
           label={t('Grade')}
           value={grade?.name ?? t('Without grade')}
           isDisabled={!isNew}
-          kept={[grade, chosen => onChange(chooseGradeOfFee(chosen))]}
           onPress={pickGrade}
         />
       )}
@@ -212,7 +221,6 @@ function ForWhom({draft, feeType, onChange}: ForWhomProps) {
           hint={t('Select a subject')}
           value={subject?.name}
           isDisabled={!isNew}
-          kept={[subject, chosen => onChange(chooseSubjectOfFee(chosen))]}
           onPress={pickSubject}
           onClear={isNew ? () => onChange({subject: undefined}) : undefined}
         />

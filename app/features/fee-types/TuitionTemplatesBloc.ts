@@ -4,7 +4,6 @@ import type {
   TuitionTemplateUpdateInput,
 } from '#/school/finance/operations.generated'
 import {type FeeTypesFilter, TuitionRepository} from '#/school/finance/TuitionRepository'
-import {addOnce} from '#/session/addOnce'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -35,17 +34,13 @@ export class TuitionTemplatesBloc extends LoadingHolder<TuitionTemplatesState> {
     return this.load('taken', async () => (await plans()).map(({template_id}) => template_id))
   }
 
+  /** Those of this year. */
+  listTemplates() {
+    return this.repository.listTuitionTemplates({is_active: true})
+  }
+
   createTemplate(template: TuitionTemplateCreateInput) {
-    const ofThisYear = () => this.repository.listTuitionTemplates({is_active: true})
-    return this.change(
-      () =>
-        addOnce(
-          ofThisYear,
-          () => this.repository.createTuitionTemplate(template),
-          ({name}) => name === template.name,
-        ),
-      'templates',
-    )
+    return this.change(() => this.repository.createTuitionTemplate(template), 'templates')
   }
 
   updateTemplate(template: TuitionTemplateUpdateInput) {

@@ -50,7 +50,6 @@ export function ImportColumnCard({index, values, targets, mapping, onChange}: Im
           icon={tagIcon}
           hint={t('Ignore')}
           value={targets.find(({target}) => target === choice?.target)?.label}
-          kept={[choice?.target, pick]}
           onPress={() => void choose()}
         />
         {choice ? (

@@ -1,8 +1,8 @@
 import type {StudentImportRowStatus} from '#/api/types.generated'
+import {askUntilKnown} from '#/features/student-import/askUntilKnown'
 import type {StudentImportRecord, StudentImportRowModel} from '#/features/student-import/records'
 import {StudentImportRepository} from '#/features/student-import/StudentImportRepository'
-import {ApiException, failureCodeOf} from '#/session/AppException'
-import {changeOrLook} from '#/session/changeOrLook'
+import {ApiException, failureCodeOf, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -60,12 +60,12 @@ export class StudentImportCubit extends LoadingHolder<StudentImportReviewState> 
     return this.change(() => this.#decide(() => this.repository.cancel(this.#id), ['CANCELLED']), 'summary')
   }
 
-  /** A large file outlasts the answer: then the import itself tells what has become of it. */
   async #decide(change: () => Promise<unknown>, outcomes: readonly string[]): Promise<void> {
-    const isMade = async () => outcomes.includes((await this.repository.get(this.#id)).status)
+    const isMade = async () => outcomes.includes((await this.repository.get(this.#id)).status) || undefined
     try {
-      await changeOrLook(change, isMade)
+      await change()
     } catch (error) {
+      if (mayHaveArrived(error) && (await askUntilKnown(isMade))) return
       // A colleague was quicker: the page shows what has become of the file.
       if (error instanceof ApiException && error.code === 'CONFLICT' && !hasErrorRows(error))
         void this.reload('summary')

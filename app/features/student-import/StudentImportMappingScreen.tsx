@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
@@ -13,6 +12,7 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
 import {askToDiscard} from '#/components/useAskBeforeLeaving'
+import {useForm} from '#/components/useForm'
 import {ImportColumnCard} from '#/features/student-import/ImportColumnCard'
 import {
   hasRowsAboveHeadings,
@@ -48,14 +48,15 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
   const {preview, saved, customFields, saving} = useHolderState(columns)
   const {status, error, reload} = useLoads(columns, 'preview', 'saved', 'customFields')
   const targets = useImportTargets(customFields)
-  const [chosen, setChosen] = useState<ImportMapping>()
   useLoadingOverlay(saving, t('Saving'))
   useLoad(() => columns.loadColumns(fileId), [fileId])
 
   const count = Math.max(0, ...preview.map(row => row.length))
   const examples = preview.filter((row, place) => place === 0 || row.some(cell => cell.trim()))
   const offered = targets.map(({target}) => target)
-  const mapping = chosen ?? restoredMapping(saved, count, offered)
+  const form = useForm(['import-mapping', fileId], {mapping: restoredMapping(saved, count, offered)})
+  const {mapping} = form.fields
+  const choose = (mapping: ImportMapping) => form.change({mapping})
   const isReady = status === 'success' && count > 0
   const save = async () => {
     const problem = mappingProblem(mapping)
@@ -68,7 +69,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
     leave(() => service(Router).replace('/supervisor/student-import/review', id))
   }
   const chooseAgain = async () => {
-    if (!chosen || (await askToDiscard(page))) service(Router).replace('/supervisor/student-import')
+    if (!form.hasChanges || (await askToDiscard(page))) service(Router).replace('/supervisor/student-import')
   }
   const content = () => {
     if (status === 'failure') {
@@ -103,7 +104,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
             title={t('First row is a header')}
             detail={t('The first row will be skipped when importing')}
             value={mapping.skipsHeader}
-            onChange={skipsHeader => setChosen({...mapping, skipsHeader})}
+            onChange={skipsHeader => choose({...mapping, skipsHeader})}
           />
         </SurfaceCard>
         {[...Array(count).keys()].map(index => (
@@ -113,7 +114,7 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
             values={examples.map(row => row[index] ?? '')}
             targets={targets}
             mapping={mapping}
-            onChange={setChosen}
+            onChange={choose}
           />
         ))}
       </>
@@ -121,12 +122,11 @@ export function StudentImportMappingScreen({extra: {fileId, fileName}}: ScreenPr
   }
   return (
     <FormScreen
+      form={form}
       title={t('Column mapping')}
       subtitle={fileName ? fileNameText(fileName) : t('import.matchColumns')}
       saveLabel={t('Save and continue')}
-      flight={['import-mapping', fileId]}
       isReady={isReady}
-      hasChanges={chosen !== undefined}
       onSave={save}
     >
       {content()}

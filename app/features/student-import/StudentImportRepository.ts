@@ -1,7 +1,8 @@
 import type {StudentImportRowStatus, StudentImportStatus} from '#/api/types.generated'
+import {askUntilKnown} from '#/features/student-import/askUntilKnown'
 import * as operations from '#/features/student-import/operations.generated'
 import type {StudentImportRecord, StudentImportRowModel} from '#/features/student-import/records'
-import {makeOrFind} from '#/session/changeOrLook'
+import {mayHaveArrived} from '#/session/AppException'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
@@ -31,18 +32,15 @@ export class StudentImportRepository {
 
   /** Reads the whole file by the school's mapping. Each file is looked through once, as it was read last. */
   async create(file_id: string): Promise<StudentImportRecord> {
-    await this.#cancelAllOf(file_id)
-    const made = await makeOrFind(
-      () => this.api.runGraphQLMutation(operations.studentImportCreate, {input: {file_id}}),
-      async () => (await this.#inReviewOf(file_id))[0],
-    )
-    // Where a connection breaks a browser sends the request once more by itself.
-    await this.#cancelAllOf(file_id, made)
-    return made
-  }
-
-  async #cancelAllOf(file_id: string, except?: StudentImportRecord): Promise<void> {
-    for (const {id} of await this.#inReviewOf(file_id)) if (id !== except?.id) await this.cancel(id)
+    for (const {id} of await this.#inReviewOf(file_id)) await this.cancel(id)
+    try {
+      return await this.api.runGraphQLMutation(operations.studentImportCreate, {input: {file_id}})
+    } catch (error) {
+      const made =
+        mayHaveArrived(error) && (await askUntilKnown(async () => (await this.#inReviewOf(file_id))[0]))
+      if (made) return made
+      throw error
+    }
   }
 
   async #inReviewOf(file_id: string): Promise<readonly StudentImportRecord[]> {

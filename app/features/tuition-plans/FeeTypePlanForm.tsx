@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {ErrorNotice} from '#/components/ErrorNotice'
 import {FormScreen} from '#/components/FormScreen'
@@ -11,17 +10,23 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useForm} from '#/components/useForm'
 import {TuitionTemplatesBloc} from '#/features/fee-types/TuitionTemplatesBloc'
+import {describePlan} from '#/features/tuition-plans/describePlan'
 import {NetAmount} from '#/features/tuition-plans/NetAmount'
-import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
+import {
+  type PlanCreateExtra,
+  PlanPlaceFields,
+  placeInput,
+  useOpenedPlace,
+} from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
-import {askToDeleteSurplus} from '#/school/finance/askToDeleteSurplus'
 import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
+import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
 interface FeeTypePlanFormProps {
@@ -34,47 +39,51 @@ export function FeeTypePlanForm({extra, templateId}: FeeTypePlanFormProps) {
   const texts = useTexts()
   const colors = useColors()
   const {t} = texts
-  const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const templates = useHolder(TuitionTemplatesBloc)
   const leave = useLeavePage()
   const {template} = useHolderState(templates)
   const {status, error, reload} = useLoads(templates, 'template')
-  const place = usePlanPlace(extra)
-  const [draft, setDraft] = useState({discount: '', firstPayment: '', notes: ''})
-  const change = (more: Partial<typeof draft>) => setDraft(before => ({...before, ...more}))
+  const opened = {...useOpenedPlace(extra), discount: '', firstPayment: '', notes: ''}
+  const form = useForm(['fee-type-plan-save', [templateId, extra.studentUserId].join(' ')], opened, {
+    isNew: true,
+    list: async ({student, year}) =>
+      student && year ? await plans.listPlansOfStudent(student.id, year.id) : [],
+    describe: plan => describePlan(plan, texts),
+  })
+  const {fields: draft, change} = form
   useFeedback(plans)
   useLoad(() => templates.loadTemplate(templateId), [templateId])
   const {discount, firstPayment, net, problem} = feeAmountsOf(template?.total_amount ?? 0, draft)
-  const isOfOtherYear = template && place.year && template.academic_year_id !== place.year.id
+  const isOfOtherYear = template && draft.year && template.academic_year_id !== draft.year.id
 
   const save = async () => {
-    const where = place.ask()
+    const where = placeInput(draft)
     if (!where) return
     if (problem) return showAppSnackbar(t(problem), 'warning')
-    const surplus = await plans.attachPlan({
-      ...where,
-      template_id: templateId,
-      ...(discount && {discount_amount: discount}),
-      ...(firstPayment && {first_payment_amount: firstPayment}),
-      ...(draft.notes.trim() && {notes: draft.notes.trim()}),
-    })
-    await askToDeleteSurplus(page, place.student!.name, surplus, ({id}) => plans.deletePlan(id))
+    await form.add(() =>
+      plans.attachPlan({
+        ...where,
+        template_id: templateId,
+        ...(discount && {discount_amount: discount}),
+        ...(firstPayment && {first_payment_amount: firstPayment}),
+        ...(draft.notes.trim() && {notes: draft.notes.trim()}),
+      }),
+    )
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     leave()
   }
   return (
     <FormScreen
+      form={form}
       title={t('Assign fees')}
       saveLabel={t('Assign fees')}
-      flight={['fee-type-plan-save', [templateId, place.student?.id].join(' ')]}
       onSave={save}
       isReady={template !== undefined}
-      hasChanges={Object.values(draft).some(Boolean) || place.hasPicked}
     >
       {status === 'failure' ? <ErrorNotice error={error} onRetry={reload} /> : null}
       <SectionHeader title={t('field.student')}>
-        <PlanPlaceFields place={place} />
+        <PlanPlaceFields place={draft} given={extra} onChange={change} />
       </SectionHeader>
       <SectionHeader title={`${t('Fee type')}: ${template?.name ?? extra.templateName ?? ''}`}>
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>

@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
@@ -9,6 +8,7 @@ import {chosenStudentLabel} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
 import type {Pages} from '#/shell/router/Pages'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolderState, useLoad, usePage} from '#/state/useHolder'
 
@@ -19,51 +19,53 @@ interface Named {
   readonly name: string
 }
 
-/** Who pays, and for which year. What the page was opened with stays as it is. */
-export function usePlanPlace({
+export interface PlanPlace {
+  readonly student: Named | undefined
+  readonly year: Named | undefined
+}
+
+/** Who pays, and for which year, as far as the page was opened with it; else for this year. */
+export function useOpenedPlace({
   studentUserId,
-  studentName,
+  studentName = '',
   academicYearId,
   academicYearName,
-}: PlanCreateExtra) {
-  const {t} = useTexts()
+}: PlanCreateExtra): PlanPlace {
   const calendar = service(AcademicCalendarCubit)
   const {years} = useHolderState(calendar)
   useLoad(() => calendar.ensureYearsLoaded())
-  const [pickedStudent, setStudent] = useState<Named>()
-  const [pickedYear, setYear] = useState<Named>()
-  const nameOfYear = academicYearName || years.find(({id}) => id === academicYearId)?.name
-  const student = studentUserId ? {id: studentUserId, name: studentName ?? ''} : pickedStudent
-  const thisYear = years.find(({is_current}) => is_current)
-  const year = academicYearId ? {id: academicYearId, name: nameOfYear ?? ''} : (pickedYear ?? thisYear)
+  const year = years.find(({id, is_current}) => (academicYearId ? id === academicYearId : is_current))
+  const given = academicYearId ? {id: academicYearId, name: academicYearName || year?.name || ''} : undefined
   return {
-    student,
-    year,
-    ...{setStudent, setYear},
-    isStudentGiven: !!studentUserId,
-    isYearGiven: !!academicYearId,
-    hasPicked: !!pickedStudent || !!pickedYear,
-    /** The place as the server wants it; undefined when the user had to be told that something is missing. */
-    ask() {
-      if (!student) return showFieldRequiredWarning(t('field.student'))
-      if (!year) return showFieldRequiredWarning(t('Academic Year'))
-      return {student_user_id: student.id, academic_year_id: year.id}
-    },
+    student: studentUserId ? {id: studentUserId, name: studentName} : undefined,
+    year: given ?? (year && {id: year.id, name: year.name}),
   }
 }
 
-type PlanPlace = ReturnType<typeof usePlanPlace>
+/** The place as the server wants it; undefined when the user had to be told that something is missing. */
+export function placeInput({student, year}: PlanPlace) {
+  if (!student) return showFieldRequiredWarning(translate('field.student'))
+  if (!year) return showFieldRequiredWarning(translate('Academic Year'))
+  return {student_user_id: student.id, academic_year_id: year.id}
+}
 
-export function PlanPlaceFields({place}: {place: PlanPlace}) {
+interface PlanPlaceFieldsProps {
+  place: PlanPlace
+  /** What the page was opened with stays as it is. */
+  given: PlanCreateExtra
+  onChange: (place: Partial<PlanPlace>) => void
+}
+
+export function PlanPlaceFields({place, given, onChange}: PlanPlaceFieldsProps) {
   const {t} = useTexts()
   const page = usePage()
   const pickStudent = async () => {
     const student = await showStudentPickerSheet(page)
-    if (student) place.setStudent({id: student.user_id, name: chosenStudentLabel(student)})
+    if (student) onChange({student: {id: student.user_id, name: chosenStudentLabel(student)}})
   }
   const pickYear = async () => {
     const year = await showAcademicYearPickerSheet(page)
-    if (year) place.setYear(year)
+    if (year) onChange({year: {id: year.id, name: year.name}})
   }
   return (
     <>
@@ -73,8 +75,7 @@ export function PlanPlaceFields({place}: {place: PlanPlace}) {
         label={t('field.student')}
         hint={t('Select Student')}
         value={place.student?.name}
-        kept={[place.student, place.setStudent]}
-        isDisabled={place.isStudentGiven}
+        isDisabled={!!given.studentUserId}
         onPress={pickStudent}
       />
       <SelectionField
@@ -83,8 +84,7 @@ export function PlanPlaceFields({place}: {place: PlanPlace}) {
         label={t('Academic Year')}
         hint={t('Select Academic Year')}
         value={place.year?.name}
-        kept={[place.year, place.setYear]}
-        isDisabled={place.isYearGiven}
+        isDisabled={!!given.academicYearId}
         onPress={pickYear}
       />
     </>

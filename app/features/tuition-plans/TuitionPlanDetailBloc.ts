@@ -1,4 +1,3 @@
-import {isSameAmount} from '#/school/finance/money'
 import type {
   TuitionPaymentCreateInput,
   TuitionPaymentUpdateInput,
@@ -7,43 +6,17 @@ import type {
 import type {TuitionPaymentInfo, TuitionPlanWithPayments} from '#/school/finance/records'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import {mayHaveArrived} from '#/session/AppException'
-import {changeOrLook, makeOrFind, shortPauses} from '#/session/changeOrLook'
-import {withTimeLimit} from '#/session/withTimeLimit'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-type NewPayment = TuitionPaymentCreateInput
-
-/** A payment that was sent and never answered: the school may have recorded it, or may yet. */
-interface PaymentInDoubt {
-  readonly payment: NewPayment
-  /** The payments that were there before. */
-  readonly known: ReadonlySet<string>
-}
-
-/**
- * What became of a payment. Mostly it is recorded. Where a browser has repeated the request, the school may have it
- * twice: then the second one is `surplus`. Nothing was sent where an `earlier` one, whose answer was lost, has turned
- * out to be recorded.
- */
-interface PaymentOutcome {
-  readonly surplus?: TuitionPaymentInfo | undefined
-  readonly earlier?: TuitionPaymentInfo
-}
-
 interface TuitionPlanDetailState {
   readonly plan: TuitionPlanWithPayments | undefined
-  readonly inDoubt: PaymentInDoubt | undefined
 }
-
-/** In seconds: how long a look for a lost payment may take. A family is waiting at the counter. */
-const longestLook = 8
 
 /** One student's plan with its installments and payments. */
 export class TuitionPlanDetailBloc extends LoadingHolder<TuitionPlanDetailState> {
   constructor(private readonly repository = service(TuitionRepository)) {
-    super({plan: undefined, inDoubt: undefined})
+    super({plan: undefined})
     this.own(reloadOnNews(this, ['FEES'], ['plan']))
   }
 
@@ -63,42 +36,21 @@ export class TuitionPlanDetailBloc extends LoadingHolder<TuitionPlanDetailState>
     )
   }
 
-  /** A payment whose answer was lost is looked up before anything else is sent: none is booked twice. */
-  async createPayment(payment: NewPayment): Promise<PaymentOutcome> {
-    const {plan, inDoubt} = this.state
-    const known = inDoubt?.known ?? new Set(plan?.payments.map(({id}) => id))
-    const earlier = await this.#changePlan(async () => {
-      const found = inDoubt && (await this.#find(inDoubt))
-      this.emit({inDoubt: undefined})
-      if (!found) await this.#send({payment, known})
-      return found
-    })
-    if (earlier && !isSamePayment(earlier, payment)) return {earlier}
-    const recorded = this.state.plan?.payments.filter(one => isNew(one, {payment, known}))
-    return {surplus: recorded?.[1]}
+  async listPayments(planId: string) {
+    return (await this.repository.getTuitionPlan(planId)).payments
   }
 
-  /** Answers the payment in doubt once the plan shows that it was recorded. What is entered now is another one. */
-  settleDoubt(): TuitionPaymentInfo | undefined {
-    const {plan, inDoubt} = this.state
-    const recorded = inDoubt && plan && recordedIn(plan, inDoubt)
-    if (recorded) this.emit({inDoubt: undefined})
-    return recorded
+  createPayment(payment: TuitionPaymentCreateInput) {
+    return this.#changePlan(() => this.repository.createTuitionPayment(payment))
   }
 
   updatePayment(payment: TuitionPaymentUpdateInput) {
     return this.#changePlan(() => this.repository.updateTuitionPayment(payment))
   }
 
-  /** One that is gone is deleted, whatever became of the answer. */
-  deletePayment({id, tuition_plan_id}: TuitionPaymentInfo) {
-    const isGone = async () => {
-      const {payments} = await this.repository.getTuitionPlan(tuition_plan_id)
-      return payments.every(payment => payment.id !== id)
-    }
-    return this.#changePlan(() =>
-      changeOrLook(() => this.repository.deleteTuitionPayment(id), isGone, shortPauses),
-    )
+  async deletePayment({id}: TuitionPaymentInfo) {
+    await this.remove(() => this.repository.deleteTuitionPayment(id), 'plan')
+    await this.reload('plan')
   }
 
   /** The new balance stands there before anybody can do the next thing. */
@@ -112,34 +64,4 @@ export class TuitionPlanDetailBloc extends LoadingHolder<TuitionPlanDetailState>
       return result
     })
   }
-
-  async #send(sent: PaymentInDoubt): Promise<void> {
-    try {
-      await makeOrFind(
-        () => this.repository.createTuitionPayment(sent.payment),
-        () => withTimeLimit(longestLook, this.#find(sent)),
-        shortPauses,
-      )
-    } catch (error) {
-      if (mayHaveArrived(error)) this.emit({inDoubt: sent})
-      throw error
-    }
-  }
-
-  async #find(sent: PaymentInDoubt): Promise<TuitionPaymentInfo | undefined> {
-    return recordedIn(await this.repository.getTuitionPlan(sent.payment.tuition_plan_id), sent)
-  }
 }
-
-/** The payment in doubt, where the plan shows that it was recorded. */
-export const recordedIn = ({payments}: Pick<TuitionPlanWithPayments, 'payments'>, sent: PaymentInDoubt) =>
-  payments.find(one => isNew(one, sent))
-
-const isNew = (one: TuitionPaymentInfo, {payment, known}: PaymentInDoubt) =>
-  !known.has(one.id) && isSamePayment(one, payment)
-
-const isSamePayment = (one: TuitionPaymentInfo, payment: NewPayment) =>
-  isSameAmount(one.amount, payment.amount) &&
-  one.payment_date.slice(0, 10) === payment.payment_date &&
-  one.payment_method === payment.payment_method &&
-  (one.receipt_number ?? '') === (payment.receipt_number ?? '')

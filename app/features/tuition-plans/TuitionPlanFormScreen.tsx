@@ -3,17 +3,24 @@ import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
+import {formatAmount} from '#/components/format/formatAmount'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {TextField} from '#/components/TextField'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useForm} from '#/components/useForm'
+import {describePlan} from '#/features/tuition-plans/describePlan'
 import {FeeTypePlanForm} from '#/features/tuition-plans/FeeTypePlanForm'
 import {NetAmount} from '#/features/tuition-plans/NetAmount'
-import {type PlanCreateExtra, PlanPlaceFields, usePlanPlace} from '#/features/tuition-plans/PlanPlaceFields'
+import {
+  type PlanCreateExtra,
+  PlanPlaceFields,
+  placeInput,
+  useOpenedPlace,
+} from '#/features/tuition-plans/PlanPlaceFields'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
 import {warningIcon} from '#/icons/warningIcon'
-import {askToDeleteSurplus} from '#/school/finance/askToDeleteSurplus'
 import {feeAmountsOf} from '#/school/finance/feeAmountsOf'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {
@@ -24,11 +31,12 @@ import {
   validateInstallmentSchedule,
 } from '#/school/finance/installmentRows'
 import type {TuitionPlanInfo} from '#/school/finance/records'
+import {tellTwice} from '#/school/finance/tellTwice'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import {useHolder, usePage} from '#/state/useHolder'
+import {useHolder} from '#/state/useHolder'
 
 /** Says what a student has to pay: as a fee type has it, or with an amount and installments of its own. */
 export const TuitionPlanCreateScreen = ({extra = {}}: ScreenProps<PlanCreateExtra | undefined>) =>
@@ -57,32 +65,40 @@ const draftOf = (plan: TuitionPlanInfo | undefined): PlanDraft => ({
 })
 
 function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreateExtra}) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const colors = useColors()
-  const page = usePage()
   const plans = useHolder(TuitionPlansBloc)
   const leave = useLeavePage()
-  const place = usePlanPlace(extra)
-  const [opened] = useState(() => draftOf(plan))
-  const [draft, setDraft] = useState(opened)
+  const opened = {...useOpenedPlace(extra), ...draftOf(plan)}
+  const form = useForm(['plan-save', plan?.id ?? extra.studentUserId], opened, {
+    isNew: !plan,
+    list: async ({student, year}) =>
+      student && year ? await plans.listPlansOfStudent(student.id, year.id) : [],
+    describe: one => describePlan(one, texts),
+  })
+  const {fields: draft, change} = form
   /** The plan with its new amount, where the installments could not be saved too. */
   const [halfSaved, setHalfSaved] = useState<TuitionPlanInfo>()
-  const change = (more: Partial<PlanDraft>) => setDraft(before => ({...before, ...more}))
   useFeedback(plans)
   const total = parseDecimalInput(draft.total)
   const {discount, net, problem} = feeAmountsOf(total ?? 0, {discount: draft.discount, firstPayment: ''})
 
   const create = async () => {
-    const where = place.ask()
+    const where = placeInput(draft)
     if (!where || !isSound()) return
-    const surplus = await plans.createPlan({
-      ...where,
-      total_amount: total!,
-      ...(discount && {discount_amount: discount}),
-      ...(draft.notes.trim() && {notes: draft.notes.trim()}),
-      ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
-    })
-    await askToDeleteSurplus(page, place.student!.name, surplus, ({id}) => plans.deletePlan(id))
+    const made = await form.add(() =>
+      plans.createPlan({
+        ...where,
+        total_amount: total!,
+        ...(discount && {discount_amount: discount}),
+        ...(draft.notes.trim() && {notes: draft.notes.trim()}),
+        ...(draft.rows.length > 0 && {installments: toInstallmentInputs(draft.rows)}),
+      }),
+    )
+    void plans
+      .listPlansOfStudent(where.student_user_id, where.academic_year_id)
+      .then(rows => tellTwice(rows, made, formatAmount(made.total_amount, texts)))
     showAppSnackbar(t('Tuition plan created successfully'), 'success')
     leave()
   }
@@ -111,15 +127,14 @@ function CustomPlanForm({plan, extra}: {plan?: TuitionPlanInfo; extra: PlanCreat
   }
   return (
     <FormScreen
+      form={form}
       title={t(plan ? 'Edit Tuition Plan' : 'Assign fees')}
       saveLabel={t(plan ? 'Save' : 'Assign fees')}
-      flight={['plan-save', plan?.id ?? place.student?.id]}
       onSave={() => (plan ? update(halfSaved ?? plan) : create())}
-      hasChanges={changedFields(opened, draft) !== undefined || place.hasPicked}
     >
       {plan ? null : (
         <SectionHeader title={t('field.student')}>
-          <PlanPlaceFields place={place} />
+          <PlanPlaceFields place={draft} given={extra} onChange={change} />
         </SectionHeader>
       )}
       <SectionHeader title={t('Amount')}>

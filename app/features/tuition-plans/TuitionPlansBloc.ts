@@ -8,8 +8,6 @@ import type {
 import type {TuitionPlanInfo, TuitionPlanTotals} from '#/school/finance/records'
 import {type TuitionPlansFilter, TuitionRepository} from '#/school/finance/TuitionRepository'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
-import {addOnce} from '#/session/addOnce'
-import {changeOrLook, isMissing, shortPauses} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -46,27 +44,17 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     return owed.includes(academic_year_id) ? academic_year_id : (owed.at(-1) ?? academic_year_id)
   }
 
+  listPlansOfStudent(studentId: string, yearId: string) {
+    return this.repository.listPlansOfStudent(studentId, yearId)
+  }
+
   createPlan(plan: TuitionPlanCreateInput) {
-    return this.#add(plan, () => this.repository.createTuitionPlan(plan))
+    return this.change(() => this.repository.createTuitionPlan(plan), 'plans', 'totals')
   }
 
   /** Gives a student the plan of a fee type. */
-  attachPlan(plan: TuitionPlanAttachInput & {readonly academic_year_id: string}) {
-    return this.#add(plan, () => this.repository.attachTuitionPlan(plan), plan.template_id)
-  }
-
-  /** Where the answer is lost, the student's plans tell whether there is a new one. */
-  #add(
-    {student_user_id, academic_year_id}: Pick<TuitionPlanCreateInput, 'student_user_id' | 'academic_year_id'>,
-    add: () => Promise<TuitionPlanInfo>,
-    templateId: string | null = null,
-  ) {
-    const plansNow = () => this.repository.listPlansOfStudent(student_user_id, academic_year_id)
-    return this.change(
-      () => addOnce(plansNow, add, plan => plan.template_id === templateId),
-      'plans',
-      'totals',
-    )
+  attachPlan(plan: TuitionPlanAttachInput) {
+    return this.change(() => this.repository.attachTuitionPlan(plan), 'plans', 'totals')
   }
 
   updatePlan(plan: TuitionPlanUpdateInput) {
@@ -77,9 +65,7 @@ export class TuitionPlansBloc extends LoadingHolder<TuitionPlansState> {
     return this.change(() => this.repository.setPlanSchedule(schedule))
   }
 
-  /** One that is gone is deleted, whatever became of the answer. */
   deletePlan(id: string) {
-    const isGone = () => isMissing(() => this.repository.getTuitionPlan(id))
-    return this.change(() => changeOrLook(() => this.repository.deleteTuitionPlan(id), isGone, shortPauses))
+    return this.remove(() => this.repository.deleteTuitionPlan(id))
   }
 }

@@ -1,7 +1,7 @@
-import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {useForm} from '#/components/useForm'
 import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {InstallmentScheduleEditor} from '#/school/finance/InstallmentScheduleEditor'
 import {
@@ -21,8 +21,9 @@ export const openInstallmentScheduleSheet = (page: PageScope, plan: TuitionPlanI
 function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClose: () => void}) {
   const {t} = useTexts()
   const detail = useHolder(TuitionPlanDetailBloc)
-  const [opened] = useState(() => rowsOf(plan.installments))
-  const [rows, setRows] = useState(opened)
+  const opened = rowsOf(plan.installments)
+  const form = useForm(['plan-schedule', plan.id], {rows: opened})
+  const {rows} = form.fields
   const save = async () => {
     // A plan with a schedule of its own no longer follows its fee type.
     if (!isScheduleChanged(opened, rows)) return onClose()
@@ -33,13 +34,17 @@ function InstallmentScheduleSheet({plan, onClose}: {plan: TuitionPlanInfo; onClo
   }
   return (
     <FormSheet
+      form={form}
       title={t('Installment schedule')}
       saveLabel={t('Save')}
-      flight={['plan-schedule', plan.id]}
       onSave={save}
       onCancel={onClose}
     >
-      <InstallmentScheduleEditor rows={rows} target={plan.total_amount} onChange={setRows} />
+      <InstallmentScheduleEditor
+        rows={rows}
+        target={plan.total_amount}
+        onChange={rows => form.change({rows})}
+      />
     </FormSheet>
   )
 }

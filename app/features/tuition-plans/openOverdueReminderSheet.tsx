@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
@@ -7,6 +6,7 @@ import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {NumberField} from '#/components/NumberField'
 import {Spinner} from '#/components/Spinner'
 import {Text} from '#/components/Text'
+import {useForm} from '#/components/useForm'
 import {bellRingingIcon} from '#/icons/bellRingingIcon'
 import {TuitionRepository} from '#/school/finance/TuitionRepository'
 import {service} from '#/shell/service'
@@ -38,10 +38,10 @@ function OverdueReminderSheet({onClose}: {onClose: () => void}) {
   const reminders = useOwnHolder(() => new ReminderFrequencyCubit())
   const {days} = useHolderState(reminders)
   const {status} = useLoads(reminders, 'days')
-  const [typed, setTyped] = useState<string>()
   useFeedback(reminders)
   useLoad(() => reminders.loadDays())
-  const text = typed ?? String(days ?? '')
+  const form = useForm(['reminder-frequency', 'school'], {days: String(days ?? '')})
+  const text = form.fields.days
   const save = async () => {
     const number = Math.round(parseDecimalInput(text) ?? Number.NaN)
     if (!(number >= 0 && number <= 365)) {
@@ -53,9 +53,9 @@ function OverdueReminderSheet({onClose}: {onClose: () => void}) {
   }
   return (
     <FormSheet
+      form={form}
       title={t('Overdue tuition reminders')}
       saveLabel={t('Save')}
-      flight={['reminder-frequency', 'school']}
       isReady={status !== 'loading'}
       onSave={save}
       onCancel={onClose}
@@ -69,7 +69,7 @@ function OverdueReminderSheet({onClose}: {onClose: () => void}) {
           icon={bellRingingIcon}
           label={t('Number of days')}
           value={text}
-          onChange={setTyped}
+          onChange={days => form.change({days})}
         />
       )}
     </FormSheet>

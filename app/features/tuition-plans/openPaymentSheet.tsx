@@ -1,4 +1,3 @@
-import {useState} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
@@ -17,20 +16,19 @@ import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {TintedNoticeRow} from '#/components/TintedNoticeRow'
+import {useForm} from '#/components/useForm'
 import {useSelectableDays} from '#/components/useSelectableDays'
 import {planAmountsOf} from '#/features/tuition-plans/planAmounts'
-import {recordedIn, TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
+import {TuitionPlanDetailBloc} from '#/features/tuition-plans/TuitionPlanDetailBloc'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {hashIcon} from '#/icons/hashIcon'
 import {noteIcon} from '#/icons/noteIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {userIcon} from '#/icons/userIcon'
-import {warningIcon} from '#/icons/warningIcon'
-import {askToDeleteSurplus} from '#/school/finance/askToDeleteSurplus'
 import {less, sumOf} from '#/school/finance/money'
 import {paymentMethodStyle, paymentMethods} from '#/school/finance/paymentMethods'
 import type {TuitionPaymentInfo} from '#/school/finance/records'
+import {tellTwice} from '#/school/finance/tellTwice'
 import {fullNameOf} from '#/session/fullNameOf'
 import {hasPermission} from '#/session/permissions'
 import {SessionCubit} from '#/session/SessionCubit'
@@ -41,16 +39,14 @@ import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Records what a family pays against a plan, or corrects a payment that was recorded. */
-export function openPaymentSheet(page: PageScope, planId: string, payment?: TuitionPaymentInfo) {
-  const before = payment ? undefined : page.get(TuitionPlanDetailBloc).settleDoubt()
-  return openSheet(page, close =>
+export const openPaymentSheet = (page: PageScope, planId: string, payment?: TuitionPaymentInfo) =>
+  openSheet(page, close =>
     payment && !hasPermission(service(SessionCubit).state, 'TUITION_MANAGE') ? (
       <PaymentDetails payment={payment} />
     ) : (
-      <PaymentSheet planId={planId} payment={payment} before={before} onClose={close} />
+      <PaymentSheet planId={planId} payment={payment} onClose={close} />
     ),
   )
-}
 
 /** For those who may see what was paid, and not change it. */
 function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
@@ -75,38 +71,44 @@ function PaymentDetails({payment}: {payment: TuitionPaymentInfo}) {
 interface PaymentSheetProps {
   planId: string
   payment: TuitionPaymentInfo | undefined
-  /** One that was thought lost, and is recorded. */
-  before: TuitionPaymentInfo | undefined
   onClose: () => void
 }
 
-function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
+function PaymentSheet({planId, payment, onClose}: PaymentSheetProps) {
   const texts = useTexts()
   const {t} = texts
-  const page = usePage()
   const detail = useHolder(TuitionPlanDetailBloc)
+  const {plan} = useHolderState(detail)
   const balance = useBalance(payment)
   const days = useSelectableDays()
   const today = useToday()
-  const [draft, setDraft] = useState(() => draftOf(payment, today))
-  const [earlier, setEarlier] = useState(before)
-  const change = (more: Partial<PaymentDraft>) => setDraft(before => ({...before, ...more}))
+  const form = useForm(['payment-save', payment?.id ?? planId], draftOf(payment, today), {
+    isNew: !payment,
+    shown: plan?.payments,
+    list: () => detail.listPayments(planId),
+    describe: one => [
+      formatAmount(one.amount, texts),
+      isolatedText(one.payment_date.slice(0, 10)),
+      one.receipt_number && `${t('Receipt number')}: ${isolatedText(one.receipt_number)}`,
+      fullNameOf(one.recorded_by),
+    ],
+  })
+  const {fields: draft, change} = form
 
   const amountLabel = `${t('Amount')} (${t('currency.symbol')})`
   const record = async (amount: number) => {
     const {due_date, receipt_number, notes, ...fields} = fieldsOf(draft)
-    const outcome = await detail.createPayment({
-      ...{...fields, tuition_plan_id: planId, amount},
-      due_date: due_date ?? undefined,
-      receipt_number: receipt_number || undefined,
-      notes: notes || undefined,
-    })
-    if (outcome.earlier) return setEarlier(outcome.earlier)
+    const made = await form.add(() =>
+      detail.createPayment({
+        ...{...fields, tuition_plan_id: planId, amount},
+        due_date: due_date ?? undefined,
+        receipt_number: receipt_number || undefined,
+        notes: notes || undefined,
+      }),
+    )
     showAppSnackbar(t('Payment recorded successfully'), 'success')
     onClose()
-    await askToDeleteSurplus(page, formatAmount(amount, texts), outcome.surplus, one =>
-      detail.deletePayment(one),
-    )
+    tellTwice(detail.state.plan?.payments, made, formatAmount(made.amount, texts))
   }
   const update = async (opened: TuitionPaymentInfo, amount: number) => {
     const changes = changedFields(fieldsOf(draftOf(opened, today)), {...fieldsOf(draft), amount})
@@ -117,22 +119,20 @@ function PaymentSheet({planId, payment, before, onClose}: PaymentSheetProps) {
   const save = async () => {
     const amount = parseDecimalInput(draft.amount)
     if (amount === undefined || amount <= 0) return showFieldWarning(amountLabel, t('Enter a valid amount'))
-    // What is in doubt may have been taken off the balance already.
-    if (!detail.state.inDoubt && less(amount, balance) > 0.01) {
+    if (!form.isAdded() && less(amount, balance) > 0.01) {
       return showFieldWarning(amountLabel, t('Amount exceeds remaining balance'))
     }
     await (payment ? update(payment, amount) : record(amount))
   }
   return (
     <FormSheet
+      form={form}
       title={t(payment ? 'Edit Payment' : 'Record Payment')}
       saveLabel={t(payment ? 'Save' : 'Record Payment')}
-      flight={['payment-save', payment?.id ?? planId]}
       onSave={save}
       onCancel={onClose}
     >
       <Balance amount={balance} />
-      <Doubt earlier={earlier} />
       <NumberField
         hasFraction
         isRequired
@@ -239,22 +239,6 @@ function Balance({amount}: {amount: number}) {
       <Text weight="bold">{formatAmount(amount, texts)}</Text>
     </View>
   )
-}
-
-/** After an answer was lost: what is known of the payment before, and what happens next. */
-function Doubt({earlier}: {earlier: TuitionPaymentInfo | undefined}) {
-  const texts = useTexts()
-  const colors = useColors()
-  const {plan, inDoubt} = useHolderState(useHolder(TuitionPlanDetailBloc))
-  const recorded = inDoubt ? plan && recordedIn(plan, inDoubt) : earlier
-  if (!inDoubt && !recorded) return null
-  const text = recorded
-    ? texts.t('payment.earlier', {
-        amount: formatAmount(recorded.amount, texts),
-        date: isolatedText(recorded.payment_date.slice(0, 10)),
-      })
-    : texts.t('payment.inDoubt', {amount: formatAmount(inDoubt?.payment.amount, texts)})
-  return <TintedNoticeRow icon={warningIcon} text={text} color={colors.warning} />
 }
 
 function DeleteButton({payment, onDeleted}: {payment: TuitionPaymentInfo; onDeleted: () => void}) {

@@ -2,7 +2,6 @@ import {showAppSnackbar} from '#/components/floating/snackbar'
 import {saveOnce} from '#/components/saveOnce'
 import {showFeeTypeChooser} from '#/features/fee-types/showFeeTypeChooser'
 import {TuitionPlansBloc} from '#/features/tuition-plans/TuitionPlansBloc'
-import {askToDeleteSurplus} from '#/school/finance/askToDeleteSurplus'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -31,8 +30,7 @@ export async function startAddPlan(page: PageScope, {year, student}: NewPlanOf):
   if (student?.id && feeType && year.id) {
     const plan = {student_user_id: student.id, template_id: feeType.id, academic_year_id: year.id}
     return saveOnce('plan-add', student.id, async () => {
-      const surplus = await plans.attachPlan(plan)
-      await askToDeleteSurplus(page, feeType.name, surplus, ({id}) => plans.deletePlan(id))
+      await plans.attachPlan(plan)
       showAppSnackbar(translate('Tuition plan created successfully'), 'success')
     })
   }

@@ -1,7 +1,6 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {DateField} from '#/components/DateField'
-import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {useToday} from '#/components/format/useNow'
@@ -33,33 +32,25 @@ interface InstallmentScheduleEditorProps {
 export function InstallmentScheduleEditor({rows, target, onChange}: InstallmentScheduleEditorProps) {
   const {t} = useTexts()
   const sum = sumOfRows(rows)
-  const noteChange = useKeptField(t('Installment schedule'), rows, onChange)
-  const change = (changed: readonly InstallmentDraftRow[]) => {
-    noteChange()
-    onChange(changed)
-  }
   return (
     <View style={{gap: 8}}>
-      {/* The form keeps the rows as a whole: one that is deleted moves the others up. */}
-      <FormKept value={undefined}>
-        {rows.map((row, index) => (
-          <RowName key={row.key} name={t('installment.number', {n: index + 1})}>
-            <InstallmentRow
-              row={row}
-              title={t('installment.number', {n: index + 1})}
-              target={target}
-              onChange={more => change(rows.map(one => (one === row ? {...row, ...more} : one)))}
-              onDelete={() => change(rows.filter(one => one !== row))}
-            />
-          </RowName>
-        ))}
-      </FormKept>
+      {rows.map((row, index) => (
+        <RowName key={row.key} name={t('installment.number', {n: index + 1})}>
+          <InstallmentRow
+            row={row}
+            title={t('installment.number', {n: index + 1})}
+            target={target}
+            onChange={more => onChange(rows.map(one => (one === row ? {...row, ...more} : one)))}
+            onDelete={() => onChange(rows.filter(one => one !== row))}
+          />
+        </RowName>
+      ))}
       <Button
         isWide
         look="plain"
         icon={plusIcon}
         label={t('Add an installment')}
-        onPress={() => change(withNewRow(rows))}
+        onPress={() => onChange(withNewRow(rows))}
       />
       {rows.length > 0 ? (
         <Text weight="medium" tone={isSameAmount(sum, target) ? 'success' : 'error'}>
