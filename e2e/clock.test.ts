@@ -1,0 +1,105 @@
+import type {Page} from '@playwright/test'
+import type {SchoolServer} from '../school-server/SchoolServer'
+import {button} from './button'
+import {expect, test} from './test'
+
+const hour = 60 * 60
+const day = 24 * hour
+
+/** In New York it is still the evening before when the school in Damascus begins its day. */
+test.use({locale: 'en', timezoneId: 'America/New_York'})
+
+/** What the page sends with the next such change. */
+const nextInput = async (page: Page, operation: string) => {
+  const request = await page.waitForRequest(sent => sent.postDataJSON()?.operationName === operation)
+  return request.postDataJSON().variables.input
+}
+
+/** Half past six in the morning at school, for the school and for a device whose clock is so many minutes fast. */
+async function beginDay(page: Page, school: SchoolServer, minutes: number): Promise<string> {
+  const seconds = day - ((Date.now() / 1000 + 3 * hour - 6.5 * hour) % day)
+  await school.control('moveClock', {seconds})
+  const now = Date.now() + seconds * 1000
+  await page.clock.install({time: now + minutes * 60_000})
+  return new Date(now).toISOString().slice(0, 10)
+}
+
+for (const minutes of [-10, 10]) {
+  test.describe(`on a device whose clock is ${minutes} minutes off`, () => {
+    test('a class is marked on the school’s day', async ({page, school, signIn}) => {
+      const today = await beginDay(page, school, minutes)
+      await signIn('0911000003')
+      await page.goto('/supervisor/attendance/batch')
+      await button(page, 'Select section').click()
+      await button(page.getByRole('dialog'), /الصف الثاني/).click()
+      await button(page.getByRole('dialog'), /^أ/).click()
+      await button(page, 'All others present').click()
+      await button(page, 'Submit Attendance').click()
+      const sent = nextInput(page, 'AttendanceBatchRecord')
+      await button(page, 'Submit').click()
+      expect(await sent).toMatchObject({date: today})
+    })
+
+    test('buses are followed, and an announcement goes out, by the school’s time', async ({
+      page,
+      school,
+      signIn,
+    }) => {
+      const today = await beginDay(page, school, minutes)
+      const tomorrow = new Date(Date.parse(today) + day * 1000).toISOString().slice(0, 10)
+      await signIn('0911000001')
+      await page.goto('/supervisor/fleet-live')
+      await expect(page.getByText(/Started by: .*06:3\d/).first()).toBeVisible()
+      await expect(page.getByText('No recent position')).toBeHidden()
+
+      await page.goto('/supervisor/notifications/create')
+      await page.getByRole('textbox', {name: 'Title', exact: true}).fill('Trip')
+      await page.getByRole('switch', {name: 'Schedule for later'}).click()
+      await button(page, /^Scheduled/).click()
+      const picker = page.getByRole('dialog')
+      await button(picker, /^\d+ \w+ \d+$/)
+        .and(picker.locator('[aria-pressed=true]'))
+        .click()
+      await button(picker, 'Hour 06').waitFor()
+      await picker.getByText('08', {exact: true}).click()
+      await picker.getByText('00', {exact: true}).click()
+      await button(picker, 'Confirm').click()
+      await expect(button(page, /8:00/)).toBeVisible()
+      const sent = nextInput(page, 'AnnouncementCreate')
+      await button(page, 'Send announcement').click()
+      const {scheduled_at} = await sent
+      expect(scheduled_at).toBe(`${tomorrow}T05:00:00.000Z`)
+    })
+  })
+}
+
+test('a report that is open at midnight goes on to the next day once the school does', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  // Not every service lets a browser know what time it is there.
+  await page.route('**/graphql', async route => {
+    const response = await route.fetch()
+    const headers = {...response.headers(), 'access-control-expose-headers': ''}
+    await route.fulfill({response, headers})
+  })
+  const seconds = day - ((Date.now() / 1000 + 3 * hour) % day) - 60
+  await school.control('moveClock', {seconds})
+  const now = Date.now() + seconds * 1000
+  const dayAt = (time: number) => new Date(time + 3 * hour * 1000).toISOString().slice(0, 10)
+  await page.clock.install({time: now + 40_000})
+  const pass = async (passed: number) => {
+    await school.control('moveClock', {seconds: passed})
+    await page.clock.fastForward(passed * 1000)
+  }
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/attendance')
+  await expect(button(page, dayAt(now))).toBeVisible()
+  const answer = page.waitForResponse(sent => sent.request().postData()?.includes('AttendanceDaily') ?? false)
+  await pass(25)
+  await answer
+  await expect(button(page, dayAt(now))).toBeVisible()
+  await pass(90)
+  await expect(button(page, dayAt(now + day * 1000))).toBeVisible()
+})
