@@ -7,7 +7,7 @@ export const withoutMarks = (text: string): string => text.replace(/[\u2060\u206
 
 /** What people wrote, in which phone numbers have spaces: Arabic text would turn their parts around. */
 export const withIsolatedPhones = (text: string): string =>
-  text.replace(/(?<!\d)[+0]\d[\d ]{6,}\d/g, '\u2066$&\u2069')
+  text.replace(/(^|\D)([+0]\d[\d ]{6,}\d)/g, '$1\u2066$2\u2069')
 
 /** Two dates or times, the earlier one first in Arabic text too. */
 export function isolatedRangeText(first: string, second: string, separator = '→'): string {
