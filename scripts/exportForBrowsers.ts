@@ -6,12 +6,15 @@ import {exportProgram} from './exportProgram'
 export async function exportForBrowsers(folder: string, entry?: string): Promise<void> {
   await exportProgram('web', folder, entry ? {PROGRAM_ENTRY: entry} : {})
   for (const file of readdirSync(folder, {recursive: true, encoding: 'utf8'})) {
-    if (file.endsWith('.js')) refuseLookBehind(path.join(folder, file))
+    if (file.endsWith('.js')) refuseWhatIsTooNew(path.join(folder, file))
   }
 }
 
-/** Safari before 16.4, and so every iPhone that ends at iOS 15, loads no file with such an expression in it. */
-function refuseLookBehind(file: string): void {
-  const found = /.{0,80}\(\?<[=!].{0,40}/.exec(readFileSync(file, 'utf8'))
-  if (found) throw new Error(`A regular expression looks behind, which old iPhones refuse: ${found[0]}`)
+/**
+ * Many iPhones end at iOS 15. Their Safari loads no file in which a regular expression looks behind, and does not know
+ * these methods of lists.
+ */
+function refuseWhatIsTooNew(file: string): void {
+  const found = /.{0,80}(\(\?<[=!]|\.to(Reversed|Sorted|Spliced)\().{0,40}/.exec(readFileSync(file, 'utf8'))
+  if (found) throw new Error(`iPhones with iOS 15 cannot run this: ${found[0]}`)
 }

@@ -51,7 +51,7 @@ export function orderStopsAutomatically({points, start, end, goingToSchool}: Rid
   let tour = ways.lengthOf(inserted) < ways.lengthOf(nearest) - tolerance ? inserted : nearest
   if (end && distanceBetween(start, end) < 1) {
     const cost = (way: Tour) => ways.rideCost(way, node => all[node - 1]!.students.length, goingToSchool)
-    const reversed = tour.toReversed()
+    const reversed = [...tour].reverse()
     if (cost(reversed) < cost(tour) - tolerance) tour = reversed
   }
   return [...tour.flatMap(node => all[node - 1]!.students), ...unplaced]
@@ -185,7 +185,7 @@ class Ways {
       const [a, b] = [this.#before(rest, place), this.#at(rest, place)]
       for (const [head, tail, nodes] of [
         [first, last, part],
-        [last, first, part.toReversed()],
+        [last, first, [...part].reverse()],
       ] as const) {
         const cost = this.#way(a, head) + this.#way(tail, b) - this.#way(a, b)
         if (gain - cost > tolerance) return [...rest.slice(0, place), ...nodes, ...rest.slice(place)]
