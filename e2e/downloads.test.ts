@@ -103,6 +103,20 @@ test('kept files are sorted by their kind, and deleted one by one or all at once
   await expect(page.getByText('No downloaded files yet')).toBeVisible()
 })
 
+test('files open where the browser keeps no blobs, as in a private window of Safari', async ({page}) => {
+  await page.addInitScript(() => {
+    const {put} = IDBObjectStore.prototype
+    IDBObjectStore.prototype.put = function (value, key) {
+      if (!(value instanceof Blob)) return put.call(this, value, key)
+      put.call(this, 'what makes the next one fail', key)
+      return this.add(value, key)
+    }
+  })
+  await page.reload()
+  await send(page, [{name: 'a.webm', mimeType: '', buffer: video}])
+  await expect.poll(() => listKeptFiles(page)).toContainEqual(expect.stringContaining('video_stills'))
+})
+
 test('windows that are open side by side show what any of them keeps or deletes', async ({
   page,
   context,
@@ -148,4 +162,24 @@ test('a full device is named as the reason', async ({page, folder, context}) => 
   await send(page, [writeVideo(folder, 12)])
   await page.getByRole('button', {name: 'Video'}).last().click()
   await expect(page.getByRole('alert')).toHaveText('Not enough space on this device')
+})
+
+test.describe('on an iPhone, which never tells Wi-Fi from mobile data', () => {
+  test.use({
+    userAgent:
+      'Mozilla/5.0 (iPhone; CPU iPhone OS 15_8 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/15.6 Mobile/15E148 Safari/604.1',
+  })
+
+  test('photos come by themselves, and nobody speaks of Wi-Fi', async ({page}) => {
+    const file = (name: string) => ({name, mimeType: '', buffer: Buffer.from(name)})
+    await send(page, [file('a.gif'), file('b.mp4')])
+    await expect.poll(() => listKeptFiles(page)).toEqual([expect.stringMatching(/^attachments.*gif$/)])
+    await page.goto('/downloads')
+    await page.getByRole('button', {name: /^Download attachments automatically: Photos always/}).click()
+    await expect(page.getByRole('radio')).toHaveCount(2)
+    await expect(page.getByText('Wi-Fi')).toHaveCount(0)
+    await page.getByRole('radio', {name: /^Only when I ask/}).click()
+    await page.reload()
+    await expect(page.getByRole('button', {name: /Only when I ask/})).toBeVisible()
+  })
 })

@@ -5,15 +5,23 @@ const kinds: {readonly [type: string]: ConnectionKind} = {wifi: 'wifi', ethernet
 /** Only browsers on phones have it. */
 const connection = () => (navigator as Navigator & {connection?: EventTarget & {type?: string}}).connection
 
+/** iPads call themselves Macs. */
+const isHandheld = () =>
+  /Mobi|Android/.test(navigator.userAgent) ||
+  (/Macintosh/.test(navigator.userAgent) && navigator.maxTouchPoints > 1)
+
 function now(): ConnectionKind {
   if (!navigator.onLine) return 'none'
   // What stands on a desk has a line whose bytes nobody counts.
-  return kinds[connection()?.type ?? ''] ?? (/Mobi/.test(navigator.userAgent) ? 'other' : 'wifi')
+  return kinds[connection()?.type ?? ''] ?? (isHandheld() ? 'other' : 'wifi')
 }
 
 export const connectivity: Connectivity = {
   get kind() {
     return now()
+  },
+  get isKindHidden() {
+    return isHandheld() && !connection()?.type
   },
   listen(listener) {
     const tell = () => listener(now())

@@ -48,7 +48,7 @@ export function openFolder(folder: string): FileFolder {
       const storing: Promise<void>[] = []
 
       const store = () => {
-        const piece = new Blob(waiting)
+        const parts = waiting
         const index = count++
         waiting = []
         size = 0
@@ -57,7 +57,11 @@ export function openFolder(folder: string): FileFolder {
           const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
           const isOurs = index === 0 || record?.content === content
           if (!isOurs || (await answer(pieces.count(piecesOf({content})))) !== index) throw new Taken()
-          pieces.put(piece, [content, index])
+          pieces.put(new Blob(parts), [content, index]).onerror = event => {
+            // Safari keeps no blobs in a private window.
+            event.preventDefault()
+            pieces.put(parts, [content, index])
+          }
           files.put({content, changedAt: Date.now()} satisfies FileRecord, keyOf(name))
         })
         // Whoever waits for it learns of its failure.
@@ -104,7 +108,8 @@ const piecesOf = ({content}: Pick<FileRecord, 'content'>) => IDBKeyRange.bound([
 const given = new Map<string, BrowserFile>()
 
 async function readFile(name: string, record: FileRecord, pieces: IDBObjectStore): Promise<KeptFile> {
-  const blob = new Blob(await answer<Blob[]>(pieces.getAll(piecesOf(record))))
+  const stored = await answer<(Blob | Uint8Array<ArrayBuffer>[])[]>(pieces.getAll(piecesOf(record)))
+  const blob = new Blob(stored.flat())
   const file = Object.assign(new BrowserFile(blob, name), {changedAt: record.changedAt})
   given.set(record.content, file)
   return file

@@ -114,7 +114,7 @@ export class LocalFileStore extends StateHolder<LocalFiles> {
       status: 'opening',
       files: new Map(),
       downloads: new Map(),
-      saveMode: readSaveMode(store.get(saveModeKey)),
+      saveMode: readSaveMode(store.get(saveModeKey), connectivity.isKindHidden),
       downloadQuality: store.get(qualityKey) === 'high' ? 'high' : 'standard',
       isOnWifi: connectivity.kind === 'wifi',
     })
@@ -460,7 +460,9 @@ const isFinal = (error: unknown) =>
     error instanceof AttachmentDownloadException ||
     error instanceof StorageException)
 
-function readSaveMode(stored: string | undefined): AttachmentSaveMode {
+function readSaveMode(stored: string | undefined, isWifiHidden = false): AttachmentSaveMode {
+  // Whoever wants to save mobile data there has to say when.
+  if (isWifiHidden) return stored === undefined || stored === 'auto' ? 'auto' : 'ask'
   // Earlier versions knew "never".
   if (stored === 'ask' || stored === 'never') return 'ask'
   return stored === 'auto' ? 'auto' : 'wifiOnly'

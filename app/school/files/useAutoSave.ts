@@ -1,5 +1,7 @@
 import {useEffect} from 'react'
+import {connectivity} from '#/platform/connectivity'
 import {DownloadCancelledException} from '#/school/files/downloadFailures'
+import {isPhoto} from '#/school/files/fileNames'
 import {allowsAutoDownload, type DownloadRequest, LocalFileStore} from '#/school/files/LocalFileStore'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
@@ -14,7 +16,11 @@ export function useAutoSave(attachments: readonly DownloadRequest[], view: strin
   const latest = useLatest(fileIds)
   useEffect(() => {
     if (!autoSaveAllowed) return
-    for (const attachment of attachments) {
+    // What may be mobile data is for what is small.
+    const wanted = connectivity.isKindHidden
+      ? attachments.filter(({mimeType}) => isPhoto(mimeType))
+      : attachments
+    for (const attachment of wanted) {
       store.download(attachment, 'auto').catch(error => {
         if (!(error instanceof DownloadCancelledException)) reportError(error, `${view}.autoSave`)
       })
