@@ -10,6 +10,7 @@ import {Text} from '#/components/Text'
 import {useFieldProblem} from '#/components/useFieldProblem'
 import {keepCaret} from '#/platform/caret'
 import {sendOnEnter} from '#/platform/enter-key'
+import {useFieldHeight} from '#/platform/field-height'
 import {fieldLine} from '#/platform/field-line'
 import {useFieldName} from '#/platform/field-name'
 import {lineCount} from '#/platform/line-count'
@@ -109,6 +110,7 @@ export function TextField({
   const noteChange = useKeptField(isPassword ? undefined : name, value, onChange)
   const {frame, control, left, ...found} = useFieldProblem<TextInput>({label: label ?? hint, value, obstacle})
   useImperativeHandle(ref, () => control.current!, [])
+  useFieldHeight(control, isMultiline ? value : undefined)
   const problem = found.problem ?? error
   return (
     <View ref={frame} style={{gap: 6}}>
