@@ -85,6 +85,7 @@ function ScreenForm({
     <Screen {...frame}>
       <ScrollView
         style={steadyBar}
+        tabIndex={-1}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[padding, {paddingBottom: 32, gap: 16}]}
       >

@@ -27,6 +27,8 @@ export function PillRow({inset = 0, children}: PillRowProps) {
   return (
     <ScrollView
       ref={row}
+      // Firefox stops at whatever scrolls, and here each pill is a stop.
+      tabIndex={-1}
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"

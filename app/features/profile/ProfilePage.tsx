@@ -45,7 +45,7 @@ export function ProfilePage() {
   const user = loaded ?? known
   return (
     <Screen title={t('Profile')}>
-      <ScrollView contentContainerStyle={{...padding, gap: 8}}>
+      <ScrollView tabIndex={-1} contentContainerStyle={{...padding, gap: 8}}>
         {user ? <ProfileView user={user} /> : null}
         <DevicesCard />
         <LogoutCard />

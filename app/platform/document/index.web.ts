@@ -4,6 +4,8 @@ import type {DocumentLook} from '#/platform/document/DocumentLook'
 const rules = `
 /* Only for the keyboard: a finger or a mouse needs no such help. */
 :focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}
+/* What scrolls often fills the window: nobody would see a line around it. */
+:is(div, section):not([role]):focus-visible {outline-offset: -2px}
 /* Or it would cover what stands under a page's title. At its sides it has room. */
 h1:focus-visible {outline-offset: -2px; padding-inline: 6px; margin-inline: -6px; max-width: calc(100% + 12px)}
 @media (prefers-reduced-motion: reduce) {* {transition: none !important}}

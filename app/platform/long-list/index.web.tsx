@@ -95,13 +95,15 @@ const inSheet = barWidth > 0 && {scrollbarGutter: 'stable', marginInlineEnd: -ba
 /** The browser then counts from the foot: it opens there, and what comes in above moves nothing. */
 const fromFoot = {display: 'flex', flexDirection: 'column-reverse'} as const
 
-/** The keys scroll what is around the focus: where nothing in the list can have it, the list itself takes it. */
+/**
+ * The keys scroll what is around the focus: where nothing in the list can have it, the list itself takes it. Otherwise
+ * Firefox is told not to stop there.
+ */
 function useKeyboardScrolling(scroller: RefObject<HTMLDivElement | null>) {
   useEffect(() => {
     const list = scroller.current!
     const look = () => {
-      if (list.querySelector('button, a, input, textarea')) list.removeAttribute('tabindex')
-      else list.tabIndex = 0
+      list.tabIndex = list.querySelector('button, a, input, textarea') ? -1 : 0
     }
     look()
     const observer = new MutationObserver(look)

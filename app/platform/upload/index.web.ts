@@ -8,6 +8,8 @@ export const sendFile: SendFile = ({address, file, mimeType, onProgress, signal}
     const stop = () => request.abort()
     request.open('PUT', address)
     request.setRequestHeader('Content-Type', mimeType)
+    // Firefox would take an empty answer for broken XML, and write the signed address on its console.
+    request.responseType = 'text'
     request.upload.onprogress = ({loaded}) => onProgress(loaded)
     request.onload = () => resolve({status: request.status, body: request.responseText})
     request.onerror = () => reject(new Error('Network request failed'))

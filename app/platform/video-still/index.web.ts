@@ -1,19 +1,22 @@
 import type {MakeVideoStill} from '#/platform/video-still/makeVideoStill'
 
 const width = 480
+/** An iPhone loads no video before it is played, and says nothing of it. Others wait for their turn meanwhile. */
+const longestWait = 10_000
 
 export const makeVideoStill: MakeVideoStill = async video => {
   const player = Object.assign(document.createElement('video'), {muted: true, preload: 'auto'})
   try {
     await new Promise((resolve, reject) => {
-      player.onloadeddata = resolve
-      player.onerror = () => reject(new Error('The video cannot be read'))
-      player.src = video.uri
-    })
-    // The very first picture is often black.
-    await new Promise(resolve => {
+      const giveUp = () => reject(new Error('The video cannot be read'))
+      setTimeout(giveUp, longestWait)
+      player.onerror = giveUp
       player.onseeked = resolve
-      player.currentTime = Math.min(1, player.duration / 2)
+      // The very first picture is often black.
+      player.onloadeddata = () => {
+        player.currentTime = Math.min(1, player.duration / 2)
+      }
+      player.src = video.uri
     })
     const canvas = document.createElement('canvas')
     canvas.width = width
