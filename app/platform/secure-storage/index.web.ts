@@ -10,7 +10,10 @@ addEventListener('storage', event => {
 /** A browser has no storage of its own for secrets: they stay in the page's storage, for this site alone. */
 export const secureStorage: SecureStorage = {
   read: async key => localStorage.getItem(named(key)) || undefined,
-  write: async (key, secret) => localStorage.setItem(named(key), secret),
+  async write(key, secret) {
+    localStorage.setItem(named(key), secret)
+    askToKeepAll()
+  },
   remove: async key => localStorage.removeItem(named(key)),
   wipe: async key => localStorage.setItem(named(key), ''),
   listen(key, onChange) {
@@ -18,4 +21,12 @@ export const secureStorage: SecureStorage = {
     listeners.add(tell)
     return () => listeners.delete(tell)
   },
+}
+
+/**
+ * Safari deletes what a page keeps, also what was typed and not sent, after a week without a visit. Others don't, and
+ * Firefox would put the question to its user.
+ */
+function askToKeepAll(): void {
+  if (/^Apple/.test(navigator.vendor)) navigator.storage?.persist?.().catch(() => {})
 }
