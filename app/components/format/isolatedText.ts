@@ -25,4 +25,4 @@ export const isolatedName = (name: string): string => `\u2068${name}\u2069`
 
 /** A file's name: in one with Arabic letters, "2027.csv" at its end would be turned around. */
 export const fileNameText = (name: string): string =>
-  name.replace(/(?<=[\u0590-\u08FF].*)[^\s\u0590-\u08FF]+\.\w+$/, '\u2066$&\u2069')
+  name.replace(/^(.*[\u0590-\u08FF](?:.*\s)?)([^\s\u0590-\u08FF]+\.\w+)$/, '$1\u2066$2\u2069')
