@@ -107,3 +107,61 @@ test('whoever is not enrolled for the bus any more is enrolled on the way to a t
   await page.keyboard.press('Escape')
   await expect(page.getByRole('heading', {name: 'Students (22)'})).toBeVisible()
 })
+
+test('what was set up though its answer was lost is there once, beside what a colleague has added', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const lose = (on: string) => school.control('addFault', {on, times: 1, drop: 'reply'})
+  const form = page.getByRole('dialog').last()
+  const mayBeThere = page.getByText(/may have been saved/)
+  const button = (name: string | RegExp) => page.getByRole('button', {name})
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-edit')
+  await page.getByRole('textbox', {name: 'Bus name'}).fill('Hope')
+  await lose('BusCreate')
+  await button('Save').click()
+  await expect(mayBeThere).toBeVisible()
+  const colleague = await TestClient.signIn(school, '0911000002')
+  await colleague.ask('mutation {busCreate(input: {name: "Hope", plate_number: "7777"}) {id}}')
+  await button('Save').click()
+  await expect(button(/^Hope.*7777/)).toBeVisible()
+  await button(/^Hope (?!.*7777)/).click()
+
+  // The way there, and the way back.
+  await button('Add trip template').click()
+  await form.getByRole('textbox', {name: 'Trip name'}).fill('Mezzeh')
+  await form.getByRole('radio', {name: 'Go & return'}).click()
+  await lose('BusTripTemplateCreate')
+  await lose('BusTripTemplatePairCreate')
+  await form.getByRole('button', {name: 'Save'}).click()
+  await expect(mayBeThere).toBeVisible()
+  await form.getByRole('button', {name: 'Save'}).click()
+  await button(/^Mezzeh/).click()
+  await expect(page.getByText('Paired trips')).toHaveCount(1)
+  await expect(page.getByText(/^Mezzeh/)).toHaveCount(2)
+
+  await button(/^Manage students & crew/).click()
+  await button('Add driver').click()
+  await button('Add a new driver').click()
+  await form.getByRole('textbox', {name: 'First name'}).fill('Samer')
+  await form.getByRole('textbox', {name: 'Phone number'}).fill('0955123456')
+  await lose('BusTemplateStaffAssign')
+  await form.getByRole('button', {name: 'Add', exact: true}).click()
+  await expect(mayBeThere).toBeVisible()
+  await form.getByRole('button', {name: 'Add', exact: true}).click()
+  await button(/^Samer/).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByRole('heading', {name: 'Trip crew (1)'})).toBeVisible()
+
+  // Both trips go, though the answer to the first deletion is lost.
+  await page.goBack()
+  await button(/^More options: Mezzeh/)
+    .first()
+    .click()
+  await page.getByRole('menuitem', {name: 'Delete both trips'}).click()
+  await lose('BusTripTemplateDelete')
+  await button('Delete').click()
+  await expect(page.getByText('No trips yet')).toBeVisible()
+})

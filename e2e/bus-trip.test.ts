@@ -79,6 +79,35 @@ test('a driver starts a trip, records his students and ends it; the office sees 
   await office.close()
 })
 
+test('a driver whose answers are lost starts, drives and ends his trip without a question', async ({
+  page,
+  signIn,
+  school,
+}) => {
+  for (const on of ['BusTripStart', 'BusStudentEventRecord', 'BusTripEnd'])
+    await school.control('addFault', {on, times: 1, drop: 'reply'})
+  await signIn(driver)
+  await startTrip(page)
+  await button(page, 'Boarded', 1).click()
+  await expect(row(page, 1)).toContainText('On the bus', {timeout: 15_000})
+  await page.getByRole('button', {name: 'End Trip'}).click()
+  await page.getByRole('dialog').getByRole('button', {name: 'End Trip'}).click()
+  await expect(page.getByRole('button', {name: 'Start Trip'})).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
+test('a driver hears that a colleague was quicker, and follows that trip', async ({page, signIn, school}) => {
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Start Trip'}).click()
+  const colleague = await TestClient.signIn(school, owner)
+  await colleague.ask('mutation {busTripStart(input: {template_id: "bustriptemplate-1"}) {id}}')
+  await page.getByRole('button', {name: 'Confirm the bus location and start the trip'}).click()
+  await expect(page.getByText(/^This bus is already on a trip: /)).toBeVisible()
+  await expect(page.getByRole('button', {name: 'End Trip'})).toBeVisible()
+})
+
 test('what is recorded without a network is sent as soon as there is one', async ({
   page,
   signIn,

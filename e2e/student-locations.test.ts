@@ -6,7 +6,11 @@ test.use({locale: 'en', contextOptions: {reducedMotion: 'reduce'}})
 
 const requests = '/supervisor/location-review-requests'
 
-test('a home that a parent has moved is approved, or set by hand on the map', async ({page, signIn}) => {
+test('a home that a parent has moved is approved, or set by hand on the map', async ({
+  page,
+  signIn,
+  school,
+}) => {
   await signIn('0911000001')
   await page.goto(requests)
   const rows = page.getByRole('button', {name: /Needs review/})
@@ -19,16 +23,34 @@ test('a home that a parent has moved is approved, or set by hand on the map', as
   await expect(rows).toHaveCount(count - 1)
 
   await rows.first().click()
+  const saved = () =>
+    page.waitForRequest(request => request.postData()?.includes('StudentHomeLocationSet') ?? false)
   await page.getByRole('button', {name: 'Adjust manually'}).click()
   const save = page.getByRole('button', {name: 'Save'})
   await expect(save).toBeEnabled()
+  // The map opens at the suggestion, though another place is shown with it, and where saving fails at the chosen place.
+  const office = await TestClient.signIn(school, '0911000002')
+  const {studentLocationList} = await office.ask(
+    `{studentLocationList(input: {only_pending_review: true, filter: {bus_enrolled: true},
+      order: {field: "parent_location_changed_at", direction: DESC}})
+      {items {parent_home_latitude parent_home_longitude}}}`,
+  )
+  const [{parent_home_latitude, parent_home_longitude}] = studentLocationList.items
+  await school.control('addFault', {on: 'StudentHomeLocationSet', times: 2, refuse: 'FORBIDDEN'})
+  for (const _ of ['as suggested', 'once more']) {
+    const refused = saved()
+    await save.click()
+    const {home_latitude, home_longitude} = (await refused).postDataJSON().variables.input
+    expect(home_latitude).toBeCloseTo(parent_home_latitude, 4)
+    expect(home_longitude).toBeCloseTo(parent_home_longitude, 4)
+    await page.getByRole('button', {name: 'Adjust manually'}).click()
+    await expect(save).toBeEnabled()
+  }
   await page.getByPlaceholder('Search for an area or street…').fill('دمر')
   await page.getByRole('button', {name: 'دمر'}).click()
-  const saved = page.waitForRequest(
-    request => request.postData()?.includes('StudentHomeLocationSet') ?? false,
-  )
+  const sent = saved()
   await save.click()
-  const {input} = (await saved).postDataJSON().variables
+  const {input} = (await sent).postDataJSON().variables
   expect(input).toMatchObject({
     review_outcome: 'ADJUSTED',
     home_latitude: expect.closeTo(33.545, 4),
@@ -90,8 +112,44 @@ test('a decision that a colleague has made meanwhile stays', async ({page, schoo
     if (request.postData()?.includes('StudentHomeLocationSet')) sent++
   })
   await page.getByRole('button', {name: 'Ignore suggestion'}).click()
-  await expect(page.getByText('A colleague has already decided on this request')).toBeVisible()
+  await expect(page.getByText('This request has already been decided on.')).toBeVisible()
   expect(sent).toBe(0)
+})
+
+test('a place that a parent has corrected meanwhile is shown before it is approved', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn('0911000001')
+  await page.goto('/supervisor/bus-people-picker')
+  await page.getByRole('button', {name: /حافلة 1/}).click()
+  await page
+    .getByRole('button', {name: /^Location requests/})
+    .first()
+    .click()
+  const suggested = page.getByRole('dialog').getByText(/^\D*33\.\d+/)
+  const before = await suggested.last().textContent()
+  const office = await TestClient.signIn(school, '0911000002')
+  const {busTemplateStudentList} = await office.ask(
+    `{busTemplateStudentList(template_id: "bustriptemplate-1") {
+      student_user_id student_profile {location_review_pending}}}`,
+  )
+  const {student_user_id} = busTemplateStudentList.find(
+    (one: {student_profile: {location_review_pending: boolean}}) =>
+      one.student_profile.location_review_pending,
+  )
+  const input = {student_user_id, home_latitude: 33.52, home_longitude: 36.3, review_outcome: 'ADJUSTED'}
+  await office.ask(
+    'mutation ($input: StudentHomeLocationSetInput!) {studentHomeLocationSet(input: $input) {id}}',
+    {input},
+  )
+  await school.control('suggestLocation', {student_user_id})
+  await page.getByRole('button', {name: 'Approve suggestion'}).click()
+  await expect(page.getByText('The parent has sent a newer request for this student.')).toBeVisible()
+  await expect(suggested.last()).not.toHaveText(before!)
+  await page.getByRole('button', {name: 'Approve suggestion'}).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('the moved home of a rider who is not enrolled any more is decided on where his trip is set up', async ({

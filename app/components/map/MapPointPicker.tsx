@@ -74,26 +74,30 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
   const {bottom} = useSafeAreaInsets()
   const [map, setMap] = useState<MapControl>()
   const [isLocating, setIsLocating] = useState(false)
-  const isBusy = useRef(false)
+  /** Whether the picker looks for the device by itself or was asked to. */
+  const locating = useRef<'by itself' | 'asked'>(undefined)
 
   const centre = () => map?.camera.centre ?? startPoint ?? defaultMapCentre
   const flyTo = (point: MapPoint) => map?.moveTo(normalPoint(point), closeZoom)
-  const locate = async (find: () => Promise<MapPoint | undefined>) => {
-    if (isBusy.current) return
-    isBusy.current = true
+  const locate = async (how: 'by itself' | 'asked', find: () => Promise<MapPoint | undefined>) => {
+    if (locating.current === 'asked') return
+    locating.current = how
     setIsLocating(true)
     const found = await find().catch(() => undefined)
-    isBusy.current = false
+    if (locating.current !== how) return
+    locating.current = undefined
     setIsLocating(false)
     if (found) flyTo(found)
   }
   useEffect(() => {
     if (!map) return
-    const known = [firstReference?.point, secondReference?.point, startPoint].filter(
-      point => point !== undefined,
-    )
-    if (known.length > 1) fitCameraToPoints(map, known, framing)
-    if (!startPoint && !isViewOnly) void locate(() => findQuietly(map))
+    const references = [firstReference?.point, secondReference?.point].filter(point => point !== undefined)
+    // Whoever saves without moving the map means the point at which it opened: that stays in the middle.
+    const framed = startPoint
+      ? references.flatMap(point => [point, oppositeOf(point, startPoint)])
+      : references
+    if (framed.length > 1) fitCameraToPoints(map, framed, framing)
+    if (!startPoint && !isViewOnly) void locate('by itself', () => findQuietly(map))
   }, [map])
 
   const shown = pointLayers('layer', 9, [
@@ -125,7 +129,7 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
         <References {...question} />
         {isViewOnly ? null : (
           <View style={{flexDirection: 'row', gap: 12, width: '100%', maxWidth: 420}}>
-            <LocateButton isLocating={isLocating} onPress={() => locate(() => locateMe(page))} />
+            <LocateButton isLocating={isLocating} onPress={() => locate('asked', () => locateMe(page))} />
             <View style={{flex: 1}}>
               <Button
                 icon={checkIcon}
@@ -143,6 +147,12 @@ export function MapPointPicker({extra: question}: ScreenProps<MapPointQuestion>)
     </Screen>
   )
 }
+
+/** As far from the centre as the point, on its other side. */
+const oppositeOf = (point: MapPoint, centre: MapPoint): MapPoint => ({
+  latitude: 2 * centre.latitude - point.latitude,
+  longitude: 2 * centre.longitude - point.longitude,
+})
 
 /** Stands still over the map's middle. */
 function Pin() {

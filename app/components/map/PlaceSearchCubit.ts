@@ -34,6 +34,7 @@ export class PlaceSearchCubit extends StateHolder<PlaceSearchState> {
   }
 
   #close(): void {
+    clearTimeout(this.#timer)
     this.#search++
     this.emit({places: undefined})
   }

@@ -83,6 +83,12 @@ test('only the last search is shown, and none once a place is chosen or the fiel
   await vi.runAllTimersAsync()
   expect(holder.state).toEqual({text: 'Mazzeh', places: undefined})
 
+  // The last letter may have been typed just before.
+  holder.onQueryChanged('Hama', () => near)
+  holder.selectPlace(found('Mazzeh'))
+  await vi.runAllTimersAsync()
+  expect(texts).not.toContain('Hama')
+
   await type('Homs')
   await type('')
   answers[3]!([found('late')])

@@ -1,4 +1,4 @@
-import type {BusTripDirection} from '#/api/types.generated'
+import type {BusTripDirection, Role} from '#/api/types.generated'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {BusRepository} from '#/school/transport/BusRepository'
@@ -6,9 +6,7 @@ import type {BusCreateInput, BusUpdateInput, NewAccountInput} from '#/school/tra
 import type {BusRecord, BusStudent, TripTemplateRecord} from '#/school/transport/records'
 import {peopleWithPhone, staffRoles} from '#/school/users/peopleWithPhone'
 import {UsersRepository} from '#/school/users/UsersRepository'
-import {AlreadyStaffException} from '#/session/AppException'
-import {addToShown} from '#/session/addToShown'
-import {changeOrLook} from '#/session/changeOrLook'
+import {AlreadyStaffException, leavesDoubt, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -32,58 +30,55 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return this.load('bus', () => this.repository.getBus(id), id)
   }
 
+  /** Those that a search for this name finds. */
+  async listBuses(name: string) {
+    return (await this.repository.listBuses(0, name)).items
+  }
+
   createBus(input: BusCreateInput) {
-    const ofThatName = async () =>
-      (await this.repository.listBuses(0, input.name)).items.filter(({name}) => name === input.name)
-    const add = (): Promise<{readonly id: string}> => this.repository.createBus(input)
-    return this.change(async () => addToShown(await ofThatName(), ofThatName, add))
+    return this.change(() => this.repository.createBus(input))
   }
 
   updateBus(input: BusUpdateInput) {
     return this.change(() => this.repository.updateBus(input), 'bus')
   }
 
+  async listTemplates(busId: string) {
+    return (await this.repository.getBus(busId)).trip_templates
+  }
+
   createTemplate(busId: string, direction: BusTripDirection, name: string, time: string | undefined) {
-    return this.change(() => this.#makeTemplate(busId, direction, name, time), 'bus')
-  }
-
-  #makeTemplate(busId: string, direction: BusTripDirection, name: string, time: string | undefined) {
-    const list = async () => (await this.repository.getBus(busId)).trip_templates
-    const add = () => this.repository.createTripTemplate(busId, direction, name, time)
-    const isIt = (template: TripTemplateRecord) => template.name === name && template.direction === direction
-    return addToShown(this.state.bus?.trip_templates, list, add, isIt)
-  }
-
-  /**
-   * There and back. Without the way back, which is told, the way there stays and can be completed later: sent once
-   * more, the form would make a second one.
-   */
-  createTemplateWithPair(busId: string, name: string, time: string | undefined) {
-    const create = async () => {
-      const {id} = await this.#makeTemplate(busId, 'GO_TO_SCHOOL', name, time)
-      await this.createPairFor(id).catch(() => {})
-    }
-    return this.change(create, 'bus')
+    return this.change(() => this.repository.createTripTemplate(busId, direction, name, time), 'bus')
   }
 
   updateTemplate(id: string, changes: {name?: string; scheduled_start_time?: string | undefined}) {
     return this.change(() => this.repository.updateTripTemplate({id, ...changes}), 'bus')
   }
 
-  createPairFor(templateId: string) {
-    return this.change(() => this.repository.createTripTemplatePair(templateId), 'bus')
+  /** A trip has one counterpart: where it has one by now, all is well, whatever became of the answer. */
+  createPairFor({id, bus_id}: Pick<TripTemplateRecord, 'id' | 'bus_id'>): Promise<void> {
+    const hasPair = async () =>
+      (await this.listTemplates(bus_id)).some(template => template.id === id && template.paired_template_id)
+    return this.change(async () => {
+      try {
+        await this.repository.createTripTemplatePair(id)
+      } catch (error) {
+        if (!leavesDoubt(error) || !(await hasPair().catch(() => false))) throw error
+      }
+    }, 'bus')
   }
 
   unpairTemplate(id: string) {
     return this.change(() => this.repository.unpairTripTemplate(id), 'bus')
   }
 
-  /** One after the other: when the first stays, the others do too. When another one stays, the first is gone. */
-  deleteTemplates(ids: readonly string[]) {
-    const remove = async () => {
-      for (const id of ids) await this.repository.deleteTripTemplate(id)
+  /** One after the other: when the first stays, the others do too. Without an answer it is most likely gone. */
+  async deleteTemplates(ids: readonly string[]) {
+    for (const id of ids) {
+      await this.remove(() => this.repository.deleteTripTemplate(id), 'bus').catch(error => {
+        if (!mayHaveArrived(error)) throw error
+      })
     }
-    return this.change(() => remove().finally(() => void this.reload('bus')))
   }
 
   loadTripStudents(templateId: string) {
@@ -126,13 +121,17 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return this.change(() => this.repository.assignTemplateStaff({template_id, user_id}), 'bus')
   }
 
+  /** Who of this role came last. */
+  async listNewest(role: Role) {
+    return (await this.users.listSchoolUsers({roles: [role]}, 0, 100)).items
+  }
+
   /** Somebody whose phone is a staff member's works here already, also where the number is written otherwise. */
   assignNewAccount(template_id: string, new_account: NewAccountInput) {
     return this.change(async () => {
       const known = await peopleWithPhone(this.users, staffRoles, new_account.phone)
       if (known.length > 0) throw new AlreadyStaffException()
-      const isMade = async () => (await peopleWithPhone(this.users, staffRoles, new_account.phone)).length > 0
-      await changeOrLook(() => this.repository.assignTemplateStaff({template_id, new_account}), isMade)
+      await this.repository.assignTemplateStaff({template_id, new_account})
     }, 'bus')
   }
 

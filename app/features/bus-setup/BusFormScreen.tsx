@@ -1,7 +1,7 @@
-import {useState} from 'react'
 import {changedFields} from '#/components/changedFields'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {isolatedText} from '#/components/format/isolatedText'
 import {parseDecimalInput} from '#/components/format/parseDecimalInput'
 import {HolderView} from '#/components/HolderView'
 import {NumberField} from '#/components/NumberField'
@@ -9,6 +9,7 @@ import {Screen} from '#/components/Screen'
 import {SwitchRow} from '#/components/SwitchRow'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import type {BusRecord} from '#/school/transport/records'
 import {useLeavePage} from '#/session/useLeavePage'
@@ -45,25 +46,26 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
   const {t} = useTexts()
   const detail = useHolder(BusDetailCubit)
   const leave = useLeavePage()
-  /** As it was when the page was opened: somebody else may change it meanwhile. */
-  const [opened] = useState(bus ?? newBus)
-  const [name, setName] = useState(opened.name)
-  const [plate, setPlate] = useState(opened.plate_number ?? '')
-  const [capacity, setCapacity] = useState(opened.capacity === null ? '' : String(opened.capacity))
-  const [description, setDescription] = useState(opened.description ?? '')
-  const [notifies, setNotifies] = useState(opened.auto_notify_enabled)
+  const known = bus ?? newBus
+  const opened = {
+    name: known.name,
+    plate_number: known.plate_number ?? '',
+    capacity: String(known.capacity ?? ''),
+    description: known.description ?? '',
+    auto_notify_enabled: known.auto_notify_enabled,
+  }
+  const form = useForm(['bus-save', bus?.id], opened, {
+    isNew: !bus,
+    list: ({name}) => detail.listBuses(name.trim()),
+    describe: ({name, plate_number}) => [name, plate_number && isolatedText(plate_number)],
+  })
+  const {name, plate_number, capacity, description, auto_notify_enabled} = form.fields
   const isPerBusMode = useSession().busNotifyMode === 'PER_BUS'
   const {errors, submit} = useFieldErrors('name', 'plate_number', 'capacity', 'description')
 
   const seats = parseDecimalInput(capacity) ?? null
-  const fields = {
-    name,
-    plate_number: plate,
-    capacity: seats,
-    description,
-    ...(isPerBusMode && {auto_notify_enabled: notifies}),
-  }
-  const changes = changedFields(opened, fields)
+  const notice = isPerBusMode && {auto_notify_enabled}
+  const changes = changedFields(known, {name, plate_number, capacity: seats, description, ...notice})
   const save = async () => {
     const problems = {
       name: name.trim() ? undefined : t('Enter a bus name'),
@@ -73,8 +75,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     const isSaved = await submit(problems, async () => {
       if (bus) return changes && detail.updateBus({id: bus.id, ...changes})
       // What is not said of a new bus, the school decides.
-      const notice = isPerBusMode && {auto_notify_enabled: notifies}
-      createdId = (await detail.createBus({...changes, ...notice, name: name.trim()})).id
+      createdId = (await form.add(() => detail.createBus({...changes, ...notice, name: name.trim()}))).id
     })
     if (!isSaved) return
     showAppSnackbar(t('Bus saved'), 'success')
@@ -83,29 +84,33 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
     leave(id ? () => service(Router).replace('/supervisor/bus-trips', id) : undefined)
   }
   return (
-    <FormScreen
-      title={t(bus ? 'Edit bus' : 'New bus')}
-      flight={['bus-save', bus?.id]}
-      hasChanges={changes !== undefined}
-      onSave={save}
-    >
+    <FormScreen form={form} title={t(bus ? 'Edit bus' : 'New bus')} onSave={save}>
       <TextField
         label={t('Bus name')}
         isRequired
         hint={t('e.g. Bus A')}
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         error={errors.name}
         autoFocus={!bus}
       />
-      <TextField label={t('Plate number')} value={plate} onChange={setPlate} error={errors.plate_number} />
+      <TextField
+        label={t('Plate number')}
+        value={plate_number}
+        onChange={plate_number => form.change({plate_number})}
+        error={errors.plate_number}
+      />
       {isPerBusMode ? (
-        <SwitchRow title={t('Auto-notify before arrival')} value={notifies} onChange={setNotifies} />
+        <SwitchRow
+          title={t('Auto-notify before arrival')}
+          value={auto_notify_enabled}
+          onChange={auto_notify_enabled => form.change({auto_notify_enabled})}
+        />
       ) : null}
       <NumberField
         label={t('Capacity')}
         value={capacity}
-        onChange={setCapacity}
+        onChange={capacity => form.change({capacity})}
         max={200}
         error={errors.capacity}
       />
@@ -113,7 +118,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
         label={t('Description (optional)')}
         lines={3}
         value={description}
-        onChange={setDescription}
+        onChange={description => form.change({description})}
         error={errors.description}
       />
     </FormScreen>

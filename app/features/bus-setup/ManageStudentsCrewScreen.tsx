@@ -3,6 +3,7 @@ import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {HolderView} from '#/components/HolderView'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -48,6 +49,10 @@ export function ManageStudentsCrewScreen({extra}: ScreenProps<Pages['/supervisor
   const {bus} = useHolderState(detail)
   const {busId, templateId} = typeof extra === 'string' ? {busId: extra} : extra
   useLoad(() => detail.loadBus(busId))
+  useLoadingOverlay(
+    useHolderState(detail, ({saving}) => saving),
+    t('Saving'),
+  )
   const trips = pairTripTemplates(bus?.trip_templates ?? [])
   const asked = trips.find(entry => entry.some(({id}) => id === templateId))
   const trip = asked ?? (trips.length === 1 ? trips[0] : undefined)
@@ -118,8 +123,7 @@ function Crew({trip}: {trip: TripTemplateRecord}) {
   const detail = useHolder(BusDetailCubit)
   const mayChange = hasPermission(useSession(), 'BUS_MANAGE')
   const add = async (role: 'DRIVER' | 'SUPERVISOR') => {
-    const onAddNew = () =>
-      openStaffAccountForm(page, {role, onSubmit: account => detail.assignNewAccount(trip.id, account)})
+    const onAddNew = () => openStaffAccountForm(page, {role, templateId: trip.id})
     const person = await showStaffPickerSheet(page, {role, onAddNew})
     if (person) void detail.assignCrew(trip.id, person.id)
   }

@@ -1,6 +1,7 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
+import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {HolderView} from '#/components/HolderView'
 import {Icon} from '#/components/Icon'
@@ -45,6 +46,10 @@ export function TripTemplatesScreen({extra: busId}: ScreenProps<string>) {
   const detail = useHolder(BusDetailCubit)
   const {bus} = useHolderState(detail)
   useLoad(() => detail.loadBus(busId))
+  useLoadingOverlay(
+    useHolderState(detail, ({saving}) => saving),
+    t('Saving'),
+  )
   const add = () => openTripTemplateForm(page, busId)
   return (
     <Screen
@@ -134,7 +139,7 @@ function TripTemplateRow({bus, entry, template}: TripTemplateRowProps) {
     )
     const question = {subject: tripPairName(entry), message, confirmLabel: t('Delete')}
     if (await confirmDeletion(page, question)) {
-      void detail.deleteTemplates(entry.map(one => one.id))
+      void detail.deleteTemplates(entry.map(one => one.id)).catch(() => {})
     }
   }
   return (
@@ -174,7 +179,7 @@ function TripTemplateRow({bus, entry, template}: TripTemplateRowProps) {
                       ? 'Create the going trip for this trip'
                       : 'Create the return trip for this trip',
                   ),
-                  onPress: () => detail.createPairFor(id),
+                  onPress: () => detail.createPairFor(template),
                 },
             {
               icon: trashIcon,

@@ -3,39 +3,47 @@ import {FoldingSection} from '#/components/FoldingSection'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {keepFromTelling} from '#/components/floating/tellFailure'
+import {isolatedText} from '#/components/format/isolatedText'
 import {PasswordField} from '#/components/PasswordField'
 import {PhoneField} from '#/components/PhoneField'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
+import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {lockIcon} from '#/icons/lockIcon'
-import type {NewAccountInput} from '#/school/transport/operations.generated'
+import {staffDisplayName} from '#/school/users/records'
 import {AlreadyStaffException} from '#/session/AppException'
 import {normalizePhoneDigits, phoneIsValid} from '#/session/phone'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {useTexts} from '#/shell/texts/useTexts'
-import type {PageScope} from '#/state/useHolder'
+import {type PageScope, useHolder} from '#/state/useHolder'
 
 interface StaffAccountOptions {
   role: 'DRIVER' | 'SUPERVISOR'
-  /** Makes the account and puts it to work. */
-  onSubmit: (account: NewAccountInput) => Promise<unknown>
+  /** The trip on whose crew they are to be. */
+  templateId: string
 }
 
-/** Adds somebody to the staff who has no account yet; true once that is done. */
+const nobody = {firstName: '', lastName: '', phone: '', email: '', password: ''}
+
+/** Puts somebody on a trip's crew who has no account yet; true once that is done. */
 export const openStaffAccountForm = async (page: PageScope, options: StaffAccountOptions): Promise<boolean> =>
   (await openSheet<true>(page, close => <StaffAccountFormSheet {...options} onClose={close} />)) === true
 
 function StaffAccountFormSheet({
   role,
-  onSubmit,
+  templateId,
   onClose,
 }: StaffAccountOptions & {onClose: (isDone?: true) => void}) {
   const {t} = useTexts()
-  const [firstName, setFirstName] = useState('')
-  const [lastName, setLastName] = useState('')
-  const [phone, setPhone] = useState('')
-  const [email, setEmail] = useState('')
-  const [password, setPassword] = useState('')
+  const detail = useHolder(BusDetailCubit)
+  const form = useForm([`staff-account-${role}`, templateId], nobody, {
+    isNew: true,
+    list: () => detail.listNewest(role),
+    describe: user => [staffDisplayName(user), user.auth?.phone && isolatedText(user.auth.phone)],
+    secret: ['password'],
+  })
+  const {firstName, lastName, phone, email, password} = form.fields
   const [staffError, setStaffError] = useState<string>()
   const {errors, submit} = useFieldErrors('first_name', 'last_name', 'phone', 'email', 'password')
   const save = async () => {
@@ -58,8 +66,12 @@ function StaffAccountFormSheet({
       ...(address && {email: address}),
       ...(password && {password}),
     }
+    const add = async () => {
+      const known = await form.add(async () => void (await detail.assignNewAccount(templateId, account)))
+      if (known) await detail.assignCrew(templateId, known.id)
+    }
     try {
-      if (await submit(problems, () => onSubmit(account))) onClose(true)
+      if (await submit(problems, add)) onClose(true)
     } catch (error) {
       if (error instanceof AlreadyStaffException) {
         keepFromTelling(error)
@@ -70,9 +82,9 @@ function StaffAccountFormSheet({
   }
   return (
     <FormSheet
+      form={form}
       title={t(role === 'DRIVER' ? 'Add a new driver' : 'Add a new supervisor')}
       saveLabel={t('Add')}
-      flight={['staff-account', role]}
       onSave={save}
       onCancel={() => onClose()}
     >
@@ -80,16 +92,21 @@ function StaffAccountFormSheet({
         label={t('First name')}
         isRequired
         value={firstName}
-        onChange={setFirstName}
+        onChange={firstName => form.change({firstName})}
         error={errors.first_name}
         autoFocus
       />
-      <TextField label={t('Last name')} value={lastName} onChange={setLastName} error={errors.last_name} />
+      <TextField
+        label={t('Last name')}
+        value={lastName}
+        onChange={lastName => form.change({lastName})}
+        error={errors.last_name}
+      />
       <PhoneField
         label={t('Phone number')}
         isRequired
         value={phone}
-        onChange={setPhone}
+        onChange={phone => form.change({phone})}
         error={staffError ?? errors.phone}
       />
       <FoldingSection
@@ -104,13 +121,13 @@ function StaffAccountFormSheet({
           autoCapitalize="none"
           autoComplete="off"
           value={email}
-          onChange={setEmail}
+          onChange={email => form.change({email})}
           error={errors.email}
         />
         <PasswordField
           label={t('Password')}
           value={password}
-          onChange={setPassword}
+          onChange={password => form.change({password})}
           error={errors.password}
         />
       </FoldingSection>

@@ -1,4 +1,4 @@
-import {useState} from 'react'
+import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {openSheet} from '#/components/floating/openSheet'
 import {formatMinutesOfDay} from '#/components/format/formatMinutesOfDay'
@@ -8,14 +8,16 @@ import {SelectionField} from '#/components/SelectionField'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {TextField} from '#/components/TextField'
 import {useFieldErrors} from '#/components/useFieldErrors'
+import {useForm} from '#/components/useForm'
 import {BusDetailCubit} from '#/features/bus-setup/BusDetailCubit'
 import {arrowsLeftRightIcon} from '#/icons/arrowsLeftRightIcon'
 import {clockIcon} from '#/icons/clockIcon'
 import {houseIcon} from '#/icons/houseIcon'
 import {sunIcon} from '#/icons/sunIcon'
-import type {TripTemplateRecord} from '#/school/transport/records'
+import {directionLook} from '#/school/transport/directionLook'
+import {startTimeOf, type TripTemplateRecord} from '#/school/transport/records'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** Adds a trip to a bus, or changes the name and the time of the given one. */
 export const openTripTemplateForm = (
@@ -40,37 +42,41 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
   const {t} = useTexts()
   const page = usePage()
   const detail = useHolder(BusDetailCubit)
-  const [opened] = useState({
+  const {bus} = useHolderState(detail)
+  const opened = {
     name: template?.name ?? '',
     minutes: parseMinutesOfDay(template?.scheduled_start_time ?? ''),
+    kind: 'go' as TripTemplateKind,
+  }
+  const form = useForm(['trip-template', template?.id ?? busId], opened, {
+    isNew: !template,
+    shown: bus?.trip_templates,
+    list: () => detail.listTemplates(busId),
+    describe: trip => [trip.name, t(directionLook(trip).label), startTimeOf(trip)],
   })
-  const [name, setName] = useState(opened.name)
-  const [minutes, setMinutes] = useState(opened.minutes)
-  const [kind, setKind] = useState<TripTemplateKind>('go')
+  const {name, minutes, kind} = form.fields
   const {errors, submit} = useFieldErrors('name', 'scheduled_start_time')
   const save = async () => {
     const wanted = name.trim()
     const time = minutes === undefined ? undefined : `${formatMinutesOfDay(minutes)}:00`
     const problems = {name: wanted ? undefined : t('Please enter {field}', {field: t('Trip name')})}
     const isSaved = await submit(problems, async () => {
-      if (!template) {
-        if (kind === 'roundTrip') return detail.createTemplateWithPair(busId, wanted, time)
-        const direction = kind === 'return' ? 'RETURN_FROM_SCHOOL' : 'GO_TO_SCHOOL'
-        return detail.createTemplate(busId, direction, wanted, time)
+      if (template) {
+        const changes = changedFields(template, {name, ...(time && {scheduled_start_time: time})})
+        return changes && detail.updateTemplate(template.id, changes)
       }
-      const changes = {
-        ...(wanted !== opened.name && {name: wanted}),
-        ...(minutes !== opened.minutes && {scheduled_start_time: time}),
-      }
-      return Object.keys(changes).length > 0 && detail.updateTemplate(template.id, changes)
+      const direction = kind === 'return' ? 'RETURN_FROM_SCHOOL' : 'GO_TO_SCHOOL'
+      const made = await form.add(() => detail.createTemplate(busId, direction, wanted, time))
+      // Without the way back, which is told, the way there stays and can be completed later.
+      if (kind === 'roundTrip' && !made.paired_template_id) await detail.createPairFor(made).catch(() => {})
     })
     if (isSaved) onClose()
   }
   return (
     <FormSheet
+      form={form}
       title={t(template ? 'Edit' : 'Add trip template')}
       saveLabel={t('Save')}
-      flight={['trip-template', template?.id ?? busId]}
       onSave={save}
       onCancel={onClose}
     >
@@ -78,7 +84,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
         label={t('Trip name')}
         isRequired
         value={name}
-        onChange={setName}
+        onChange={name => form.change({name})}
         error={errors.name}
         autoFocus={!template}
       />
@@ -86,7 +92,7 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
         <SegmentedChoice
           label={t('transport.direction')}
           value={kind}
-          onChange={setKind}
+          onChange={kind => form.change({kind})}
           options={[
             {value: 'go', label: t('Morning pickup'), icon: sunIcon},
             {value: 'return', label: t('Return trip'), icon: houseIcon},
@@ -100,10 +106,9 @@ function TripTemplateForm({busId, template, onClose}: TripTemplateFormProps) {
         hint="--:--"
         value={minutes === undefined ? undefined : formatMinutesOfDay(minutes)}
         error={errors.scheduled_start_time}
-        kept={[minutes, setMinutes]}
         onPress={async () => {
           const picked = await showAppTimePicker(page, minutes ?? usualStart)
-          if (picked !== undefined) setMinutes(picked)
+          if (picked !== undefined) form.change({minutes: picked})
         }}
       />
     </FormSheet>

@@ -15,8 +15,13 @@ import type {BusTripRecord} from '#/school/transport/records'
 import {ApiException, AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import {forgetServices, provideService, service} from '#/shell/service'
+import {StateHolder} from '#/state/StateHolder'
 
-const template = (id: string, direction = 'GO_TO_SCHOOL') => ({id, direction, name: id, is_active: true})
+const template = (id: string, direction = 'GO_TO_SCHOOL') => ({
+  ...{id, direction, name: id},
+  is_active: true,
+  staff: [],
+})
 const trip = (id: string, more: object = {}) =>
   ({
     id,
@@ -72,6 +77,9 @@ class Server {
   startTrip = async (_template: string): Promise<BusTripRecord> => trip('new')
   setStudentHomeLocation = vi.fn(async () => ({}))
 }
+
+const lost = new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+const refused = new ApiException('This bus is on a trip already', {code: 'CONFLICT'})
 
 let server: Server
 let cubit: BusTripCubit
@@ -224,20 +232,65 @@ test('a driver hears that the school does not know whom he recorded on a trip th
 })
 
 test.for([
-  ['adopts the trip that the server has begun though its answer was lost', 'driver', 0, 'new'],
-  ['leaves a trip alone that a colleague has begun', 'colleague', 0, undefined],
-  ['leaves a trip alone that the driver has begun on another phone', 'driver', 60_000, undefined],
-] as const)('a start that fails %s', async ([, started_by_user_id, earlier, id]) => {
+  ['goes on with the trip that the server has begun though its answer was lost', lost, 0, 'new', []],
+  ['goes on with the trip that the browser has asked for twice', refused, 0, 'new', []],
+  [
+    'leaves a trip alone that was begun on another phone, and says so',
+    refused,
+    60_000,
+    undefined,
+    ['transport.trips.startedAlready'],
+  ],
+] as const)('a start that fails %s', async ([, failure, earlier, tracked, told]) => {
+  const tell = vi.spyOn(StateHolder, 'onChangeFailed').mockReset()
   await cubit.selectBus('bus')
   server.startTrip = async () => {
     const start_recorded_at = new Date(Date.now() - earlier).toISOString()
-    server.running = {bus: trip('new', {started_by_user_id, start_recorded_at})}
-    throw new AppException('No answer', {isNetwork: true, mayHaveArrived: true})
+    server.running = {bus: trip('new', {start_recorded_at, started_at: start_recorded_at})}
+    throw failure
   }
-  const start = cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
-  await vi.advanceTimersByTimeAsync(30_000)
-  await start
-  expect(cubit.state).toMatchObject({activeTrip: id ? {id} : undefined, tripBusy: false})
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  await settle()
+  expect(cubit.state).toMatchObject({activeTrip: {id: 'new'}, tripBusy: false})
+  expect(gps.tripId).toBe(tracked)
+  expect(tell.mock.calls.map(([error]) => (error as Error).message)).toEqual(told)
+})
+
+test('a driver whose answers are all lost for a while starts his trip with the next one', async () => {
+  vi.spyOn(StateHolder, 'onChangeFailed').mockReset()
+  await cubit.selectBus('bus')
+  const {fetchActiveTrip} = server
+  const recordedAt = new Date()
+  server.startTrip = async () => {
+    server.running = {bus: trip('new', {start_recorded_at: recordedAt.toISOString()})}
+    throw lost
+  }
+  server.fetchActiveTrip = () => Promise.reject(lost)
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt})
+  expect(cubit.state.activeTrip).toBeUndefined()
+
+  // He may press again before the program has looked.
+  server.fetchActiveTrip = fetchActiveTrip
+  server.startTrip = () => Promise.reject(refused)
+  const later = new Date(Date.now() + 2000)
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: later})
+  expect(cubit.state.activeTrip?.id).toBe('new')
+  expect(gps.tripId).toBe('new')
+})
+
+test.each([
+  ['that has ended all the same', null, undefined],
+  ['that goes on', trip('new'), 'new'],
+])('a trip whose end is not answered, %s, is shown as it is', async (_, running, shownId) => {
+  vi.spyOn(StateHolder, 'onChangeFailed').mockReset()
+  await cubit.selectBus('bus')
+  await cubit.startTrip({latitude: 33.5, longitude: 36.2, recordedAt: new Date()})
+  server.endTrip = async () => {
+    server.running = {bus: running}
+    throw lost
+  }
+  await cubit.endTrip()
+  expect(cubit.state).toMatchObject({activeTrip: shownId ? {id: shownId} : undefined, tripBusy: false})
 })
 
 test('a phone that was switched off while it began a trip records it afterwards', async () => {

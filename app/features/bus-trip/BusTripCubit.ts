@@ -1,6 +1,8 @@
 import type {BusTripDirection} from '#/api/types.generated'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
+import {formatHourMinute, parseSchoolTime} from '#/components/format/dates'
+import {isolatedText} from '#/components/format/isolatedText'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
 import {isRecorded, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
@@ -9,7 +11,7 @@ import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import type {GpsPoint} from '#/features/trip-tracking/GpsPoint'
-import {isSameStart, RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
+import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {type TripAnchor, topSpeed} from '#/features/trip-tracking/TripAnchor'
 import type {LocationReadiness} from '#/platform/geolocation/Geolocation'
 import {keepAwakeHolders} from '#/platform/keep-awake'
@@ -28,11 +30,10 @@ import {
   type TripManifestEntry,
   type TripTemplateRecord,
 } from '#/school/transport/records'
-import {ApiException, AppException} from '#/session/AppException'
+import {ApiException, AppException, leavesDoubt, mayHaveArrived} from '#/session/AppException'
 import {type BusLiveEvent, busEventStream} from '#/session/BusEventStream'
-import {changeOrLook, makeOrFind} from '#/session/changeOrLook'
 import type {EventStreamClient} from '#/session/EventStreamClient'
-import {SessionCubit} from '#/session/SessionCubit'
+import {fullNameOf} from '#/session/fullNameOf'
 import {nextChance} from '#/session/sendWhenOnline'
 import {withTimeLimit} from '#/session/withTimeLimit'
 import {addBackendBreadcrumb} from '#/shell/crashReporting'
@@ -115,6 +116,15 @@ interface Named {
 const tripLabelOf = (bus: Named | undefined, template: Named | undefined): string =>
   [bus?.name, template?.name].filter(Boolean).join(' · ')
 
+/** Who has begun a trip, where that is one of its crew, and when. */
+function startedAlreadyText({trip_templates}: BusRecord, trip: BusTripRecord): string {
+  const crew = trip_templates.flatMap(({staff}) => staff)
+  const starter = crew.find(({user_id}) => user_id === trip.started_by_user_id)?.user
+  const start = parseSchoolTime(trip.started_at)
+  const details = [starter && fullNameOf(starter), start && isolatedText(formatHourMinute(start))]
+  return translate('transport.trips.startedAlready', {trip: details.filter(Boolean).join(' · ')})
+}
+
 /** In seconds: a child stands at the door. */
 const patienceOnRoad = 4
 
@@ -160,7 +170,6 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     private readonly gps = service(DriverGpsService),
     private readonly marker = service(RunningTripMarkerStore),
     private readonly settings = service(SchoolSettingsRepository),
-    private readonly session = service(SessionCubit),
     private readonly recordings = service(StudentRecordings),
   ) {
     super({...withoutBus, tripBusy: false, schoolPoint: undefined, speedLimitKmh: undefined})
@@ -221,11 +230,8 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   }
 
   /** Says where a student of the selected template lives. */
-  async setTemplateStudentHome(busStudentId: string, home: MapPoint): Promise<void> {
-    await this.change(
-      () => this.repository.setStudentHomePoint(busStudentId, home),
-      'templateStudents',
-    ).catch(() => {})
+  setTemplateStudentHome(busStudentId: string, home: MapPoint) {
+    return this.change(() => this.repository.setStudentHomePoint(busStudentId, home), 'templateStudents')
   }
 
   #leaveBus(): () => boolean {
@@ -349,32 +355,43 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   /** Starts the selected template from where the bus is. What is in its way is told. */
   async startTrip(fix: StartFix): Promise<void> {
     const {bus, activeTrip, tripBusy} = this.state
-    if (!bus || activeTrip || tripBusy) return
+    if (!bus || tripBusy) return
+    // It may have come while he confirmed where he stands.
+    if (activeTrip) {
+      if (!this.shouldTrack(activeTrip)) showAppSnackbar(startedAlreadyText(bus, activeTrip), 'warning')
+      return
+    }
     this.emit({tripBusy: true})
     const start = async () => {
       const obstacle = await this.findStartObstacle()
       if (obstacle) throw new AppException(obstacle)
       const template = await this.#templateToStart(bus.id)
-      const findOwn = async () => {
-        const trip = await this.repository.fetchActiveTrip(bus.id)
-        if (!trip || trip.started_by_user_id !== this.session.state.user?.id) return undefined
-        // The same driver may have begun it on another phone, which records it then.
-        const isThis = !trip.start_recorded_at || isSameStart(trip.start_recorded_at, fix.recordedAt)
-        return isThis && trip.template_id === template.id ? trip : undefined
-      }
       await this.marker.expectStart(fix.recordedAt)
-      const trip = await makeOrFind(() => this.repository.startTrip(template.id, fix), findOwn)
-      return {trip, label: tripLabelOf(bus, template)}
+      return this.repository.startTrip(template.id, fix).catch(error => this.#findStarted(bus, error))
     }
     try {
-      const {trip, label} = await this.change(start)
-      await this.onTripStarted(trip, label, fix)
+      const trip = await this.change(start)
+      const template = this.state.templates.find(({id}) => id === trip.template_id)
+      await this.onTripStarted(trip, tripLabelOf(bus, template), fix)
     } catch (error) {
       // It has been told. A colleague may have begun a trip, or changed what can be begun.
-      if (error instanceof ApiException && !error.isNetwork) void this.reload('bus')
+      if (error instanceof AppException && !error.isNetwork) void this.reload('bus')
+      // Should the school have begun it, the driver goes on without a word.
+      else if (mayHaveArrived(error)) void nextChance().then(() => this.refreshActiveTrip())
     } finally {
       this.emit({tripBusy: false})
     }
+  }
+
+  /**
+   * Whether a trip runs that could not be started: by the time of its start this phone knows its own, whose answer was
+   * lost. A colleague's is told as such.
+   */
+  async #findStarted(bus: BusRecord, error: unknown): Promise<BusTripRecord> {
+    const trip = leavesDoubt(error) ? await this.repository.fetchActiveTrip(bus.id).catch(() => null) : null
+    if (!trip) throw error
+    if (this.marker.hasAskedFor(trip)) return trip
+    throw new AppException(startedAlreadyText(bus, trip))
   }
 
   /** From now on this phone records where the bus is, also when the page has been left meanwhile. */
@@ -412,11 +429,18 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
     if (!activeTrip || !busId || tripBusy) return
     this.emit({tripBusy: true})
     const hasEnded = async () => (await this.repository.fetchActiveTrip(busId))?.id !== activeTrip.id
+    const send = async () => {
+      try {
+        await this.repository.endTrip(activeTrip.id)
+      } catch (error) {
+        if (!leavesDoubt(error) || !(await hasEnded().catch(() => false))) throw error
+      }
+    }
     const end = async () => {
       // What has become of it was told; the driver sees who is missing, and can end the trip all the same.
       if (!(await this.#finishRecordings(activeTrip.id, busId))) return false
       await this.gps.flushNow()
-      await changeOrLook(() => this.repository.endTrip(activeTrip.id), hasEnded)
+      await send()
       return true
     }
     try {
@@ -642,8 +666,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
       const home = pointForDirection(student, 'GO_TO_SCHOOL') ?? point
       return this.repository.setStudentHomeLocation(studentId, home, {returnPoint: point})
     }
-    await this.change(save).catch(() => {})
-    await this.refreshManifest()
+    await this.change(save).finally(() => this.refreshManifest())
   }
 
   // The live stream

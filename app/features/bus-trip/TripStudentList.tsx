@@ -2,7 +2,7 @@ import {memo} from 'react'
 import type {BusTripDirection} from '#/api/types.generated'
 import {EmptyStateView} from '#/components/EmptyStateView'
 import {ErrorNotice} from '#/components/ErrorNotice'
-import {pickMapPoint} from '#/components/map/pickMapPoint'
+import {useMapPointChoice} from '#/components/map/useMapPointChoice'
 import {Spinner} from '#/components/Spinner'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {etaTextOrNull} from '#/features/bus-trip/etaText'
@@ -65,6 +65,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
   const {studentUserId: id} = stop
   const page = usePage()
   const trip = useHolder(BusTripCubit)
+  const choosePoint = useMapPointChoice(point => trip.setStudentHomeLocation(id, point))
   return (
     <StageRow focus={focus} studentUserId={id}>
       <TripStudentRow
@@ -84,7 +85,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
             ? () => openHomeLocationReview(page, trip, stop)
             : undefined
         }
-        onChangeLocation={() => setHomeLocation(trip, stop)}
+        onChangeLocation={() => void choosePoint({startPoint: stop.point, title: stop.name})}
         onAction={action => act(page, trip, action, stop)}
       />
     </StageRow>
@@ -115,9 +116,4 @@ const openStudentContacts = (page: PageScope, trip: BusTripCubit, {studentUserId
 function openHomeLocationReview(page: PageScope, trip: BusTripCubit, {studentUserId, name, location}: Stop) {
   const onReviewed = () => void trip.refreshManifest()
   if (location) void showBusStudentSheet(page, {studentUserId, name, location, onReviewed})
-}
-
-async function setHomeLocation(trip: BusTripCubit, {studentUserId, name, point}: Stop) {
-  const chosen = await pickMapPoint({startPoint: point, title: name})
-  if (chosen) await trip.setStudentHomeLocation(studentUserId, chosen)
 }

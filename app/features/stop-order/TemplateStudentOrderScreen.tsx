@@ -3,7 +3,6 @@ import {type ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {ErrorView} from '#/components/ErrorView'
-import {FormKept, useKeptField} from '#/components/FormSubmit'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PanelHeight} from '#/components/map/PanelHeight'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
@@ -15,7 +14,7 @@ import {StatusChip} from '#/components/StatusChip'
 import {saveOnce} from '#/components/saveOnce'
 import {Text} from '#/components/Text'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
-import {useFormEntries} from '#/components/useFormEntries'
+import {type FormFrame, useHeldForm} from '#/components/useForm'
 import {chooseAutoOrderEnds} from '#/features/stop-order/chooseAutoOrderEnds'
 import {fitOrderCamera, type StopOnMap, StopOrderMap} from '#/features/stop-order/StopOrderMap'
 import {StopOrderRow, stopRowHeight} from '#/features/stop-order/StopOrderRow'
@@ -44,16 +43,8 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
   const {status, error, reload} = useLoads(order, 'students')
   const isThere = useHolderState(order, () => order.has('students'))
   useLoad(() => order.loadStudents(template.id))
-  const hasChanges = useHolderState(order, ({dirty}) => dirty)
-  const entries = useFormEntries(['stop-order', template.id], {hasChanges})
   const content = () => {
-    if (isThere) {
-      return (
-        <FormKept value={entries}>
-          <StopOrder template={template} onSave={save => entries.save(save)} />
-        </FormKept>
-      )
-    }
+    if (isThere) return <StopOrder template={template} />
     if (status === 'failure') return <ErrorView error={error} onRetry={reload} />
     return (
       <View style={{flex: 1, justifyContent: 'center'}}>
@@ -71,18 +62,12 @@ export function TemplateStudentOrderScreen({extra: template}: ScreenProps<TripTe
 /** So high, the panel shows some of its rows. */
 const readable = 0.38
 
-interface StopOrderProps {
-  template: TripTemplateRecord
-  /** Saves the order; should that fail after the page was left, it is not lost. */
-  onSave: (save: () => Promise<unknown>) => Promise<unknown>
-}
-
-function StopOrder({template, onSave}: StopOrderProps) {
+function StopOrder({template}: {template: TripTemplateRecord}) {
   const colors = useColors()
   const order = useHolder(TemplateStudentOrderCubit)
   const {students, selectedId, dirty} = useHolderState(order)
-  const ids = students.map(({id}) => id)
-  useKeptField('stops', ids, kept => order.restore(kept), dirty)
+  const edited = dirty ? students.map(({id}) => id) : undefined
+  const form = useHeldForm(['stop-order', template.id], edited, ids => order.restore(ids))
   const height = useOwnHolder(() => new PanelHeight(0.45))
   const map = useRef<MapControl>(undefined)
   const mapHeight = useRef(0)
@@ -132,7 +117,7 @@ function StopOrder({template, onSave}: StopOrderProps) {
           </DragScrollView>
         </ResizableBottomPanel>
       </View>
-      <SaveOrder templateId={template.id} onSave={onSave} />
+      <SaveOrder templateId={template.id} form={form} />
     </View>
   )
 }
@@ -234,12 +219,12 @@ function StopList({stops, onLocate}: {stops: readonly StopOnMap[]; onLocate: (po
   )
 }
 
-function SaveOrder({templateId, onSave}: {templateId: string} & Pick<StopOrderProps, 'onSave'>) {
+function SaveOrder({templateId, form}: {templateId: string; form: FormFrame}) {
   const {t} = useTexts()
   const order = useHolder(TemplateStudentOrderCubit)
-  const {dirty, saving} = useHolderState(order)
+  const {hasChanges, isSaving} = form
   const leave = useLeavePage()
-  useAskBeforeLeaving(dirty, {isSaving: saving})
+  useAskBeforeLeaving(hasChanges, {isSaving})
   const save = async () => {
     await order.save(templateId)
     showAppSnackbar(t('Order saved'), 'success')
@@ -252,9 +237,9 @@ function SaveOrder({templateId, onSave}: {templateId: string} & Pick<StopOrderPr
         height={52}
         icon={checkIcon}
         label={t('Save')}
-        isBusy={saving}
-        isDisabled={!dirty}
-        onPress={() => saveOnce('stop-order', templateId, () => onSave(save))}
+        isBusy={isSaving}
+        isDisabled={!hasChanges}
+        onPress={() => void form.save(save)}
       />
     </PageFoot>
   )

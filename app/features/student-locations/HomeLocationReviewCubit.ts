@@ -1,42 +1,54 @@
+import type {LocationReviewRequestItem} from '#/features/student-locations/LocationReviewRequestsCubit'
 import type {HomeLocationReview, LocationDecision} from '#/features/student-locations/locationReview'
 import {BusRepository} from '#/school/transport/BusRepository'
+import type {StudentLocation} from '#/school/transport/records'
 import {AppException} from '#/session/AppException'
-import {changeOrLook} from '#/session/changeOrLook'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
-/** Saves what staff decide on a home location. */
-export class HomeLocationReviewCubit extends LoadingHolder<Record<never, never>> {
-  constructor(private readonly repository = service(BusRepository)) {
-    super({})
+/** What staff decide on a home location. */
+export class HomeLocationReviewCubit extends LoadingHolder<{
+  /** With the newest suggestion that is known. */
+  readonly location: StudentLocation
+}> {
+  constructor(
+    private readonly review: HomeLocationReview,
+    private readonly repository = service(BusRepository),
+  ) {
+    super({location: review.location})
   }
 
-  /** A colleague may have been quicker: what he has decided is not undone by somebody who does not know it. */
-  resolve(
-    {studentUserId, location, onReviewed}: HomeLocationReview,
-    {home, returnPoint, outcome}: LocationDecision,
-  ): Promise<void> {
-    const save = () => this.repository.setStudentHomeLocation(studentUserId, home, {returnPoint, outcome})
-    const isDecided = async () =>
-      location.location_review_pending && !(await this.#isStillOpen(studentUserId))
+  /**
+   * What a colleague has decided is not undone by somebody who does not know it, and what the parents have corrected
+   * since is shown first.
+   */
+  resolve({home, returnPoint, outcome}: LocationDecision): Promise<void> {
+    const {studentUserId, onReviewed} = this.review
+    const {location} = this.state
     return this.change(async () => {
-      if (await isDecided()) {
+      const request = location.location_review_pending ? await this.#findRequest() : location
+      if (!request) {
         onReviewed?.()
-        throw new AppException(translate('studentEditReq.alreadyDecided'))
+        throw new AppException(translate('transport.review.decided'))
       }
-      await changeOrLook(save, isDecided, [0, 2])
+      if (request.parent_location_changed_at !== location.parent_location_changed_at) {
+        this.emit({location: request})
+        throw new AppException(translate('studentEditReq.newerCame'))
+      }
+      await this.repository.setStudentHomeLocation(studentUserId, home, {returnPoint, outcome})
       onReviewed?.()
     })
   }
 
-  async #isStillOpen(studentUserId: string): Promise<boolean> {
+  /** Undefined once it has been decided on. */
+  async #findRequest(): Promise<LocationReviewRequestItem | undefined> {
     for (let offset = 0; ; ) {
       // Whoever rides need not be enrolled for it any more.
       const {items, total} = await this.repository.listLocationReviewRequests(offset, {})
-      if (items.some(({user_id}) => user_id === studentUserId)) return true
+      const request = items.find(({user_id}) => user_id === this.review.studentUserId)
       offset += items.length
-      if (items.length === 0 || offset >= total) return false
+      if (request || items.length === 0 || offset >= total) return request
     }
   }
 }

@@ -7,11 +7,13 @@ import {defaultMapCentre, normalPoint} from '#/components/map/mapFeatures'
 import {pointLayers} from '#/components/map/pointLayers'
 import {PageFoot} from '#/components/PageFoot'
 import {Screen} from '#/components/Screen'
+import {HomeLocationReviewCubit} from '#/features/student-locations/HomeLocationReviewCubit'
 import {LocationReviewActions} from '#/features/student-locations/LocationReviewActions'
 import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-locations/locationReview'
 import {useLeavePage} from '#/session/useLeavePage'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useHolderState, useOwnHolder} from '#/state/useHolder'
 
 const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15, how: 'at once'} as const
 
@@ -19,12 +21,16 @@ const framing = {padding: {left: 60, top: 100, right: 60, bottom: 140}, zoom: 15
 export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocationReview>) {
   const {t} = useTexts()
   const leave = useLeavePage()
-  const current = homeOf(review.location)
-  const {home, returnPoint, shown: suggested} = suggestionOf(review.location)
+  const decisions = useOwnHolder(() => new HomeLocationReviewCubit(review))
+  const {location} = useHolderState(decisions)
+  const current = homeOf(location)
+  const {home, returnPoint, shown: suggested} = suggestionOf(location)
   const points = [current, home, returnPoint].filter(point => point !== undefined)
   return (
     <Screen title={t('Review home location')} subtitle={review.name}>
       <MapCanvas
+        // A newer suggestion may lie elsewhere.
+        key={location.parent_location_changed_at}
         label={t('Map')}
         camera={{centre: normalPoint(suggested ?? current ?? defaultMapCentre), zoom: 15}}
         {...pointLayers('circle', 10, [
@@ -45,7 +51,12 @@ export function HomeLocationReviewPage({extra: review}: ScreenProps<HomeLocation
               <MapLegendDot color={referenceColors.second} label={t('Parent suggestion')} />
             ) : null}
           </View>
-          <LocationReviewActions review={review} currentLabel={t('Current location')} onDone={leave} />
+          <LocationReviewActions
+            decisions={decisions}
+            name={review.name}
+            currentLabel={t('Current location')}
+            onDone={leave}
+          />
         </View>
       </PageFoot>
     </Screen>

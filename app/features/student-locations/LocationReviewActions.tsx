@@ -1,12 +1,11 @@
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {pickMapPoint} from '#/components/map/pickMapPoint'
+import {useMapPointChoice} from '#/components/map/useMapPointChoice'
 import {saveOnce} from '#/components/saveOnce'
-import {HomeLocationReviewCubit} from '#/features/student-locations/HomeLocationReviewCubit'
+import type {HomeLocationReviewCubit} from '#/features/student-locations/HomeLocationReviewCubit'
 import {
   adjust,
   approve,
-  type HomeLocationReview,
   homeOf,
   ignore,
   type LocationDecision,
@@ -15,10 +14,12 @@ import {
 import {checkIcon} from '#/icons/checkIcon'
 import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState, useOwnHolder} from '#/state/useHolder'
+import {useHolderState} from '#/state/useHolder'
 
 interface LocationReviewActionsProps {
-  review: HomeLocationReview
+  decisions: HomeLocationReviewCubit
+  /** The student's. */
+  name: string
   /** What the student's present home is called beside the one that is chosen. */
   currentLabel: string
   /** A decision has been saved. */
@@ -26,29 +27,28 @@ interface LocationReviewActionsProps {
 }
 
 /** What can be made of a suggested home location. */
-export function LocationReviewActions({review, currentLabel, onDone}: LocationReviewActionsProps) {
+export function LocationReviewActions({decisions, name, currentLabel, onDone}: LocationReviewActionsProps) {
   const {t} = useTexts()
-  const decisions = useOwnHolder(() => new HomeLocationReviewCubit())
-  const isSaving = useHolderState(decisions, state => state.saving)
-  const {studentUserId, location} = review
+  const {location, saving} = useHolderState(decisions)
   const approved = approve(location)
   const kept = ignore(location)
 
-  const resolve = (decision: LocationDecision) =>
-    void saveOnce('home-location', studentUserId, async () => {
-      await decisions.resolve(review, decision)
-      if (!decisions.isClosed) onDone()
-    })
-  const choose = async () => {
+  const resolve = async (decision: LocationDecision) => {
+    await decisions.resolve(decision)
+    if (!decisions.isClosed) onDone()
+  }
+  const decide = (decision: LocationDecision) =>
+    void saveOnce('home-location', location.user_id, () => resolve(decision))
+  const choosePoint = useMapPointChoice(point => resolve(adjust(location, point)))
+  const choose = () => {
     const current = homeOf(location)
     const {shown: suggested} = suggestionOf(location)
-    const point = await pickMapPoint({
+    void choosePoint({
       startPoint: suggested ?? current,
       firstReference: current && {point: current, label: currentLabel},
       secondReference: suggested && {point: suggested, label: t('Parent suggestion')},
-      title: review.name,
+      title: name,
     })
-    if (point) resolve(adjust(location, point))
   }
   return (
     <View style={{gap: 8}}>
@@ -57,8 +57,8 @@ export function LocationReviewActions({review, currentLabel, onDone}: LocationRe
           isWide
           icon={checkIcon}
           label={t('Approve suggestion')}
-          isBusy={isSaving}
-          onPress={() => resolve(approved)}
+          isBusy={saving}
+          onPress={() => decide(approved)}
         />
       ) : null}
       <Button
@@ -66,16 +66,16 @@ export function LocationReviewActions({review, currentLabel, onDone}: LocationRe
         look="tinted"
         icon={mapPinAreaIcon}
         label={t('Adjust manually')}
-        isDisabled={isSaving}
-        onPress={() => void choose()}
+        isDisabled={saving}
+        onPress={choose}
       />
       {kept ? (
         <Button
           isWide
           look="plain"
           label={t('Ignore suggestion')}
-          isDisabled={isSaving}
-          onPress={() => resolve(kept)}
+          isDisabled={saving}
+          onPress={() => decide(kept)}
         />
       ) : null}
     </View>

@@ -5,7 +5,7 @@ import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {HolderList} from '#/components/HolderList'
 import {IconLine} from '#/components/IconLine'
-import {pickMapPoint} from '#/components/map/pickMapPoint'
+import {useMapPointChoice} from '#/components/map/useMapPointChoice'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {StatusChip} from '#/components/StatusChip'
@@ -106,14 +106,10 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
   const isSaving = useHolderState(missing, state => state.savingIds.has(user_id))
   const isRequesting = useHolderState(missing, state => state.requestingIds.has(user_id))
   const place = classNameOf(student)
-  const setLocation = async () => {
-    const home = await pickMapPoint({title: personFullName(student.user)})
-    if (!home) return
-    await saveOnce('home-location', user_id, async () => {
-      await missing.setHomeLocation(user_id, home)
-      showAppSnackbar(t('Home location set'), 'success')
-    })
-  }
+  const choosePoint = useMapPointChoice(async home => {
+    await missing.setHomeLocation(user_id, home)
+    showAppSnackbar(t('Home location set'), 'success')
+  })
   const askParents = () =>
     void saveOnce('location-request', user_id, async () => {
       await missing.requestLocation(user_id)
@@ -145,7 +141,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
             icon={mapPinPlusIcon}
             label={t('Set location on map')}
             isBusy={isSaving}
-            onPress={() => void setLocation()}
+            onPress={() => void choosePoint({title: personFullName(student.user)})}
           />
         </View>
         {student.location_request_sent_today ? (

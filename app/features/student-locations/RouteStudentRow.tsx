@@ -1,7 +1,7 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {IconButton} from '#/components/IconButton'
-import {pickMapPoint} from '#/components/map/pickMapPoint'
+import {useMapPointChoice} from '#/components/map/useMapPointChoice'
 import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
@@ -19,7 +19,8 @@ interface RouteStudentRowProps {
   student: BusStudent
   /** Of the stop. */
   number: number
-  onHomeChosen: (point: MapPoint) => unknown
+  /** Saves it; rejects when that fails, which has been told. */
+  onHomeChosen: (point: MapPoint) => Promise<unknown>
   /** Somebody has decided on the home that a parent suggests. */
   onReviewed: () => void
   /** What else can be done with the student. */
@@ -35,10 +36,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
   const {student_profile: location} = student
   // On the way home some are brought elsewhere: that place stays as it is.
   const home = pointForDirection(student, 'GO_TO_SCHOOL')
-  const pickHomePoint = async () => {
-    const chosen = await pickMapPoint({startPoint: home, title: name})
-    if (chosen) onHomeChosen(chosen)
-  }
+  const choosePoint = useMapPointChoice(onHomeChosen)
   const review = () =>
     location &&
     showBusStudentSheet(page, {studentUserId: student.student_user_id, name, location, onReviewed})
@@ -67,7 +65,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
             icon={home ? mapPinIcon : mapPinPlusIcon}
             color={colors.asText(home ? colors.mutedText : colors.error)}
             label={t('Set home location')}
-            onPress={pickHomePoint}
+            onPress={() => void choosePoint({startPoint: home, title: name})}
           />
           {children}
         </View>

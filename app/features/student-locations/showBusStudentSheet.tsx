@@ -8,6 +8,7 @@ import {referenceColors} from '#/components/map/MapPointPicker'
 import {showMapPoint} from '#/components/map/pickMapPoint'
 import {RowName} from '#/components/rowName'
 import {Text} from '#/components/Text'
+import {HomeLocationReviewCubit} from '#/features/student-locations/HomeLocationReviewCubit'
 import {LocationReviewActions} from '#/features/student-locations/LocationReviewActions'
 import {type HomeLocationReview, homeOf, suggestionOf} from '#/features/student-locations/locationReview'
 import {houseIcon} from '#/icons/houseIcon'
@@ -15,7 +16,7 @@ import {mapPinIcon} from '#/icons/mapPinIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
-import type {PageScope} from '#/state/useHolder'
+import {type PageScope, useHolderState, useOwnHolder} from '#/state/useHolder'
 
 /** Asks what to make of a student's home location, over the page that somebody is working on. */
 export const showBusStudentSheet = (page: PageScope, review: HomeLocationReview): Promise<unknown> =>
@@ -23,6 +24,8 @@ export const showBusStudentSheet = (page: PageScope, review: HomeLocationReview)
 
 function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: () => void}) {
   const {t} = useTexts()
+  const decisions = useOwnHolder(() => new HomeLocationReviewCubit(review))
+  const {location} = useHolderState(decisions)
   return (
     <SheetScroll contentContainerStyle={{gap: 16}}>
       <Text role="heading" variant="subtitle" weight="bold">
@@ -33,16 +36,21 @@ function BusStudentSheet({review, onDone}: {review: HomeLocationReview; onDone: 
           icon={houseIcon}
           color={referenceColors.first}
           label={t('Current location')}
-          point={homeOf(review.location)}
+          point={homeOf(location)}
         />
         <LocationRow
           icon={mapPinIcon}
           color={referenceColors.second}
           label={t('Parent suggestion')}
-          point={suggestionOf(review.location).shown}
+          point={suggestionOf(location).shown}
         />
       </View>
-      <LocationReviewActions review={review} currentLabel={t('Old location')} onDone={onDone} />
+      <LocationReviewActions
+        decisions={decisions}
+        name={review.name}
+        currentLabel={t('Old location')}
+        onDone={onDone}
+      />
     </SheetScroll>
   )
 }

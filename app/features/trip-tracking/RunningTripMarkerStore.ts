@@ -5,6 +5,7 @@ import {reportError} from '#/shell/crashReporting'
 const key = 'device_running_trip'
 const startKey = 'device_trip_start'
 const seenKey = 'device_seen_trip'
+const mostTries = 10
 
 /** The trip that was started on this device. */
 interface RunningTripMarker {
@@ -40,15 +41,22 @@ export class RunningTripMarkerStore {
     return undefined
   }
 
-  /** Before the server is asked: the phone may end the program before it hears that the trip has begun. */
+  /**
+   * Before the server is asked: the phone may end the program before it hears that the trip has begun. Where answers
+   * are lost, a driver tries several times, and the first may have begun it.
+   */
   async expectStart(recordedAt: Date): Promise<void> {
-    await preferences.set(startKey, recordedAt.toISOString()).catch(report)
+    const asked = [...this.#askedStarts, recordedAt.toISOString()].slice(-mostTries)
+    await preferences.set(startKey, asked.join(' ')).catch(report)
   }
 
   /** Whether this device has asked for the trip, going by the time at which the bus stood at its start. */
   hasAskedFor({start_recorded_at}: Pick<BusTripRecord, 'start_recorded_at'>): boolean {
-    const asked = preferences.get(startKey)
-    return !!asked && !!start_recorded_at && isSameStart(start_recorded_at, new Date(asked))
+    return !!start_recorded_at && this.#askedStarts.some(asked => isSameStart(start_recorded_at, asked))
+  }
+
+  get #askedStarts(): readonly string[] {
+    return preferences.get(startKey)?.split(' ') ?? []
   }
 
   async clearIfTrip(tripId: string): Promise<void> {
@@ -75,7 +83,7 @@ export class RunningTripMarkerStore {
 }
 
 /** Servers may keep whole seconds. */
-export const isSameStart = (start_recorded_at: string, recordedAt: Date): boolean =>
-  Math.abs(Date.parse(start_recorded_at) - recordedAt.getTime()) < 1000
+const isSameStart = (start_recorded_at: string, asked: string): boolean =>
+  Math.abs(Date.parse(start_recorded_at) - Date.parse(asked)) < 1000
 
 const report = (error: unknown) => reportError(error, 'RunningTripMarkerStore')
