@@ -90,7 +90,7 @@ test('marks that were not sent outlast the program, and a colleague’s hold aga
   await expect(button(page, 'Select section')).toBeVisible()
 })
 
-test('a class that could not be sent waits for its teacher, who goes on to the next one', async ({
+test('a class that could not be sent waits for its teacher, also on the next day', async ({
   page,
   signIn,
   school,
@@ -106,27 +106,31 @@ test('a class that could not be sent waits for its teacher, who goes on to the n
   await expect(page.getByRole('alert')).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('dialog')).toContainText('It stays on this device')
-  await button(page, 'Send later').click()
+  await button(page, 'Keep and leave').click()
   await expect(rows(page)).toHaveCount(0)
 
   await page.goto('/supervisor/attendance/batch')
   await expect(late).toBeChecked()
-  const pick = async (from: RegExp, grade: RegExp, section: RegExp) => {
-    await button(page, from).click()
-    await button(page.getByRole('dialog'), grade).click()
-    await button(page.getByRole('dialog'), section).click()
-  }
-  await pick(/الصف الثاني/, /الصف الأول/, /^ج/)
-  await button(page, 'Send later').click()
-  await expect(button(page, /الصف الأول/)).toBeVisible()
+  await button(page, /الصف الثاني/).click()
+  await button(page.getByRole('dialog'), /الصف الأول/).click()
+  await button(page.getByRole('dialog'), /^ج/).click()
+  await button(page, 'Keep and leave').click()
+  await expect(button(page, /^الصف الأول/)).toBeVisible()
   await expect(late).not.toBeChecked()
-  await pick(/الصف الأول/, /الصف الثاني/, /^أ/)
+
+  await school.control('moveClock', {seconds: 24 * 60 * 60})
+  await page.reload()
+  await expect(button(page, 'Select section'), 'nobody takes yesterday’s class for today’s').toBeVisible()
+  const kept = button(page, /^الصف الثاني.*Not submitted yet/)
+  await kept.click()
   await expect(late).toBeChecked()
+  await expect(kept).toBeHidden()
   await button(page, 'Submit Attendance').click()
   await button(page, 'Submit').click()
   await expect(page.getByText('Attendance submitted successfully')).toBeVisible()
   await page.reload()
   await expect(button(page, 'Select section')).toBeVisible()
+  await expect(kept).toBeHidden()
 })
 
 test('a report that is open elsewhere follows what a teacher marks', async ({

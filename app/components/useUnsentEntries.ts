@@ -18,8 +18,7 @@ interface EntriesHolder<Entry> {
   clear(): void
 }
 
-/** What is entered for a class is worth something until the day ends. */
-export const unsentEntries = <Place, Entry>(name: string) => new Unsent<Place, Entries<Entry>>(name, 1)
+export const unsentEntries = <Place, Entry>(name: string) => new Unsent<Place, Entries<Entry>>(name)
 
 interface Entering<Place, Entry> {
   readonly unsent: Unsent<Place, Entries<Entry>>

@@ -8,6 +8,7 @@ import {usePagePadding} from '#/components/screenSize'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {ClassRoster} from '#/features/attendance/ClassRoster'
 import {DayButton} from '#/features/attendance/DayButton'
+import {KeptClasses} from '#/features/attendance/KeptClasses'
 import {SubmitBar} from '#/features/attendance/SubmitBar'
 import {type MarkedClass, useMarkedClass} from '#/features/attendance/useMarkedClass'
 import {chalkboardTeacherIcon} from '#/icons/chalkboardTeacherIcon'
@@ -32,6 +33,7 @@ export function MarkAttendanceScreen() {
         contentContainerStyle={[padding, {paddingTop: 12, paddingBottom: 24, gap: 12, flexGrow: 1}]}
       >
         <SectionAndDay marked={marked} />
+        <KeptClasses marked={marked} />
         {marked.section ? (
           <ClassRoster marked={marked} mayRecord={mayRecord} />
         ) : (

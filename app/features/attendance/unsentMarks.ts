@@ -3,6 +3,9 @@ import type {MarkEntry} from '#/features/attendance/marking'
 import type {SectionChoice} from '#/school/academic/records'
 
 /** A class that is being marked. */
-export const unsentMarks = unsentEntries<{readonly section: SectionChoice; readonly date: string}, MarkEntry>(
-  'attendance',
-)
+export interface KeptClass {
+  readonly section: SectionChoice
+  readonly date: string
+}
+
+export const unsentMarks = unsentEntries<KeptClass, MarkEntry>('attendance')

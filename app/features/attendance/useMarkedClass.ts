@@ -1,11 +1,12 @@
 import {useEffect, useState} from 'react'
+import {schoolToday} from '#/components/format/dates'
 import {useToday} from '#/components/format/useNow'
 import {askToDiscard, useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useUnsentEntries} from '#/components/useUnsentEntries'
 import {AttendanceBloc} from '#/features/attendance/AttendanceBloc'
 import {MarkEntriesCubit} from '#/features/attendance/MarkEntriesCubit'
 import {changedMarks, statusOf} from '#/features/attendance/marking'
-import {unsentMarks} from '#/features/attendance/unsentMarks'
+import {type KeptClass, unsentMarks} from '#/features/attendance/unsentMarks'
 import {useSubmitAttendance} from '#/features/attendance/useSubmitAttendance'
 import type {SectionChoice} from '#/school/academic/records'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
@@ -22,9 +23,10 @@ export function useMarkedClass() {
   const marks = useHolder(MarkEntriesCubit)
   const {students, records, saving} = useHolderState(attendance)
   const {entries, isOverdue} = useHolderState(marks)
-  const [unsent] = useState(() => unsentMarks.list()[0]?.place)
+  // What was marked today is gone on with. That of an earlier day is easily taken for today's: it waits to be chosen.
+  const [unsent] = useState(() => unsentMarks.list().find(({place}) => place.date === schoolToday())?.place)
   const [section, setSection] = useState<SectionChoice | undefined>(unsent?.section)
-  const [date, setDate] = useMarkedDay(unsent?.date, entries.size > 0)
+  const [date, setDate] = useMarkedDay(entries.size > 0)
   useLoadClass(section?.id, date)
 
   // An excuse that came later would change what a letter under the finger means.
@@ -48,7 +50,7 @@ export function useMarkedClass() {
     ? {
         title: t('form.discard.title'),
         message: t('attendance.staysHere'),
-        confirmLabel: t('attendance.sendLater'),
+        confirmLabel: t('attendance.keepAndLeave'),
         isDestructive: false,
       }
     : undefined
@@ -79,17 +81,22 @@ export function useMarkedClass() {
     if (picked && picked.id !== section?.id) await change(() => setSection(picked))
   }
   const pickDay = (day: string) => void change(() => setDate(day))
+  const openKept = (kept: KeptClass) =>
+    void change(() => {
+      setSection(kept.section)
+      setDate(kept.date)
+    })
   const isSent = isReady && statuses.length > 0 && changes.length === 0
-  return {section, date, isReady, isSent, byStudent, statuses, submit, pickSection, pickDay}
+  return {section, date, isReady, isSent, byStudent, statuses, submit, pickSection, pickDay, openKept}
 }
 
 /** The rest of it may change while the class is the same. */
 const nameOfClass = ({id, name, grade}: SectionChoice): SectionChoice => ({id, name, ...(grade && {grade})})
 
 /** Until a day is picked it is today, and tomorrow the next one; a class that is being marked keeps its day. */
-function useMarkedDay(kept: string | undefined, isMarking: boolean) {
+function useMarkedDay(isMarking: boolean) {
   const today = useToday()
-  const [picked, setPicked] = useState(kept === today ? undefined : kept)
+  const [picked, setPicked] = useState<string>()
   const [usual, setUsual] = useState(today)
   if (usual !== today && !isMarking) setUsual(today)
   return [picked ?? usual, (day: string) => setPicked(day === today ? undefined : day)] as const

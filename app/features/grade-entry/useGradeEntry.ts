@@ -52,10 +52,11 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   useLoad(() => marks.start({subjectId, sectionId, termId, currentTermId}))
 
   const {lists, options} = useOptions()
-  const {selected, day, select, setDay} = useSelected(options, unsent?.marked ?? wanted, unsent?.day)
+  const today = useToday()
+  const keptDay = unsent?.day === today ? undefined : unsent?.day
+  const {selected, day, select, setDay} = useSelected(options, unsent?.marked ?? wanted, keptDay)
   const single = selected && 'single' in selected ? selected.single : undefined
   const series = selected && 'series' in selected ? selected.series : undefined
-  const today = useToday()
   const turn = useTurnOfDay(state.session?.is_today ? state.session.date : undefined)
   const [begun, setBegun] = useState(turn)
   if (begun !== turn) {
@@ -82,7 +83,10 @@ export function useGradeEntry({subjectId, sectionId, ...place}: GradeEntryArgume
   const {send, leave} = useUnsentEntries({
     unsent: unsentGrades,
     holder: entries,
-    place: selected && {subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected), day},
+    place: selected && {
+      ...{subjectId, sectionId, termId: state.termId, marked: keyOfMarked(selected)},
+      day: series && (shownDay ?? today),
+    },
     reload() {
       void marks.reload('grades')
       void marks.reload('session')
