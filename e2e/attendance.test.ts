@@ -302,3 +302,13 @@ test('marks that are given up for another class are gone when their teacher come
   await pick(/الصف الأول/, /الصف الثاني/, /^أ/)
   await expect(late).not.toBeChecked()
 })
+
+test('a page does not wait long for what it could do without', async ({page, signIn, school}) => {
+  await school.control('addFault', {on: 'AbsenceExcuseList', delayMs: 60_000})
+  await school.control('addFault', {on: 'AcademicYearList', delayMs: 60_000, times: 1})
+  await signIn('0911000001')
+  await page.goto('/supervisor/reports/attendance')
+  await page.getByRole('radio', {name: 'Overview'}).click()
+  await expect(page.getByText(/school days?$/)).toBeVisible()
+  await openClass(page)
+})

@@ -11,6 +11,7 @@ import {useSubmitAttendance} from '#/features/attendance/useSubmitAttendance'
 import type {SectionChoice} from '#/school/academic/records'
 import {showSectionPickerSheet} from '#/school/academic/showSectionPickerSheet'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useHasWaited} from '#/state/useHasWaited'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 
 export type MarkedClass = ReturnType<typeof useMarkedClass>
@@ -29,14 +30,14 @@ export function useMarkedClass() {
   const [date, setDate] = useMarkedDay(entries.size > 0)
   useLoadClass(section?.id, date)
 
-  // An excuse that came later would change what a letter under the finger means.
-  const isReady = useHolderState(
+  const isThere = useHolderState(attendance, () => attendance.has('students') && attendance.has('records'))
+  const hasExcuses = useHolderState(
     attendance,
-    state =>
-      attendance.has('students') &&
-      attendance.has('records') &&
-      (attendance.has('excuses') || state.loads.excuses?.status === 'failure'),
+    ({loads}) => attendance.has('excuses') || loads.excuses?.status === 'failure',
   )
+  // An excuse that came later would change what a letter under the finger means; but a class does not wait for long.
+  const hasWaited = useHasWaited(isThere && !hasExcuses, 3)
+  const isReady = isThere && (hasExcuses || hasWaited)
   const byStudent = new Map(records.items.map(record => [record.student_user_id, record]))
   useEffect(() => {
     if (isReady) marks.forgetStored(byStudent)

@@ -12,6 +12,7 @@ import {unsentGrades} from '#/features/grade-entry/unsentGrades'
 import {useTermsOfYear} from '#/school/academic/useTermsOfYear'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useHasWaited} from '#/state/useHasWaited'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 import {useLoads} from '#/state/useLoads'
 
@@ -139,10 +140,9 @@ function useLastDay(series: {readonly term_id: string} | undefined, today: strin
   const end = terms.find(({id}) => id === series?.term_id)?.end_date.slice(0, 10)
   const isOver = end !== undefined && end < today
   const recorded = occurrences.flatMap(({occurrence_date}) => occurrence_date ?? []).sort()
-  return {
-    lastDay: isOver ? (recorded.at(-1) ?? end) : undefined,
-    isKnown: loads.status !== 'loading' && (!isOver || areDaysKnown),
-  }
+  const isKnown = loads.status !== 'loading' && (!isOver || areDaysKnown)
+  const hasWaited = useHasWaited(series !== undefined && !isKnown, 3)
+  return {lastDay: isOver ? (recorded.at(-1) ?? end) : undefined, isKnown: isKnown || hasWaited}
 }
 
 /** What can be marked, once all of it is known. */
