@@ -12,7 +12,9 @@ const teacher = '0911000003'
 /** The teacher's first section and its mathematics, as a walk through the sheets finds them. */
 async function openClass(page: Page, assessment: RegExp) {
   await pickClass(page)
-  await button(page, /^اختر التقييم/).click()
+  await button(page, /^اختر التقييم/)
+    .first()
+    .click()
   await button(page.getByRole('dialog'), assessment).click()
   await expect(scores(page).first()).toBeVisible()
 }
@@ -180,7 +182,9 @@ test('marks that were typed and not saved outlast the program', async ({page, si
 
   // The next lesson's class comes in between.
   await pickClass(page, /الصف الثاني/)
-  await button(page, /^اختر التقييم/).click()
+  await button(page, /^اختر التقييم/)
+    .first()
+    .click()
   await button(page.getByRole('dialog'), /المذاكرة/).click()
   await scores(page).first().fill('3')
   await page.reload()
@@ -218,6 +222,27 @@ test('a mark that has arrived is not saved again, whatever became of its answer'
   )
   await openClass(page, /المذاكرة/)
   await expect(page.getByRole('textbox', {name})).toHaveValue('9')
+})
+
+test('marks for an assessment that a colleague has deleted are refused with that word', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(teacher)
+  const request = page.waitForRequest(one => one.postData()?.includes('StudentGradeList') ?? false)
+  await openClass(page, /المذاكرة/)
+  await scores(page).first().fill('7')
+  const colleague = await TestClient.signIn(school, '0911000001')
+  await colleague.ask('mutation ($id: ID!) {assessmentDelete(id: $id, clear_grades: true) {id}}', {
+    id: (await request).postDataJSON().variables.input.filter.assessment_id,
+  })
+  await button(page, /^حفظ/).click()
+  await expect(page.getByText(/حذف أحد الزملاء هذا التقييم/)).toBeVisible()
+  await expect(scores(page)).toHaveCount(0)
+  await button(page, 'اختر التقييم').click()
+  await expect(button(page.getByRole('dialog'), /أسئلة شفهية/)).toBeVisible()
+  await expect(button(page.getByRole('dialog'), /المذاكرة/)).toBeHidden()
 })
 
 const day = 24 * 60 * 60

@@ -149,3 +149,20 @@ test('a child’s card is issued with remarks, which stay until they are removed
   await expect(ofSupervisor).toBeVisible()
   await expect(ofTeacher).toBeHidden()
 })
+
+test('a preview whose answer is lost has saved nothing, and does not say so', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/report-cards/bulk')
+  await button(page, 'اختر الشعبة').click()
+  await button(page.getByRole('dialog'), /^الصف الأول/).click()
+  await button(page.getByRole('dialog'), /^أ( |$)/).click()
+  await school.control('addFault', {on: 'ReportCardBulkGenerate', times: 1, drop: 'reply'})
+  await button(page, 'معاينة').click()
+  const failure = page.getByRole('alert')
+  await expect(failure).toContainText('تحقّق من اتصالك بالإنترنت')
+  await expect(failure).not.toContainText('حُفظ')
+})

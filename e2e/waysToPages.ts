@@ -43,7 +43,7 @@ export const openedWith: {readonly [At in Location]?: Part<Pages[At]>} = {
   '/supervisor/bus-trips': 'bus-1',
   '/supervisor/bus-people': {busId: 'bus-1', templateId: 'bustriptemplate-1'},
   '/supervisor/challenges/roster': {announcementId: 'challenge-1'},
-  '/supervisor/student-behavior': 'user-47',
+  '/supervisor/student-behavior': {studentUserId: 'user-47'},
   '/supervisor/student-notes-skills': {studentUserId: 'user-47'},
   '/supervisor/student-import/mapping': {fileId: 'class-list'},
   '/supervisor/student-import/review': 'studentimport-1',

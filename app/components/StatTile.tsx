@@ -19,17 +19,8 @@ export function StatTile({value, label, icon, color}: StatTileProps) {
   return (
     <SurfaceCard {...(isLarge && {padding: 10})} style={{flex: 1, justifyContent: 'space-between', gap: 12}}>
       <IconTile icon={icon} size={isPhone ? 36 : 48} {...(color ? {color} : {})} />
-      <View
-        style={{
-          flexDirection: 'row',
-          // On a small phone a figure of three digits has no room beside a word.
-          flexWrap: 'wrap',
-          alignItems: 'flex-end',
-          justifyContent: 'space-between',
-          columnGap: 8,
-        }}
-      >
-        <Text variant="caption" tone="muted" numberOfLines={2} grow="wrapping">
+      <View>
+        <Text variant="caption" tone="muted" numberOfLines={2}>
           {label}
         </Text>
         <Text variant={isPhone ? 'title' : 'headline'}>{value}</Text>

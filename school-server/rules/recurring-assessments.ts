@@ -122,7 +122,8 @@ export const rules: Rules = {
       const series = school.AssessmentSeries.get(id)
       checkOwn(call, school.Subject.get(series.subject_id))
       const sessions = school.Assessment.where({series_id: id})
-      if (sessions.some(({graded_count}) => graded_count > 0)) throw conflict(seriesHasMarks)
+      if (sessions.some(({graded_count}) => graded_count > 0))
+        throw conflict(series.is_active ? seriesHasMarks : pausedSeriesHasMarks)
       school.Assessment.removeWhere({series_id: id})
       return school.AssessmentSeries.remove(series)
     },
@@ -206,6 +207,12 @@ const alreadyRecurring = {ar: 'هذا التقييم متكرر.', en: 'This ass
 const seriesHasMarks = {
   ar: 'في هذا التقييم المتكرر علامات. احذف جلساته أولاً.',
   en: 'This recurring assessment has marks. Delete its sessions first.',
+}
+
+/** Marks are not entered for one that is paused, nor are its sessions shown there. */
+const pausedSeriesHasMarks = {
+  ar: 'في هذا التقييم المتكرر علامات. استأنفه واحذف جلساته من صفحة إدخال العلامات، ثم احذفه.',
+  en: 'This recurring assessment has marks. Resume it, delete its sessions where marks are entered, then delete it.',
 }
 
 const sessionHasMarks = {ar: 'في هذه الجلسة علامات.', en: 'This session has marks.'}

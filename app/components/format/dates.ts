@@ -96,6 +96,13 @@ export function formatDateMedium(text: string, language: Language): string {
   return `${monthNames.en[date.getMonth()]} ${date.getDate()}, ${date.getFullYear()}`
 }
 
+/** The same in full: March 5, 2025. */
+export function formatDateLong(text: string, language: Language): string {
+  const date = parseSchoolTime(text)
+  if (!date || language === 'ar') return formatDateMedium(text, language)
+  return date.toLocaleDateString('en-US', {dateStyle: 'long'})
+}
+
 /** By the day's number; 0 is Sunday. */
 export const dayOfWeekLabel = (day: number, texts: Texts): string => texts.t(`weekday.${weekdays[day]!}`)
 

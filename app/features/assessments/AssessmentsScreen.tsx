@@ -6,6 +6,7 @@ import {useFeedback} from '#/components/floating/useFeedback'
 import {HolderList} from '#/components/HolderList'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {Text} from '#/components/Text'
 import {useProgramReturn} from '#/components/useProgramReturn'
@@ -95,13 +96,13 @@ function AssessmentsOfSubject({subjectId, termId: wanted}: {subjectId: string; t
       }
     >
       {terms.length > 1 ? (
-        <View style={{paddingTop: 12}}>
+        <PageHead>
           <PeriodPicker
             value={shown}
             onChange={id => setup.selectAssessmentTerm(id)}
             allowedIds={new Set(terms.map(({id}) => id))}
           />
-        </View>
+        </PageHead>
       ) : null}
       <HolderList
         holder={setup}

@@ -73,10 +73,15 @@ function StudentHistory({
     void attendance.loadAttendance({student_user_id, ...range})
     void attendance.loadAttendanceSummary({student_user_id, ...range})
   }, [student_user_id, period])
+  // Whoever comes from a notification brings no name, but the records have it.
+  const name = useHolderState(
+    attendance,
+    ({records: {items}}) => studentName ?? (items[0] && studentNameOf(items[0])),
+  )
   const openExcuses = () =>
-    service(Router).push('/supervisor/excuses', {studentUserId: student_user_id, studentName})
+    service(Router).push('/supervisor/excuses', {studentUserId: student_user_id, studentName: name})
   return (
-    <Screen title={[t('Attendance'), studentName].filter(Boolean).join(' — ')} tabTitle={t('Attendance')}>
+    <Screen title={[t('Attendance'), name].filter(Boolean).join(' — ')} tabTitle={t('Attendance')}>
       <Records
         status={status}
         isOfOneStudent
@@ -149,16 +154,16 @@ function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) 
   }
   return (
     <Screen title={t('Attendance History')}>
-      <PageHead>
-        <SelectionField
-          icon={chalkboardTeacherIcon}
-          hint={t('Select section')}
-          value={picked ? gradeSectionLabel(picked) : labels.get(sectionId ?? '')}
-          onPress={() => void pick()}
-        />
-      </PageHead>
       {sectionId ? (
         <>
+          <PageHead>
+            <SelectionField
+              icon={chalkboardTeacherIcon}
+              hint={t('Select section')}
+              value={picked ? gradeSectionLabel(picked) : labels.get(sectionId)}
+              onPress={() => void pick()}
+            />
+          </PageHead>
           <SearchBar
             hint={t('Search students...')}
             onSearch={setSearch}
@@ -167,7 +172,12 @@ function SectionHistory({sectionId: openedId}: {sectionId: string | undefined}) 
           <Records status={status} search={search} />
         </>
       ) : (
-        <EmptyListView icon={chalkboardTeacherIcon} message={t('Select section')} />
+        <EmptyListView
+          icon={chalkboardTeacherIcon}
+          message={t('attendance.history.pick')}
+          actionLabel={t('Select section')}
+          onAction={() => void pick()}
+        />
       )}
     </Screen>
   )

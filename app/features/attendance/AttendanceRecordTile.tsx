@@ -41,10 +41,11 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
   const color = statusColor(record.status, colors)
   const hasStripe = record.status === 'LATE' || record.status === 'UNEXCUSED_ABSENCE'
   const day = parseIsoDate(record.date)
+  const date = formatDateMedium(record.date, language)
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t('Delete'),
-      message: t('attendance.deleteQuestion', {name}),
+      message: t('attendance.deleteQuestion', {name, date}),
       confirmLabel: t('Delete'),
       isDestructive: true,
     })
@@ -73,7 +74,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
           </Text>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
             <Text variant="caption" tone="muted">
-              {formatDateMedium(record.date, language)}
+              {date}
             </Text>
             <StatusChip
               isDense
@@ -84,7 +85,7 @@ export function AttendanceRecordTile({record, isOfOneStudent}: AttendanceRecordT
           </View>
         </View>
       </View>
-      {record.notes ? (
+      {record.notes && record.status === 'EXCUSED_ABSENCE' ? (
         <View
           style={{
             flexDirection: 'row',

@@ -29,6 +29,7 @@ export function DayButton({value, today, onPick}: DayButtonProps) {
         alignItems: 'center',
         justifyContent: 'center',
         gap: 8,
+        flexGrow: 1,
         minHeight: 52,
         paddingHorizontal: 12,
         borderRadius: 12,

@@ -3,11 +3,13 @@ import {View} from 'react-native'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {formatDayMonthYear, parseIsoDate, weekdayLabel} from '#/components/format/dates'
 import {listText} from '#/components/format/listText'
+import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {type KeptClass, unsentMarks} from '#/features/attendance/unsentMarks'
 import type {MarkedClass} from '#/features/attendance/useMarkedClass'
+import {caretRightIcon} from '#/icons/caretRightIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {gradeSectionLabel} from '#/school/academic/sectionLabel'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -48,11 +50,14 @@ export function KeptClasses({marked: {section, date, openKept}}: {marked: Marked
           />
         }
       >
-        <View style={{gap: 2}}>
-          <Text weight="medium">{name}</Text>
-          <Text variant="caption" color={colors.asText(colors.amber)}>
-            {`${t('attendance.kept')} · ${when}`}
-          </Text>
+        <View style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+          <View style={{flex: 1, gap: 2}}>
+            <Text weight="medium">{name}</Text>
+            <Text variant="caption" color={colors.asText(colors.amber)}>
+              {`${t('attendance.kept')} · ${when}`}
+            </Text>
+          </View>
+          <Icon directional icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} />
         </View>
       </SurfaceCard>
     )

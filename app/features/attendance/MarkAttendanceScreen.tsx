@@ -39,8 +39,9 @@ export function MarkAttendanceScreen() {
         ) : (
           <EmptyListView
             icon={chalkboardTeacherIcon}
-            message={t('Select section')}
-            detail={t('Choose a class section to see its students')}
+            message={t('Choose a class section to see its students')}
+            actionLabel={t('Select section')}
+            onAction={() => void marked.pickSection()}
           />
         )}
       </ScrollView>
@@ -61,14 +62,17 @@ function SectionAndDay({marked: {section, date, pickSection, pickDay}}: {marked:
   const {t} = useTexts()
   return (
     <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12}}>
-      <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 180}}>
-        <SelectionField
-          icon={chalkboardTeacherIcon}
-          hint={t('Select section')}
-          value={section && gradeSectionLabel(section)}
-          onPress={() => void pickSection()}
-        />
-      </View>
+      {/* Until there is one, the page asks for it below. */}
+      {section ? (
+        <View style={{flexGrow: 3, flexShrink: 1, flexBasis: 200}}>
+          <SelectionField
+            icon={chalkboardTeacherIcon}
+            hint={t('Select section')}
+            value={gradeSectionLabel(section)}
+            onPress={() => void pickSection()}
+          />
+        </View>
+      ) : null}
       <View style={{flexGrow: 2, minWidth: 130}}>
         <DayButton value={date} today={useToday()} onPick={pickDay} />
       </View>

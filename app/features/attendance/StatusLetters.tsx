@@ -5,6 +5,7 @@ import {transition} from '#/components/transition'
 import type {MarkStatus} from '#/school/attendance/statusLooks'
 import {statusColor, statusLook} from '#/school/attendance/statusLooks'
 import {useTexts} from '#/shell/texts/useTexts'
+import type {AppPalette} from '#/shell/theme/AppPalette'
 import {useColors} from '#/shell/theme/useColors'
 
 interface StatusLettersProps {
@@ -15,6 +16,10 @@ interface StatusLettersProps {
   isDisabled: boolean
   onChange: (status: MarkStatus) => void
 }
+
+/** A dark theme's red is pale, and would be a brown below white letters. */
+const fillOf = (status: MarkStatus, colors: AppPalette) =>
+  status === 'UNEXCUSED_ABSENCE' ? colors.solidError : statusColor(status, colors)
 
 /** A student's status, chosen with one tap. */
 export function StatusLetters({name, value, offered, isDisabled, onChange}: StatusLettersProps) {
@@ -41,7 +46,7 @@ export function StatusLetters({name, value, offered, isDisabled, onChange}: Stat
                 borderRadius: 12,
                 alignItems: 'center',
                 justifyContent: 'center',
-                backgroundColor: isChosen ? colors.asFill(statusColor(status, colors)) : colors.track,
+                backgroundColor: isChosen ? colors.asFill(fillOf(status, colors)) : colors.track,
               },
               transition('background-color', 120),
             ]}

@@ -34,10 +34,11 @@ export const markedStatus = (record: Pick<AttendanceRecord, 'status'> | undefine
   entry?.isOfRest ? (record?.status ?? entry.status) : (entry?.status ?? record?.status)
 
 /** Whether the school has what was entered. A note may still be being typed: it counts letter by letter. */
-export const isStored = ({status, notes, isOfRest}: MarkEntry, record: RecordedMark | undefined): boolean =>
-  record !== undefined &&
-  (isOfRest ||
-    ((status ?? record.status) === record.status && (notes ?? record.notes ?? '') === (record.notes ?? '')))
+export function isStored(entry: MarkEntry, record: RecordedMark | undefined): boolean {
+  if (!record || markedStatus(record, entry) !== record.status) return false
+  const stored = record.notes ?? ''
+  return record.status !== 'EXCUSED_ABSENCE' || (entry.notes ?? stored) === stored
+}
 
 /** What there is to send: only what was changed, so that two people can mark one class. */
 export function changedMarks(

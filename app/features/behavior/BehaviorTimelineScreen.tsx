@@ -1,4 +1,5 @@
 import {View} from 'react-native'
+import {Button} from '#/components/Button'
 import {HolderList} from '#/components/HolderList'
 import {MarkupTextView} from '#/components/rich-text/MarkupTextView'
 import {Screen} from '#/components/Screen'
@@ -9,7 +10,10 @@ import {TimeAgo} from '#/components/TimeAgo'
 import {type AnnouncementDetails, bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {BehaviorTimelineCubit} from '#/features/behavior/BehaviorTimelineCubit'
 import {CappedNote, EntryAuthor} from '#/features/behavior/EntryText'
+import {useWriteNote} from '#/features/behavior/useWriteNote'
+import {plusIcon} from '#/icons/plusIcon'
 import {smileyIcon} from '#/icons/smileyIcon'
+import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {ScreenProps} from '#/shell/router/Route'
 import type {TextKey} from '#/shell/texts/Texts'
@@ -19,13 +23,19 @@ import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** How a student has behaved, from the latest note back. */
-export function BehaviorTimelineScreen({extra: studentUserId}: ScreenProps<string>) {
+export function BehaviorTimelineScreen({extra: student}: ScreenProps<OfStudent>) {
+  const {studentUserId, studentName} = student
   const {t, language} = useTexts()
   const timeline = useHolder(BehaviorTimelineCubit)
   const {items, total} = useHolderState(timeline, state => state.posts)
+  const add = useWriteNote('BEHAVIOR', student)
   useLoad(() => timeline.loadTimeline(studentUserId), [studentUserId])
   return (
-    <Screen title={t('Behavior')}>
+    <Screen
+      title={t('Behavior')}
+      subtitle={studentName}
+      action={<Button icon={plusIcon} label={t('notes.skills.add')} onPress={add} />}
+    >
       <HolderList
         holder={timeline}
         part="posts"

@@ -8,33 +8,25 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {type AnnouncementDetails, bodyFor, titleFor} from '#/features/announcements/AnnouncementDetails'
 import {CappedNote, EntryAuthor, EntryHeading} from '#/features/behavior/EntryText'
 import {NotesSkillsCubit} from '#/features/behavior/NotesSkillsCubit'
+import {useWriteNote} from '#/features/behavior/useWriteNote'
 import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
 import {plusIcon} from '#/icons/plusIcon'
 import {sparkleIcon} from '#/icons/sparkleIcon'
 import type {OfStudent} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
-import {isCurrentUserTeacher} from '#/session/SessionState'
-import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
-import {Router} from '#/shell/router/Router'
-import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** What a student is good at, and what its teachers have noted besides. */
-export function StudentNotesSkillsScreen({extra: {studentUserId, studentName}}: ScreenProps<OfStudent>) {
+export function StudentNotesSkillsScreen({extra: student}: ScreenProps<OfStudent>) {
+  const {studentUserId, studentName} = student
   const {t, language} = useTexts()
   const notes = useHolder(NotesSkillsCubit)
   const {items, total} = useHolderState(notes, state => state.posts)
-  const home = isCurrentUserTeacher(useSession()) ? 'teacher' : 'supervisor'
+  const add = useWriteNote('NOTES_SKILLS', student)
   useLoad(() => notes.loadNotes(studentUserId), [studentUserId])
-  const add = () =>
-    void service(Router).push(`/${home}/notifications/create`, {
-      type: 'NOTES_SKILLS',
-      studentUserId,
-      studentName,
-    })
   return (
     <Screen
       title={t('notes.skills.title')}

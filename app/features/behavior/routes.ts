@@ -1,10 +1,10 @@
 import type {OfStudent} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
-import {argumentsWith, textIn} from '#/shell/router/readExtra'
+import {argumentsWith} from '#/shell/router/readExtra'
 
 declare module '#/shell/router/Pages' {
   interface Pages {
-    '/supervisor/student-behavior': string
+    '/supervisor/student-behavior': OfStudent
     '/supervisor/student-notes-skills': OfStudent
     '/supervisor/students/home-positives': OfStudent
   }
@@ -14,7 +14,7 @@ export const routes = [
   route({
     path: '/supervisor/student-behavior',
     screen: async () => (await import('#/features/behavior/BehaviorTimelineScreen')).BehaviorTimelineScreen,
-    read: textIn,
+    read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
     again: 'ids',
   }),

@@ -7,9 +7,7 @@ import {service} from '#/shell/service'
 export class AbsenceExcuseRepository {
   constructor(private readonly api = service(GraphQLApiEndpoint)) {}
 
-  /** Those of one student, or of all. */
-  listExcuses(student_user_id: string | undefined, offset: number) {
-    const filter = student_user_id ? {student_user_id} : {}
+  listExcuses(filter: operations.AbsenceExcuseListInputFilter, offset: number) {
     const input = {filter, limit: 20, offset, order: newestFirst}
     return this.api.runGraphQLQuery(operations.absenceExcuseList, {input})
   }

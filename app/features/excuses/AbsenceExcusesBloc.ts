@@ -28,10 +28,11 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
     this.own(reloadOnNews(this, ['EXCUSE'], ['excuses']))
   }
 
-  /** Those of one student, or of all. */
-  loadAbsenceExcuses(studentUserId?: string) {
-    const request = (offset: number) => this.repository.listExcuses(studentUserId, offset)
-    return this.loadPages('excuses', request, studentUserId)
+  /** Those of one student, or of all; in whatever state, unless one is asked for. */
+  loadAbsenceExcuses(student_user_id?: string, status?: AbsenceExcuse['status']) {
+    const filter = {...(student_user_id && {student_user_id}), ...(status && {statuses: [status]})}
+    const request = (offset: number) => this.repository.listExcuses(filter, offset)
+    return this.loadPages('excuses', request, JSON.stringify(filter))
   }
 
   /** Who comes second is told who was first and when, and sees what was decided. */

@@ -19,7 +19,12 @@ import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
 import {useForm} from '#/components/useForm'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
-import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/excuses/records'
+import {
+  type AbsenceExcuse,
+  dateRangeText,
+  excuseClassName,
+  excuseDisplayName,
+} from '#/features/excuses/records'
 import {calendarBlankIcon} from '#/icons/calendarBlankIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {statusLook} from '#/school/attendance/statusLooks'
@@ -46,6 +51,7 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
   useLoad(() => bloc.loadAbsenceExcuses(opened.student_user_id))
   const excuse = excuses.items.find(({id}) => id === opened.id) ?? opened
   const name = excuseDisplayName(excuse)
+  const className = excuseClassName(excuse)
   const days = dateRangeText(excuse, texts)
   const recorded = statusLook(excuse.attendance?.status)
   const mayReview = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
@@ -59,6 +65,11 @@ export function ExcuseReviewScreen({extra: opened}: ScreenProps<AbsenceExcuse>) 
               <Text weight="bold" numberOfLines={2}>
                 {name}
               </Text>
+              {className ? (
+                <Text variant="label" tone="muted">
+                  {className}
+                </Text>
+              ) : null}
               {recorded ? (
                 <Text variant="label" tone="muted">
                   {t(recorded.label)}

@@ -1,16 +1,27 @@
+import {useState} from 'react'
 import {View} from 'react-native'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
+import {isolatedName} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
+import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
 import {InitialsAvatar} from '#/components/InitialsAvatar'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
+import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AbsenceExcusesBloc} from '#/features/excuses/AbsenceExcusesBloc'
 import {excuseStatusLook} from '#/features/excuses/excuseStatusLook'
-import {type AbsenceExcuse, dateRangeText, excuseDisplayName} from '#/features/excuses/records'
+import {
+  type AbsenceExcuse,
+  dateRangeText,
+  excuseClassName,
+  excuseDisplayName,
+} from '#/features/excuses/records'
+import {caretRightIcon} from '#/icons/caretRightIcon'
 import {listChecksIcon} from '#/icons/listChecksIcon'
 import {trashIcon} from '#/icons/trashIcon'
 import {hasPermission} from '#/session/permissions'
@@ -33,19 +44,40 @@ export function ExcusesListScreen({extra = {}}: ScreenProps<ExcusesOfStudent | u
   const {t} = useTexts()
   const {studentUserId, studentName} = extra
   const excuses = useHolder(AbsenceExcusesBloc)
+  // Of one student one looks for what there was, of the school for what is to be done.
+  const [status, setStatus] = useState<AbsenceExcuse['status'] | undefined>(
+    studentUserId ? undefined : 'PENDING',
+  )
   useLoadingOverlay(useHolderState(excuses, state => state.saving))
-  useLoad(() => excuses.loadAbsenceExcuses(studentUserId), [studentUserId])
+  useLoad(() => excuses.loadAbsenceExcuses(studentUserId, status), [studentUserId, status])
   return (
     <Screen
       title={[t('Absence Excuses'), studentName].filter(Boolean).join(' — ')}
       tabTitle={t('Absence Excuses')}
     >
+      <PageHead>
+        <SegmentedChoice
+          label={t('Absence Excuses')}
+          value={status}
+          onChange={setStatus}
+          options={[
+            {value: 'PENDING', label: t('Pending')},
+            {value: 'APPROVED', label: t('Approved')},
+            {value: 'REJECTED', label: t('Rejected')},
+            {value: undefined, label: t('All')},
+          ]}
+        />
+      </PageHead>
       <HolderList
         holder={excuses}
         part="excuses"
         rowHeight={88}
         nameOf={excuseDisplayName}
-        empty={{icon: listChecksIcon, message: t('No excuses'), detail: t('No pending excuses')}}
+        empty={{
+          icon: listChecksIcon,
+          message: t('No excuses'),
+          detail: status === 'PENDING' ? t('No pending excuses') : undefined,
+        }}
         row={excuse => <ExcuseRow excuse={excuse} />}
       />
     </Screen>
@@ -60,6 +92,7 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
   const excuses = useHolder(AbsenceExcusesBloc)
   const mayDelete = hasPermission(useSession(), 'ATTENDANCE_UPDATE')
   const name = excuseDisplayName(excuse)
+  const className = excuseClassName(excuse)
   const {label, color, icon} = excuseStatusLook(excuse.status)
   const remove = async () => {
     const isSure = await showConfirmDialog(page, {
@@ -94,7 +127,9 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
           </Text>
           <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8}}>
             <Text variant="caption" tone="muted">
-              {dateRangeText(excuse, texts)}
+              {[className && isolatedName(className), dateRangeText(excuse, texts)]
+                .filter(Boolean)
+                .join(' · ')}
             </Text>
             <StatusChip isDense label={t(label)} color={color} icon={icon} />
           </View>
@@ -104,6 +139,7 @@ function ExcuseRow({excuse}: {excuse: AbsenceExcuse}) {
             </Text>
           ) : null}
         </View>
+        <Icon directional icon={caretRightIcon} size={16} color={colors.asText(colors.mutedText)} />
       </View>
     </SurfaceCard>
   )

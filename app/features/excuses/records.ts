@@ -1,5 +1,6 @@
 import {isolatedText} from '#/components/format/isolatedText'
 import type {AbsenceExcuseFields} from '#/features/excuses/fragments.generated'
+import {classNameOf} from '#/school/students/records'
 import {fullNameOf} from '#/session/fullNameOf'
 import type {Texts} from '#/shell/texts/Texts'
 
@@ -9,6 +10,10 @@ export type AbsenceExcuse = AbsenceExcuseFields
 /** Never empty. */
 export const excuseDisplayName = ({student, student_user_id, id}: AbsenceExcuse): string =>
   fullNameOf(student) || student_user_id || id
+
+/** The class of the child that was absent, as far as it is known. */
+export const excuseClassName = ({student}: AbsenceExcuse): string =>
+  student.student_profile ? classNameOf(student.student_profile) : ''
 
 /** One day, or the first and the last. */
 export function dateRangeText(

@@ -12,44 +12,20 @@ import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
-interface AssessmentFieldProps {
-  subjectId: string
+interface AssessmentChoice {
   options: readonly Marked[]
-  selected: Marked | undefined
-  /** Offers to set up what is missing. */
-  mayAdd: boolean
   onChange: (key: string) => void
 }
 
-/** Chooses what marks are entered for, or leads to where that is made. */
-export function AssessmentField({subjectId, options, selected, mayAdd, onChange}: AssessmentFieldProps) {
+/** Lets one choose what marks are entered for. */
+export function useAssessmentPicker({options, onChange}: AssessmentChoice) {
   const {t} = useTexts()
   const page = usePage()
-  const {subject, levels, termId} = useHolderState(useHolder(GradeEntryBloc))
-  const isDescriptive = subject?.grading_method === 'DESCRIPTIVE'
+  const {subject} = useHolderState(useHolder(GradeEntryBloc))
   const nameOf = (marked: Marked) => {
     if ('series' in marked) return `${marked.series.name} · ${t('assessment.recurring.pill')}`
     const {name, max_score} = marked.single
-    return isDescriptive ? name : `${name} (${formatScore(max_score)})`
-  }
-
-  if (options.length === 0) {
-    return (
-      <EmptyStateView
-        message={t('gradeEntry.noAssessmentsTerm')}
-        actionLabel={mayAdd ? t('Create Assessment') : undefined}
-        onAction={() => void service(Router).push('/supervisor/assessments', {subjectId, termId})}
-      />
-    )
-  }
-  if (isDescriptive && levels.length === 0) {
-    return (
-      <EmptyStateView
-        message={t('No descriptive scale templates')}
-        actionLabel={t('Descriptive Scales')}
-        onAction={() => void service(Router).push('/supervisor/descriptive-scales')}
-      />
-    )
+    return subject?.grading_method === 'DESCRIPTIVE' ? name : `${name} (${formatScore(max_score)})`
   }
   const choose = async () => {
     const key = await openSheet<string>(page, close => (
@@ -66,11 +42,46 @@ export function AssessmentField({subjectId, options, selected, mayAdd, onChange}
     ))
     if (key) onChange(key)
   }
+  return {nameOf, choose}
+}
+
+interface AssessmentFieldProps extends AssessmentChoice {
+  subjectId: string
+  selected: Marked | undefined
+  /** Offers to set up what is missing. */
+  mayAdd: boolean
+}
+
+/** What marks are entered for, or the way to where that is made. */
+export function AssessmentField({subjectId, options, selected, mayAdd, onChange}: AssessmentFieldProps) {
+  const {t} = useTexts()
+  const {subject, levels, termId} = useHolderState(useHolder(GradeEntryBloc))
+  const {nameOf, choose} = useAssessmentPicker({options, onChange})
+
+  if (options.length === 0) {
+    return (
+      <EmptyStateView
+        message={t('gradeEntry.noAssessmentsTerm')}
+        actionLabel={mayAdd ? t('Create Assessment') : undefined}
+        onAction={() => void service(Router).push('/supervisor/assessments', {subjectId, termId})}
+      />
+    )
+  }
+  if (subject?.grading_method === 'DESCRIPTIVE' && levels.length === 0) {
+    return (
+      <EmptyStateView
+        message={t('No descriptive scale templates')}
+        actionLabel={t('Descriptive Scales')}
+        onAction={() => void service(Router).push('/supervisor/descriptive-scales')}
+      />
+    )
+  }
+  // Until there is one, the page asks for it below.
+  if (!selected) return null
   return (
     <SelectionField
-      icon={selected && 'series' in selected ? repeatIcon : examIcon}
-      label={t('Select assessment')}
-      value={selected ? nameOf(selected) : ''}
+      icon={'series' in selected ? repeatIcon : examIcon}
+      value={nameOf(selected)}
       hint={t('Select assessment')}
       onPress={() => void choose()}
     />

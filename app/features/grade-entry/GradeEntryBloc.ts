@@ -14,8 +14,9 @@ import type {StudentSummary} from '#/school/students/records'
 import {StudentsRepository} from '#/school/students/StudentsRepository'
 import {type SubjectItem, type TermWishes, termFor} from '#/school/subjects/SubjectItem'
 import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
-import {ApiException, mayHaveArrived} from '#/session/AppException'
+import {ApiException, AppException, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
+import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 /** What marks are entered for. */
@@ -50,6 +51,9 @@ interface GradeEntryState {
   /** The days of the chosen series on which somebody was marked. */
   readonly occurrences: readonly SessionOccurrence[]
 }
+
+/** A colleague was quicker: there is nothing left to enter marks for. */
+export class AssessmentDeletedException extends AppException {}
 
 /** All that marks are entered with: a subject's assessments and marks, and the students of a section. */
 export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
@@ -145,11 +149,13 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
     const {grades} = await this.change(
       async () => {
         const place = isSingle ? {assessment_id: markedAs} : {series_session: markedAs}
-        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(error => {
+        const saved = await this.grades.saveGradeBatch({...place, grades: rows}).catch(async error => {
           // Whoever has left the class meanwhile would keep the others' marks from being saved.
           if (error instanceof ApiException) void this.reload(isSingle ? 'students' : 'session')
-          const isGone = error instanceof ApiException && error.isNotFound
-          if (isSingle && (isGone || mayHaveArrived(error))) void this.reload('grades')
+          if (isSingle && mayHaveArrived(error)) void this.reload('grades')
+          if (error instanceof ApiException && error.isNotFound && (await this.#isGone(markedAs))) {
+            throw new AssessmentDeletedException(translate('gradeEntry.assessmentDeleted'))
+          }
           throw error
         })
         this.#showSaved(markedAs, saved.grades)
@@ -160,6 +166,17 @@ export class GradeEntryBloc extends LoadingHolder<GradeEntryState> {
       ...(isSingle ? [] : (['session', 'occurrences'] as const)),
     )
     return studentsNotStored(rows, marksByStudent(grades))
+  }
+
+  /** Whether a colleague has deleted what marks are entered for. */
+  async #isGone(markedAs: MarkedAs): Promise<boolean> {
+    const {subject, termId} = this.state
+    const [id, list] =
+      typeof markedAs === 'string'
+        ? [markedAs, this.assessments.loadAllAssessments(subject!.id, termId)]
+        : [markedAs.series_id, this.assessments.loadAssessmentSeries(subject!.id, termId)]
+    const left: readonly {readonly id: string}[] | undefined = await list.catch(() => undefined)
+    return left !== undefined && !left.some(one => one.id === id)
   }
 
   /** Unless something else has been chosen by now. */

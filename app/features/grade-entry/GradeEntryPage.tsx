@@ -8,7 +8,7 @@ import {SkeletonBox} from '#/components/SkeletonBox'
 import {SkeletonList} from '#/components/SkeletonList'
 import {usePagePadding} from '#/components/screenSize'
 import {TintedNoticeRow} from '#/components/TintedNoticeRow'
-import {AssessmentField} from '#/features/grade-entry/AssessmentField'
+import {AssessmentField, useAssessmentPicker} from '#/features/grade-entry/AssessmentField'
 import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
 import {GradeRows} from '#/features/grade-entry/GradeRows'
@@ -115,7 +115,7 @@ interface RowsProps {
 
 /** The students with their marks, or what stands in their way. */
 function Rows({
-  entry: {lists, options, selected, series, register},
+  entry: {lists, options, selected, series, register, selectMarked},
   hasSection,
   fields,
   isReadOnly,
@@ -123,6 +123,7 @@ function Rows({
   const {t} = useTexts()
   const marks = useHolder(GradeEntryBloc)
   const {levels, session} = useHolderState(marks)
+  const {choose} = useAssessmentPicker({options, onChange: selectMarked})
   const loads = useLoads(marks, ...(series ? (['session'] as const) : (['students', 'grades'] as const)))
 
   if (lists.status !== 'success') return <SkeletonList count={6} itemHeight={76} />
@@ -130,8 +131,9 @@ function Rows({
     return options.length === 0 ? null : (
       <EmptyListView
         icon={examIcon}
-        message={t('Select assessment')}
-        detail={t('Choose an assessment to enter grades')}
+        message={t('Choose an assessment to enter grades')}
+        actionLabel={t('Select assessment')}
+        onAction={() => void choose()}
       />
     )
   }

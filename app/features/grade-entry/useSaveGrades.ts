@@ -4,7 +4,7 @@ import {isolatedName} from '#/components/format/isolatedText'
 import {saveOnce} from '#/components/saveOnce'
 import {showUnsavedRowsDialog} from '#/components/showUnsavedRowsDialog'
 import {GradeEntriesCubit} from '#/features/grade-entry/GradeEntriesCubit'
-import {GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
+import {AssessmentDeletedException, GradeEntryBloc} from '#/features/grade-entry/GradeEntryBloc'
 import type {ScoreFields} from '#/features/grade-entry/GradeRowCard'
 import {changesOf, errorsByStudent, scoreProblemText} from '#/features/grade-entry/marks'
 import type {GradeSaveRow} from '#/features/grade-entry/records'
@@ -47,6 +47,11 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
       // Once this save is over.
       if (isRetried) setTimeout(save)
     } catch (failure) {
+      if (failure instanceof AssessmentDeletedException) {
+        entries.clear()
+        void marks.reload('assessments')
+        void marks.reload('series')
+      }
       // A colleague may have taken the class over: then the page says so.
       if (failure instanceof ApiException && failure.code === 'FORBIDDEN') {
         void service(SessionScopeLoader).reloadTeacherAssignments()

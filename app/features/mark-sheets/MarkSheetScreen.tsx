@@ -4,6 +4,7 @@ import {EmptyListView} from '#/components/EmptyListView'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
 import {HolderView} from '#/components/HolderView'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
@@ -42,9 +43,9 @@ export function MarkSheetScreen({extra}: ScreenProps<Pages['/supervisor/students
       tabTitle={t('Mark Sheet')}
       subtitle={t('Detailed marks by subject')}
     >
-      <View style={{paddingTop: 12}}>
+      <PageHead>
         <PeriodPicker hasWholeYear value={period} onChange={setChosen} />
-      </View>
+      </PageHead>
       {hasNoPeriod ? (
         <NoTermsPage icon={examIcon} />
       ) : (

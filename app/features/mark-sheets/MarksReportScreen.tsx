@@ -66,10 +66,8 @@ export function MarksReportScreen() {
           value={tab}
           onChange={setTab}
         />
-      </PageHead>
-      <View style={{paddingTop: 8}}>
         <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
-      </View>
+      </PageHead>
       {!section ? (
         <EmptyListView
           icon={usersThreeIcon}

@@ -7,7 +7,10 @@ const year = {academicYearId: 'y1', academicYearName: ''}
 
 /** What each role is shown, with what; the list of all notifications where nothing stands. */
 const table: [NotificationSubject, {[roles: string]: [string, unknown?]}][] = [
-  [{category: 'BEHAVIOR', studentUserId: 's1'}, {all: ['/supervisor/student-behavior', 's1']}],
+  [
+    {category: 'BEHAVIOR', studentUserId: 's1'},
+    {all: ['/supervisor/student-behavior', {studentUserId: 's1'}]},
+  ],
   [{category: 'BEHAVIOR'}, {}],
   [
     {category: 'HOME_POSITIVE', studentUserId: 's1'},

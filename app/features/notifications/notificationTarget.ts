@@ -43,7 +43,7 @@ const messages: FindTarget = (_, session) => ({
 
 const targets: {readonly [category: string]: FindTarget | undefined} = {
   BEHAVIOR: ({studentUserId}) =>
-    studentUserId ? {location: '/supervisor/student-behavior', extra: studentUserId} : undefined,
+    studentUserId ? {location: '/supervisor/student-behavior', extra: {studentUserId}} : undefined,
 
   HOME_POSITIVE: ({studentUserId}, {homePositivesEnabled}) =>
     studentUserId && homePositivesEnabled

@@ -1,11 +1,13 @@
 import {ReportCardRepository} from '#/features/report-cards/ReportCardRepository'
 import type {ReportCardDetail} from '#/features/report-cards/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
+import {ApiException} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ReportCardDetailState {
-  readonly card: ReportCardDetail | undefined
+  /** Null when there is none, or none that this user may see. */
+  readonly card: ReportCardDetail | null | undefined
 }
 
 /** One report card with its marks. When these change, it is told. */
@@ -16,7 +18,12 @@ export class ReportCardDetailBloc extends LoadingHolder<ReportCardDetailState> {
   }
 
   loadReportCardDetail(id: string) {
-    return this.load('card', () => this.repository.get(id), id)
+    const request = () =>
+      this.repository.get(id).catch(error => {
+        if (error instanceof ApiException && error.isNotFound) return null
+        throw error
+      })
+    return this.load('card', request, id)
   }
 
   publishReportCardDetail(id: string, confirmIncomplete: boolean) {

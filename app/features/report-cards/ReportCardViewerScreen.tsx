@@ -4,7 +4,7 @@ import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
-import {formatDateMedium} from '#/components/format/dates'
+import {formatDateLong} from '#/components/format/dates'
 import {HolderView} from '#/components/HolderView'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconTile} from '#/components/IconTile'
@@ -33,7 +33,6 @@ import {shieldCheckIcon} from '#/icons/shieldCheckIcon'
 import {userIcon} from '#/icons/userIcon'
 import {warningIcon} from '#/icons/warningIcon'
 import {attendanceRateColor} from '#/school/attendance/attendanceRate'
-import {ApiException} from '#/session/AppException'
 import {hasPermission} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
 import {useSession} from '#/session/useSession'
@@ -48,15 +47,14 @@ import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
 export function ReportCardViewerScreen({extra}: ScreenProps<Pages['/supervisor/report-card-detail']>) {
   const {t} = useTexts()
   const detail = useHolder(ReportCardDetailBloc)
-  const {card, loads} = useHolderState(detail)
+  const {card} = useHolderState(detail)
   const mayPublish = hasPermission(useSession(), 'REPORT_CARD_PUBLISH')
   const {reportCardId} = extra
   useFeedback(detail)
   useLoad(() => detail.loadReportCardDetail(reportCardId), [reportCardId])
-  const error = loads.card?.error
   return (
-    <Screen title={t('Report Card')} subtitle={card && studentNameOf(card)}>
-      {error instanceof ApiException && error.isNotFound ? (
+    <Screen title={t('Report Card')} subtitle={card ? studentNameOf(card) : undefined}>
+      {card === null ? (
         <EmptyListView icon={certificateIcon} message={t('This report card is not available yet')} />
       ) : (
         <HolderView holder={detail} parts={['card']}>
@@ -95,7 +93,7 @@ function ActionBar({card}: {card: ReportCardDetail}) {
   return (
     <PageFoot>
       <FootButtons>
-        <View style={{flex: 1}}>
+        <View style={{flexGrow: 1}}>
           <Button
             isWide
             look="tinted"
@@ -106,7 +104,7 @@ function ActionBar({card}: {card: ReportCardDetail}) {
           />
         </View>
         {card.is_published ? null : (
-          <View style={{flex: 1}}>
+          <View style={{flexGrow: 1, flexShrink: 1}}>
             <Button
               isWide
               icon={checkCircleIcon}
@@ -171,7 +169,7 @@ function ReportCardBody({card, mayPublish}: {card: ReportCardDetail; mayPublish:
         <View style={{flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 12}}>
           <Icon icon={checkCircleIcon} size={18} color={colors.asText(colors.success)} />
           <Text variant="label" tone="muted">
-            {t('reportCard.publishedOn', {date: formatDateMedium(published_at, language)})}
+            {t('reportCard.publishedOn', {date: formatDateLong(published_at, language)})}
           </Text>
         </View>
       ) : null}

@@ -7,6 +7,7 @@ import type {
 import {type ReportCardFilter, ReportCardRepository} from '#/features/report-cards/ReportCardRepository'
 import type {ReportCardInfo} from '#/features/report-cards/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
+import {AppException, mayHaveArrived} from '#/session/AppException'
 import {service} from '#/shell/service'
 import {type ListPage, noPages} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -43,7 +44,11 @@ export class ReportCardsBloc extends LoadingHolder<ReportCardsState> {
   bulkGenerateReportCards(cards: ReportCardBulkGenerateInput) {
     this.forgetOutcome()
     return this.change(async () => {
-      const outcome = await this.repository.bulkGenerate(cards)
+      const outcome = await this.repository.bulkGenerate(cards).catch(error => {
+        // A preview saves nothing: when its answer is lost, there is nothing to look for.
+        if (!cards.dry_run || !mayHaveArrived(error)) throw error
+        throw new AppException(error.message, {isNetwork: error.isNetwork})
+      })
       this.emit({outcome})
     }, 'cards')
   }

@@ -1,10 +1,10 @@
 import {useState} from 'react'
-import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {FilterPill} from '#/components/FilterPill'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {normalizeArabicSearchText} from '#/components/format/normalizeArabicSearchText'
 import {HolderList} from '#/components/HolderList'
+import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
 import {SearchBar} from '#/components/SearchBar'
 import {useProgramReturn} from '#/components/useProgramReturn'
@@ -71,9 +71,9 @@ export function ReportCardsScreen({extra}: ScreenProps<Pages['/supervisor/report
         )
       }
     >
-      <View style={{paddingTop: 12}}>
+      <PageHead style={{paddingBottom: 12}}>
         <PeriodPicker hasWholeYear value={periodId} onChange={setChosen} />
-      </View>
+      </PageHead>
       <SearchBar
         hint={t('Search students...')}
         onSearch={setSearch}

@@ -25,7 +25,7 @@ export function AttendanceReportScreen() {
   return (
     <Screen
       title={t('report.attendance.title')}
-      subtitle={t('report.attendance.subtitle')}
+      subtitle={isTeacher ? undefined : t('report.attendance.subtitle')}
       bottom={
         isTeacher ? null : (
           <PageHead style={{paddingTop: 0, paddingBottom: 8}}>

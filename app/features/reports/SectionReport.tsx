@@ -105,7 +105,12 @@ export function SectionReport({period, grade}: SectionReportProps) {
           )}
         </ReportPanel>
       ) : (
-        <EmptyListView icon={usersThreeIcon} message={t('report.pickSectionFirst')} />
+        <EmptyListView
+          icon={usersThreeIcon}
+          message={t('report.pickSectionFirst')}
+          actionLabel={t('report.pickSection')}
+          onAction={() => void pick()}
+        />
       )}
     </>
   )

@@ -99,7 +99,7 @@ export function studentDoors(session: SessionState): readonly StudentDoor[] {
       'Behavior',
       smileyIcon,
       'warmAccent',
-      ({user_id}) => service(Router).push('/supervisor/student-behavior', user_id),
+      named('/supervisor/student-behavior'),
       (_, {behaviorPosts}) => behaviorPosts,
     ],
     [
@@ -142,6 +142,7 @@ type RecordPath = `/supervisor/students/${
   | 'cards'}`
 
 type NamedPath =
+  | '/supervisor/student-behavior'
   | '/supervisor/student-notes-skills'
   | '/supervisor/students/home-positives'
   | '/supervisor/students/challenges'

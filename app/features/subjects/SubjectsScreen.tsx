@@ -134,7 +134,9 @@ function Filters({grade, termId, onTermChange}: FiltersProps) {
           onPress={() => void grade.pick()}
         />
       </View>
-      <PeriodPicker value={termId} onChange={onTermChange} />
+      <View style={{paddingHorizontal: inset, paddingBottom: 8}}>
+        <PeriodPicker value={termId} onChange={onTermChange} />
+      </View>
     </View>
   )
 }

@@ -99,9 +99,7 @@ function Choices({shown}: {shown: ShownTimetable}) {
           ))}
         </PillRow>
       ) : null}
-      <View style={{marginHorizontal: -inset}}>
-        <PeriodPicker value={termId} onChange={setTermId} />
-      </View>
+      <PeriodPicker value={termId} onChange={setTermId} />
       <PillRow inset={inset}>
         {days.map(name => {
           const isSchoolDay = isSchoolDayName(name, weekendDays)

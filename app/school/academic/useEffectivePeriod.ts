@@ -33,6 +33,7 @@ export function useEffectivePeriod() {
   const known = answer && answer.to === choice ? answer.period : undefined
   const {academicContextLoaded, scopeError} = useSession()
   const hasWaited = useHasWaited(known === undefined, 5)
-  const period = known ?? (hasWaited || (scopeError && !academicContextLoaded) ? unknown[choice ?? 'term'] : undefined)
+  const period =
+    known ?? (hasWaited || (scopeError && !academicContextLoaded) ? unknown[choice ?? 'term'] : undefined)
   return {period, kind: period?.kind ?? choice ?? 'term', isChosen: choice !== undefined, choose: setChoice}
 }
