@@ -1,16 +1,23 @@
-import type {ReactNode} from 'react'
+import {type ReactNode, useContext, useEffect} from 'react'
 import {View} from 'react-native'
+import {pageFeet} from '#/components/floating/snackbar'
 import {KeyboardRoom} from '#/components/KeyboardRoom'
 import {contentWidth} from '#/components/screenSize'
 import {useSafeAreaInsets} from '#/platform/safe-area'
+import {PageKey} from '#/shell/router/PageKey'
 import {useColors} from '#/shell/theme/useColors'
 
 /** What most people come to do stands at the page's foot, or on the keyboard while that is there. */
 export function PageFoot({children}: {children: ReactNode}) {
   const colors = useColors()
   const insets = useSafeAreaInsets()
+  const page = useContext(PageKey)
+  useEffect(() => () => void pageFeet.delete(page), [page])
   return (
-    <View style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}>
+    <View
+      onLayout={({nativeEvent}) => pageFeet.set(page, nativeEvent.layout.height)}
+      style={{borderTopWidth: 1, borderColor: colors.outline, backgroundColor: colors.surface}}
+    >
       <View style={{padding: 12}}>
         <View style={{alignSelf: 'center', gap: 8, width: '100%', maxWidth: contentWidth}}>{children}</View>
       </View>

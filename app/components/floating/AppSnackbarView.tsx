@@ -1,5 +1,5 @@
 import {useEffect, useState} from 'react'
-import {type Snackbar, SnackbarCubit, type SnackbarType} from '#/components/floating/snackbar'
+import {pageFeet, type Snackbar, SnackbarCubit, type SnackbarType} from '#/components/floating/snackbar'
 import {doubleTap} from '#/components/floating/TapShield'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
@@ -13,6 +13,7 @@ import {Motion} from '#/platform/motion'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {SpokenNews} from '#/platform/spoken'
 import {passThrough} from '#/platform/touch/passThrough'
+import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -28,8 +29,8 @@ const looks: {
   warning: [warningIcon, 'solidWarning'],
 }
 
-/** It leaves the foot of pages and sheets free, also on its way in, where the buttons are that are pressed again. */
-const foot = 84
+/** As much as a page's foot mostly takes: there stand also the buttons that float over lists. */
+const usualFoot = 76
 
 /** The present bar, and the one before it while it still slides out. */
 export function AppSnackbarView({bar, isSheetOpen}: {bar: Snackbar | undefined; isSheetOpen: boolean}) {
@@ -57,6 +58,10 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
   const colors = useColors()
   const insets = useSafeAreaInsets()
   const keyboard = useKeyboardHeight()
+  // It leaves the page's foot free, also on its way in: the buttons there are pressed again.
+  const [foot] = useState(() =>
+    Math.max(usualFoot + insets.bottom, pageFeet.get(service(Router).current?.key) ?? 0),
+  )
   // At the foot it would lie on the sheet, or on the field that is typed into. It then stays where it is read.
   const [isHigh, setIsHigh] = useState(false)
   if (!isHigh && (isSheetOpen || keyboard > 0)) setIsHigh(true)
@@ -83,7 +88,7 @@ function Bar({bar, isCurrent, isSheetOpen, onGone}: BarProps) {
           position: 'absolute',
           start: 16,
           end: 16,
-          ...(isHigh ? {top: 8 + insets.top} : {bottom: foot + insets.bottom}),
+          ...(isHigh ? {top: 8 + insets.top} : {bottom: 8 + foot}),
           alignItems: 'center',
         },
       ]}

@@ -12,6 +12,9 @@ export interface Snackbar {
   readonly duration: number
 }
 
+/** How high the feet of pages are, by the router's keys of the pages: no message lies on one. */
+export const pageFeet = new Map<number | undefined, number>()
+
 /** The one message at the foot of the screen; a new one takes the old one's place. */
 export class SnackbarCubit extends StateHolder<{readonly bar: Snackbar | undefined}> {
   #nextKey = 0

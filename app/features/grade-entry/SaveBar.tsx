@@ -49,12 +49,13 @@ export function SaveBar({register, levels, isSaving, onSave}: SaveBarProps) {
   )
 }
 
-function ScoreSummary({register: {rows, saved}}: {register: Register}) {
+function ScoreSummary({register: {rows, saved, max}}: {register: Register}) {
   const {t} = useTexts()
   const colors = useColors()
   const {entries} = useHolderState(useHolder(GradeEntriesCubit))
   const {graded, ungraded, average} = summaryOf(
     rows.map(({id}) => entries.get(id) ?? textOfMark(saved.get(id))),
+    max,
   )
   return (
     <>

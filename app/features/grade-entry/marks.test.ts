@@ -114,6 +114,6 @@ test('the server’s words go to the rows that it means', () => {
 })
 
 test('the average is that of the marks that can be read', () => {
-  expect(summaryOf(['8.', '9', '1.2.3', ' '])).toEqual({graded: 3, ungraded: 1, average: 8.5})
-  expect(summaryOf(['']).average).toBeUndefined()
+  expect(summaryOf(['8.', '9', '1.2.3', '25', ' '], 20)).toEqual({graded: 4, ungraded: 1, average: 8.5})
+  expect(summaryOf([''], 20).average).toBeUndefined()
 })

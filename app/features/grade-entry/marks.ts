@@ -111,10 +111,10 @@ export function errorsByStudent(
   return errors
 }
 
-/** How a class stands: how many have a mark, and their average; undefined when nobody has. */
-export function summaryOf(texts: readonly string[]) {
+/** How a class stands: how many have a mark, and the average of those that can be one; undefined when nobody has. */
+export function summaryOf(texts: readonly string[], max: number | undefined) {
   const graded = texts.filter(text => text.trim() !== '').length
-  const scores = texts.flatMap(text => readScore(text) ?? [])
+  const scores = texts.flatMap(text => (scoreProblem(text, max) ? [] : (readScore(text) ?? [])))
   const sum = scores.reduce((total, score) => total + score, 0)
   return {
     graded,

@@ -76,9 +76,7 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
     const {changes, problem} = changesOf({...register, entries: entries.state.entries})
     if (problem) {
       const {row, reason} = problem
-      const message = scoreProblemText(reason, row, register.max)
-      showAppSnackbar(message, 'warning')
-      entries.warn(row.id, message)
+      entries.warn(row.id, scoreProblemText(reason, row, register.max))
       void showRow(row.id)
     } else if (changes.length === 0) {
       showAppSnackbar(t('gradeEntry.noChanges'))
