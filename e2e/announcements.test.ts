@@ -81,6 +81,35 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   })
 })
 
+test('an announcement that never left is not taken for the one before it', async ({page, school, signIn}) => {
+  await signIn('0911000001')
+  const {total} = await newest(page, school)
+  const title = page.getByRole('textbox', {name: 'العنوان', exact: true})
+  const sendOff = async () => {
+    await press(page, 'إعلان جديد')
+    await page.getByRole('dialog').getByRole('button', {name: 'عام', exact: true}).click()
+    await title.fill('غداً عطلة')
+    await press(page, 'إرسال الإعلان')
+  }
+  await page.goto('/supervisor/announcements')
+  await sendOff()
+  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  await expect(title).toBeHidden()
+
+  await school.control('addFault', {on: 'AnnouncementCreate', status: 503, times: 1})
+  await sendOff()
+  await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible({timeout: 20_000})
+  expect(await newest(page, school)).toMatchObject({total: total + 1})
+  await press(page, 'إرسال الإعلان')
+  // The sample school is as old as this test: what it has sent is offered.
+  const question = page.getByRole('dialog', {name: 'هل هو أحد هذه؟'})
+  await expect(question).toContainText('زيارة المتحف')
+  await expect(question).not.toContainText('غداً عطلة')
+  await question.getByRole('button', {name: 'ليس منها: حفظ'}).click()
+  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 2})
+})
+
 test('a file that could not be uploaded is tried again, or the writer hears that it was left out', async ({
   page,
   school,

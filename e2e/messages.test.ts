@@ -305,6 +305,50 @@ test('parents are written to in one ticket though its answer is lost', async ({p
   await expect(shown(page).getByText('He forgot his coat')).toHaveCount(1)
 })
 
+test('a ticket that never left is not taken for an older one that reads alike', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/messages')
+  const text = page.getByRole('textbox', {name: 'Write to the student’s parents'})
+  const writeTicket = async (words: string) => {
+    await button(page, 'New ticket').click()
+    await button(page, /^Student/).click()
+    await page.getByRole('dialog').getByRole('searchbox').fill('كريم')
+    await page.getByRole('dialog').getByRole('button', {name: /^كريم/}).first().click()
+    await text.fill(words)
+    await button(page, 'Send').click()
+  }
+  await writeTicket('He forgot his coat')
+  await expect(button(page, 'Change status')).toBeVisible()
+  await page.goBack()
+
+  await school.control('addFault', {on: 'TicketCreate', status: 503, times: 1})
+  await writeTicket('He forgot his coat')
+  await expect(page.getByRole('alert')).toContainText('may have been saved anyway', {timeout: 20_000})
+  await expect(text).toHaveValue('He forgot his coat')
+  await button(page, 'Send').click()
+  await expect(button(page, 'Change status')).toBeVisible()
+  await page.goBack()
+  await expect(shown(page).getByText('He forgot his coat')).toHaveCount(2)
+
+  // It has arrived, and neither its answer nor the list could be had: once changed, its writer says which it is.
+  await school.control('addFault', {on: 'TicketCreate', drop: 'reply', times: 1})
+  await school.control('addFault', {on: 'TicketList', status: 503})
+  await writeTicket('Her cap is here')
+  await expect(page.getByRole('alert')).toContainText('may have been saved anyway', {timeout: 20_000})
+  await school.control('clearFaults')
+  await text.fill('Her cap is in the office')
+  await button(page, 'Send').click()
+  const question = page.getByRole('dialog', {name: 'Is it one of these?'})
+  await expect(question).not.toContainText('He forgot his coat')
+  await question.getByRole('button', {name: /Her cap is here/}).click()
+  await expect(button(page, 'Change status')).toBeVisible()
+  await expect(shown(page).getByText('Her cap is here')).toBeVisible()
+})
+
 test('a ticket whose page was loaded again meanwhile is sent all the same, and shown', async ({
   page,
   signIn,

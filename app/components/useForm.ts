@@ -1,32 +1,16 @@
-import {useEffect, useId, useRef, useState} from 'react'
+import {useEffect, useRef, useState} from 'react'
 import {changedFields} from '#/components/changedFields'
-import {chooseAmongNew} from '#/components/chooseAmongNew'
-import {saveOnce} from '#/components/saveOnce'
 import {tellInputIsBack} from '#/components/tellInputIsBack'
-import {useIsLeft} from '#/components/useIsLeft'
+import {type Adding, type Row, useSaving} from '#/components/useSaving'
 import {Unsent, type UnsentInput} from '#/session/Unsent'
 import {sealed} from '#/session/unsentShelf'
 import {equalValues} from '#/state/equalValues'
-import {runInTurn} from '#/state/runSingleFlight'
 import {useOwnHolder, usePage} from '#/state/useHolder'
 
 /** Which form it is, and of what: for something new, what that belongs to. */
 export type FormPlace = readonly [form: string, id: string | undefined]
 
-interface Row {
-  readonly id: string
-  readonly created_at?: string
-}
-
-interface Options<Fields, Made extends Row> {
-  /** It adds something to the school, whose user sees in the list after a lost answer whether the school has it. */
-  isNew?: boolean
-  /** What the page shows of the list before anything is sent. */
-  shown?: readonly Row[] | undefined
-  /** Loads the list, or that part of it in which a new one with these fields would be. */
-  list?: (fields: Fields) => Promise<readonly Made[]>
-  /** A row's name, then what tells it from others: the amount, the day, the class, who recorded it. */
-  describe?: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
+interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
   /** What no device may keep, such as passwords: texts of these names, wherever they stand in the form. */
   secret?: readonly (keyof Fields)[]
 }
@@ -74,42 +58,17 @@ export const unsavedPlaces = (form: string): readonly (string | undefined)[] =>
     .filter(({place}) => place[0] === form)
     .map(({place}) => place[1] ?? undefined)
 
-/** Clocks may differ by so much, in milliseconds. */
-const wrongClock = 10 * 60_000
-
-/** What every form needs: its place on the shelf of unsent input, and its way to be saved. */
-function useInput(place: FormPlace, isNew = false) {
+/** A form's place on the shelf of unsent input. */
+function useInput(place: FormPlace) {
   const page = usePage()
-  const isLeft = useIsLeft()
-  const ownId = useId()
   const unsent = useOwnHolder(() => openInput(place))
-  const [isSaving, setIsSaving] = useState(false)
-  const [obstacles] = useState(() => new Set<() => void>())
   useEffect(() => {
     shownForms.set(String(place), unsent)
     if (unsent.found) tellInputIsBack(unsent)
     // A sheet fades away for a moment after its page has gone.
     return page.own(() => unsent.close())
   }, [unsent, page])
-
-  /** `isWanted` is asked first; `isDone` says afterwards whether all was saved, or something found missing. */
-  const save = async (saving: () => Promise<unknown>, isWanted = async () => true, isDone = isLeft) => {
-    if (isLeft()) return
-    for (const leadThere of obstacles) return leadThere()
-    const [tag, id] = place
-    await saveOnce('form', ownId, async () => {
-      setIsSaving(true)
-      try {
-        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
-        // does not wait for another.
-        const saveInTurn = () => runInTurn(tag, isNew ? ownId : (id ?? ownId), saving)
-        if (await isWanted()) await unsent.send(saveInTurn, isDone)
-      } finally {
-        setIsSaving(false)
-      }
-    })
-  }
-  return {page, isLeft, unsent, isSaving, obstacles, save}
+  return unsent
 }
 
 const withUndefined = (kept: object) =>
@@ -122,22 +81,18 @@ const withUndefined = (kept: object) =>
 export function useForm<Fields extends object, Made extends Row = Row>(
   place: FormPlace,
   opened: Fields,
-  {isNew = false, shown = [], list, describe = () => [], secret = []}: Options<Fields, Made> = {},
+  {secret = [], ...adding}: Options<Fields, Made> = {},
 ): Form<Fields, Made> {
-  const {page, isLeft, unsent, isSaving, obstacles, save} = useInput(place, isNew)
+  const {isNew} = adding
+  const unsent = useInput(place)
   const [entered, setEntered] = useState(() => withUndefined(unsent.found ?? {}) as Partial<Fields>)
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
-  const isSettled = useRef(false)
-  /** What was sent first: its user may have chosen another day or class since. */
-  const tried = useRef<Fields>(undefined)
-  /** What stood there before, and what its user has said is not it. */
-  const known = useRef<ReadonlySet<string>>(new Set())
-  const recognized = useRef<Made>(undefined)
 
   // What was saved stands there until the record comes with it.
   const there = settled && equalValues(settled.over, opened) ? {...opened, ...settled.fields} : opened
   const fields = {...there, ...entered}
   const changes = changedFields<Fields>(there, fields)
+  const {settle, ...saving} = useSaving(place, unsent, fields, adding)
   useEffect(() => {
     const isSecret = (name: string) => secret.includes(name as keyof Fields)
     const changed = Object.keys(changes ?? {}).filter(name => !isSecret(name))
@@ -148,25 +103,6 @@ export function useForm<Fields extends object, Made extends Row = Row>(
     unsent.keep(() => (changed.length > 0 ? JSON.parse(JSON.stringify(kept(), known)) : undefined))
   }, [entered, settled, changes === undefined])
 
-  /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
-  const isStillWanted = async () => {
-    recognized.current = undefined
-    const {doubtfulSince} = unsent
-    if (doubtfulSince === undefined) {
-      tried.current = fields
-      known.current = new Set(shown.map(({id}) => id))
-      return true
-    }
-    if (!list) return true
-    const hasAppeared = ({id, created_at}: Made) =>
-      !known.current.has(id) && !(created_at && Date.parse(created_at) < doubtfulSince - wrongClock)
-    const rows = (await list(tried.current ?? fields)).filter(hasAppeared)
-    if (rows.length === 0) return true
-    const answer = await chooseAmongNew(page, rows, describe)
-    if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])
-    else recognized.current = answer
-    return answer !== undefined
-  }
   return {
     fields,
     change: more =>
@@ -176,16 +112,9 @@ export function useForm<Fields extends object, Made extends Row = Row>(
       })),
     changes,
     hasChanges: changes !== undefined,
-    isSaving,
-    obstacles,
-    save: saving => {
-      isSettled.current = false
-      return save(saving, isNew ? isStillWanted : undefined, () => isSettled.current || isLeft())
-    },
-    add: async add => recognized.current ?? (await add()),
-    isAdded: () => recognized.current !== undefined,
+    ...saving,
     settle: next => {
-      isSettled.current = true
+      settle()
       setSettled({over: opened, fields: next ?? fields})
       setEntered({})
     },
@@ -201,7 +130,8 @@ export function useHeldForm<Entered extends object>(
   entered: Entered | undefined,
   restore: (entered: Entered) => void,
 ): FormFrame {
-  const {unsent, isSaving, obstacles, save} = useInput(place)
+  const unsent = useInput(place)
+  const saving = useSaving(place, unsent, {})
   useEffect(() => {
     if (unsent.found) restore(unsent.found as Entered)
   }, [unsent])
@@ -211,5 +141,5 @@ export function useHeldForm<Entered extends object>(
     if (entered) isBack.current = true
     if (isBack.current) unsent.keep(() => entered)
   })
-  return {hasChanges: entered !== undefined, isSaving, obstacles, save: saving => save(saving)}
+  return {...saving, hasChanges: entered !== undefined}
 }

@@ -135,24 +135,22 @@ test('who signs out leaves nothing on the device, and others lose nothing', () =
   expect(find('5a')).toBe('Karim is ill, says rana')
 })
 
-test('where the school may have got it without anybody hearing so, it is looked for before it is sent again', async () => {
-  const given: (number | undefined)[] = []
-  const lose = async (since: number | undefined) => {
-    given.push(since)
-    throw new AppException('lost', {mayHaveArrived: true})
-  }
+test('the school may have it from the first try on whose answer was lost, until it answers', async () => {
+  const lose = () => Promise.reject(new AppException('lost', {mayHaveArrived: true}))
   const first = notes.open('5a')
   first.keep(() => 'Bring a ruler')
+  vi.advanceTimersByTime(60_000)
   const start = Date.now()
-  for (let attempt = 0; attempt < 2; attempt++) {
-    await first.send(lose).catch(() => {})
+  for (const answer of [lose, refuse, lose]) {
+    await first.send(answer).catch(() => {})
     vi.advanceTimersByTime(60_000)
+    expect(first.doubtfulSince).toBe(start)
   }
   // The program has been started again.
   const next = notes.open('5a')
-  await next.send(async since => given.push(since))
-  await next.send(async since => given.push(since))
-  expect(given).toEqual([undefined, start, start, undefined])
+  expect(next.doubtfulSince).toBe(start)
+  await next.send(async () => {})
+  expect(next.doubtfulSince).toBeUndefined()
 })
 
 test('what was being sent when the program ended, or its answer was lost, may have arrived', async () => {

@@ -63,17 +63,14 @@ export class Unsent<Place, Content> {
 export class UnsentInput<Place, Content> {
   /** What was typed there before. */
   readonly found: Content | undefined
-  /**
-   * From then on the school may have got it after all, though nobody here knows: the answer was lost, the program ended
-   * first, or another window sent it. Undefined while that cannot be.
-   */
-  since: number | undefined
   /** What was found had been sent when the program ended, or its answer was lost. */
   readonly mayHaveArrived: boolean
   /** Settles once it is known whether the school has got what was found, where that was still on its way. */
   readonly sending: Promise<unknown> | undefined
   #kept: Content | undefined
   #isDoubtful: boolean
+  /** When it was first sent without an answer. */
+  #since: number | undefined
   /** What was typed since. */
   #read: (() => Content | undefined) | undefined
   #timer: ReturnType<typeof setTimeout> | undefined
@@ -89,7 +86,7 @@ export class UnsentInput<Place, Content> {
     const kept = shelf.get(key)
     this.found = this.#kept = kept?.content as Content | undefined
     this.mayHaveArrived = this.#isDoubtful = kept?.mayHaveArrived ?? false
-    this.since = kept?.time
+    this.#since = kept?.time
     if (kept) noteReturned(shelf, key)
     this.sending = sendings.get(key)
     this.#releases = [
@@ -114,19 +111,13 @@ export class UnsentInput<Place, Content> {
     this.#timer ??= setTimeout(() => this.#write(), pause)
   }
 
-  /**
-   * Sends it. If that fails it is still there, also when the page has been left meanwhile. Given a `since`, `save` looks
-   * first whether the school has got it since then.
-   */
-  async send<Result>(
-    save: (since: number | undefined) => Promise<Result>,
-    isSent = (_: Result) => true,
-  ): Promise<Result> {
+  /** Sends it. If that fails it is still there, also when the page has been left meanwhile. */
+  async send<Result>(save: () => Promise<Result>, isSent = (_: Result) => true): Promise<Result> {
     this.#write()
     const sent = this.shelf.get(this.key)?.content
-    const begin = schoolNow()
     const wasDoubtful = this.#isDoubtful
-    const sending = save(this.since)
+    if (!wasDoubtful) this.#since = schoolNow()
+    const sending = save()
     sendings.set(this.key, sending)
     this.#doubt(true)
     try {
@@ -135,7 +126,6 @@ export class UnsentInput<Place, Content> {
         this.#doubt(wasDoubtful)
         return result
       }
-      this.since = undefined
       // What has been typed since is still to be sent.
       if (equalValues(this.shelf.get(this.key)?.content, sent)) {
         this.shelf.delete(this.key)
@@ -144,8 +134,7 @@ export class UnsentInput<Place, Content> {
       this.#doubt(false)
       return result
     } catch (error) {
-      if (leavesDoubt(error)) this.since ??= begin
-      else this.#doubt(wasDoubtful)
+      if (!leavesDoubt(error)) this.#doubt(wasDoubtful)
       throw error
     } finally {
       if (sendings.get(this.key) === sending) sendings.delete(this.key)
@@ -154,7 +143,7 @@ export class UnsentInput<Place, Content> {
 
   /** From then on the school may have it, since an answer was lost; undefined while there is no doubt. */
   get doubtfulSince(): number | undefined {
-    return this.#isDoubtful ? this.since : undefined
+    return this.#isDoubtful ? this.#since : undefined
   }
 
   /** The page is left. What was typed is given up, unless it `stays` or is on its way, or the page has failed. */
@@ -169,7 +158,8 @@ export class UnsentInput<Place, Content> {
   #doubt(isDoubtful: boolean): void {
     this.#isDoubtful = isDoubtful
     const kept = this.shelf.get(this.key)
-    if (kept) this.shelf.set(this.key, {...kept, mayHaveArrived: isDoubtful})
+    const time = this.doubtfulSince ?? kept?.time
+    if (kept && time) this.shelf.set(this.key, {...kept, time, mayHaveArrived: isDoubtful})
   }
 
   #write(): void {

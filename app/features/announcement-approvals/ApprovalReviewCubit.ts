@@ -5,7 +5,9 @@ import type {
   AnnouncementRevisionListItems,
 } from '#/features/announcements/operations.generated'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
+import {reviewedText} from '#/school/users/reviewedText'
 import {AppException} from '#/session/AppException'
+import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {LoadingHolder} from '#/state/LoadingHolder'
@@ -44,7 +46,7 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
   /** Parents get what was read here, and not what somebody has made of it meanwhile. */
   approve() {
     const read = this.state.post
-    return this.#decide(async () => {
+    return this.#decide('APPROVED', async () => {
       const post = await this.repository.getAnnouncement(this.#id)
       if (post.approval_status === 'PENDING' && post.updated_at !== read?.updated_at) {
         throw new AppException(translate('notif.approval.changedMeanwhile'))
@@ -54,17 +56,23 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
   }
 
   reject(reason: string) {
-    return this.#decide(() => this.repository.rejectAnnouncement(this.#id, reason.trim()))
+    return this.#decide('REJECTED', () => this.repository.rejectAnnouncement(this.#id, reason.trim()))
   }
 
-  /** Who comes second is told so, and sees what the first has decided. */
-  #decide(save: () => Promise<unknown>) {
+  /** The announcement itself says who has decided: its user, whose answer was lost, or a colleague who was quicker. */
+  #decide(decision: 'APPROVED' | 'REJECTED', save: () => Promise<unknown>) {
     return this.change(async () => {
       try {
         await save()
       } catch (error) {
-        void this.reload('post')
-        throw error
+        await this.reload('post')
+        const {approval_status, approved_by_user_id, approval_decided_at} = this.state.post ?? {}
+        if (approval_status !== 'APPROVED' && approval_status !== 'REJECTED') throw error
+        const isOwn = approved_by_user_id === service(SessionCubit).state.user?.id
+        if (isOwn && approval_status === decision) return
+        throw new AppException(
+          await reviewedText('notif.approval.settled', approved_by_user_id, approval_decided_at),
+        )
       }
     })
   }

@@ -3,6 +3,7 @@ import {AnnouncementComposerCubit} from '#/features/announcement-composer/Announ
 import {addTarget, chooseScope} from '#/features/announcement-composer/composerRules'
 import {unsentAnnouncements} from '#/features/announcement-composer/unsentAnnouncements'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
+import type {AnnouncementCreateInput} from '#/features/announcements/operations.generated'
 import {post} from '#/features/announcements/testPost'
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
 import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
@@ -19,7 +20,7 @@ vi.mock('#/shell/theme/fonts', () => ({}))
 vi.mock('#/platform/lifecycle', () => ({lifecycle: {listen: () => () => {}}}))
 
 const audiencePreview = vi.fn(async () => ({student_count: 30, parent_count: 50, requires_approval: false}))
-const createAnnouncement = vi.fn(async () => {})
+const createAnnouncement = vi.fn(async () => post({}))
 const updateAnnouncement = vi.fn(async () => post({}))
 const grade = {id: 'g5', name: 'Grade 5'}
 const section = {id: '5a', name: 'A'}
@@ -44,6 +45,10 @@ beforeEach(() => {
   provideService(SessionCubit, new SessionCubit())
   service(SessionCubit).reset({user: {role: 'SUPERVISOR'} as SessionUser})
 })
+
+/** As its page does it. */
+const save = (composer: AnnouncementComposerCubit) =>
+  composer.unsent.send(() => composer.save(create => create()))
 
 const settled = () => vi.advanceTimersByTimeAsync(1000)
 
@@ -96,15 +101,50 @@ test('a subject alone does not say which of its sections an announcement reaches
 test('an announcement that was opened and saved unchanged is not sent again', async () => {
   const composer = new AnnouncementComposerCubit(post({body: '\u2063*Thursday*', is_sent: true}))
   await settled()
-  await composer.save()
+  await save(composer)
   expect(updateAnnouncement).not.toHaveBeenCalled()
   composer.set({title: 'Sea'})
-  await composer.save()
+  await save(composer)
   expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', title: 'Sea'})
 })
 
+test.each([
+  {type: 'TRIP', targetScope: 'SECTION', selectedSections: [{id: '5a', label: 'A'}], inEvents: true},
+  {type: 'EVENT', targetScope: 'GRADE', selectedGrades: [grade, {id: 'g6'}].map(({id}) => ({id, label: ''}))},
+  {type: 'REMINDER', targetScope: 'STUDENT', selectedStudents: [{id: 'rami', label: 'Rami'}]},
+  {type: 'POLL', pollOptions: ['Sea', 'Hill'].map((label, key) => ({key, label}))},
+  {type: 'GENERAL', scheduleLater: true, scheduledAt: '2026-03-06T09:00:00.000Z', place: ' Hall '},
+] as const)('one whose answer was lost is known by all that it says: $type', async ({type, ...draft}) => {
+  const composer = new AnnouncementComposerCubit(undefined, {type})
+  composer.set({title: 'Trip ', eventDate: '2026-03-05', startTime: '09:05', ...draft})
+  composer.bodyController.setValue({text: 'At ten', selection: undefined})
+  composer.attachments.seedExisting([{fileId: 'plan', name: '', mimeType: '', inGallery: false}])
+  await settled()
+  await save(composer)
+  const [[{attachment_file_ids, poll_options, ...input}]] = createAnnouncement.mock.calls as unknown as [
+    [AnnouncementCreateInput],
+  ]
+  // As the server answers it, which has no word for what is undefined.
+  const sent = post({
+    ...JSON.parse(JSON.stringify(input)),
+    attachments: attachment_file_ids!.map(file_id => ({file_id, in_gallery: false})),
+    poll_options: (poll_options ?? []).map((label, sort_order) => ({id: label, label, sort_order})),
+  })
+  expect(composer.isSame(sent)).toBe(true)
+  const others: readonly Partial<typeof sent>[] = [
+    {title: 'Sea'},
+    {body: null},
+    {due_date: '2026-03-06'},
+    {start_time: null},
+    {location: 'Garden'},
+    {target_scope: 'SUBJECT'},
+    {attachments: []},
+  ]
+  for (const other of others) expect(composer.isSame({...sent, ...other})).toBe(false)
+})
+
 const sendAndLeave = async (composer: AnnouncementComposerCubit) => {
-  const sending = composer.save()
+  const sending = save(composer)
   composer.close()
   const next = new AnnouncementComposerCubit(undefined, {type: 'GENERAL'})
   await sending.catch(() => {})
@@ -171,7 +211,7 @@ test('what was changed in a sent announcement comes back beside what others have
 
   service(SessionCubit).reset({user})
   const next = new AnnouncementComposerCubit(post({...sent, title: 'Sea'}))
-  await next.save()
+  await save(next)
   expect(updateAnnouncement).toHaveBeenCalledWith({
     id: 'post',
     body: expect.stringContaining('Friday'),

@@ -56,6 +56,7 @@ import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 type Draft = AnnouncementComposerState
+type Add = (create: () => Promise<AnnouncementDetails>) => Promise<AnnouncementDetails>
 
 /** One announcement while it is written or changed. */
 export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Draft}> {
@@ -66,7 +67,8 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   /** As it was before the user changed anything. */
   #opened: ComposedAnnouncement
   readonly #openedBody
-  readonly #unsent
+  /** What is kept of it in case that the program ends. */
+  readonly unsent
 
   constructor(
     readonly edited: AnnouncementDetails | undefined,
@@ -86,7 +88,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     void this.types.reload()
     this.lookups.loadSchool()
     const {type: _, ...subject} = presets
-    this.#unsent = unsentAnnouncements.open(edited ? {editedId: edited.id} : subject, {oneOfSeveral: true})
+    this.unsent = unsentAnnouncements.open(edited ? {editedId: edited.id} : subject, {oneOfSeveral: true})
     this.#takeUpUnsent()
     this.lookups.follow(this.state.draft)
     if (presets.subjectId && !this.isTakenUp) void this.#loadSubjectSections(change => this.#settle(change))
@@ -99,7 +101,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
 
   /** It holds what was written earlier and not sent. */
   get isTakenUp(): boolean {
-    return this.#unsent.found !== undefined
+    return this.unsent.found !== undefined
   }
 
   /** Whether leaving now would lose something. */
@@ -170,41 +172,39 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return this.types.state.value ?? {builtIn: builtInPostTypeOrder, custom: []}
   }
 
-  /** Sends it, or what was changed of it. */
-  async save(): Promise<void> {
+  /** Sends it, or what was changed of it. `add` is the form's: it looks for one whose answer was lost. */
+  async save(add: Add): Promise<void> {
     const session = this.session.state
     const {edited} = this
     if (!edited) {
       const input = createInputOf(this.#composed, session)
-      await this.#unsent.send(since => this.change(() => this.announcements.createAnnouncement(input, since)))
+      await this.change(() => add(() => this.announcements.createAnnouncement(input)))
       return
     }
     const changes = changesOf(this.#opened, this.#composed, edited, session)
-    if (!changes) return
-    const update = () => this.announcements.updateAnnouncement({id: edited.id, ...changes})
-    await this.#unsent.send(() => this.change(update))
+    if (changes) await this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
   }
 
-  /**
-   * Gives up what was taken up where it has reached the school after all: the program may have ended before the answer
-   * came, and parents must not get it twice. Says whether it did.
-   */
-  async giveUpIfSent(): Promise<boolean> {
-    const {found, since} = this.#unsent
-    if (this.edited || !found || since === undefined) return false
-    const {draft} = this.state
-    const body = this.bodyController.toMarkup()
-    const wasSent = await this.announcements.wasSent(createInputOf(this.#composed, this.session.state), since)
-    const isChanged = this.state.draft !== draft || this.bodyController.toMarkup() !== body
-    if (!wasSent || isChanged || this.isClosed) return false
+  async listSent(): Promise<readonly AnnouncementDetails[]> {
+    return (await this.announcements.loadSentAnnouncements({}, 0)).items
+  }
+
+  /** Whether it says all that is written here, to the same people. */
+  isSame(sent: AnnouncementDetails): boolean {
+    const session = this.session.state
+    const inputs = [composedOf(sent), this.#composed].map(one => JSON.stringify(createInputOf(one, session)))
+    return inputs[0] === inputs[1]
+  }
+
+  /** What was taken up has reached the school after all. */
+  beginAnew(): void {
     this.emit({draft: this.#opened.state})
     this.bodyController.loadMarkup(this.#opened.body)
     this.attachments.clear()
-    return true
   }
 
   #takeUpUnsent(): void {
-    const {found} = this.#unsent
+    const {found} = this.unsent
     if (!found) return
     // An update may have brought further fields.
     const draft = mapFields(found.draft, value => value ?? undefined) as Partial<Draft>
@@ -214,7 +214,7 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   #keepWhileUnsent(): void {
-    const unsent = this.#unsent
+    const unsent = this.unsent
     for (const part of [this, this.bodyController, this.attachments]) {
       this.own(part.listen(() => unsent.keep(() => (this.hasChanges ? this.#written : undefined))))
     }
@@ -297,6 +297,14 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
     return sections.map(section => sectionChoice({...section, grade: {name}}))
   }
 }
+
+/** One that was sent, as this page would hold it. */
+const composedOf = (post: AnnouncementDetails): ComposedAnnouncement => ({
+  state: composerStateOf(post),
+  body: post.body ?? undefined,
+  fileIds: post.attachments.map(({file_id}) => file_id),
+  galleryFileIds: post.attachments.flatMap(({file_id, in_gallery}) => (in_gallery ? file_id : [])),
+})
 
 const mapFields = (fields: object, change: (value: unknown) => unknown) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, change(value)]))

@@ -6,6 +6,8 @@ import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {IconButton} from '#/components/IconButton'
+import {tellInputIsBack} from '#/components/tellInputIsBack'
+import {useSaving} from '#/components/useSaving'
 import {AnnouncementComposerCubit} from '#/features/announcement-composer/AnnouncementComposerCubit'
 import {AssessmentKindCard} from '#/features/announcement-composer/AssessmentKindCard'
 import {AttachmentsCard} from '#/features/announcement-composer/AttachmentsCard'
@@ -28,6 +30,7 @@ import {showTemplatesSheet} from '#/features/announcement-templates/showTemplate
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {commentsSectionShown} from '#/features/announcements/postRights'
 import {showOnThisDaySheet} from '#/features/announcements/showOnThisDaySheet'
+import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
 import {bookmarkSimpleIcon} from '#/icons/bookmarkSimpleIcon'
 import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {listDashesIcon} from '#/icons/listDashesIcon'
@@ -46,30 +49,41 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 export type ComposerArguments = ComposerPresets & {readonly notification?: AnnouncementDetails | undefined}
 
 export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArguments | undefined>) {
-  const {t} = useTexts()
+  const texts = useTexts()
+  const {t} = texts
   const page = usePage()
   const leave = useLeavePage()
   const session = useSession()
   const {notification: edited, ...presets} = extra
   const composer = useHolder(AnnouncementComposerCubit, () => new AnnouncementComposerCubit(edited, presets))
-  const {draft, saving} = useHolderState(composer)
+  const {draft, saving: isCovered} = useHolderState(composer)
   const {value: types} = useHolderState(composer.types)
   const {drafts} = useHolderState(composer.attachments)
   useHolderState(composer.bodyController, () => composer.hasChanges)
-  useLoadingOverlay(saving)
+  useLoadingOverlay(isCovered)
+  const {add, findEarlier, ...saving} = useSaving(['announcement-save', edited?.id], composer.unsent, draft, {
+    isNew: !edited,
+    list: () => composer.listSent(),
+    describe: post => [post.title, targetSummaryLabel(post, texts)],
+    isSame: post => composer.isSame(post),
+  })
   useEffect(() => {
     if (!composer.isTakenUp) return
-    showAppSnackbar(t('form.inputIsBack'))
-    composer.giveUpIfSent().then(
-      isSent => isSent && showAppSnackbar(t('notif.sentBefore')),
-      // Whoever sends it once more does not do it twice.
-      () => {},
-    )
+    tellInputIsBack(composer.unsent)
+    const giveUpIfSent = async () => {
+      const sent = await findEarlier()
+      // It may have been changed meanwhile.
+      if (!sent || !composer.isSame(sent)) return
+      composer.beginAnew()
+      showAppSnackbar(t('notif.sentBefore'))
+    }
+    // Whoever sends it once more does not do it twice.
+    giveUpIfSent().catch(() => {})
   }, [])
 
   const submitAnnouncement = async () => {
     if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
-    await composer.save()
+    await composer.save(add)
     if (drafts.some(({status}) => status === 'failed')) showAppSnackbar(t('notif.attach.leftOut'), 'warning')
     // Whoever has gone back meanwhile stays where they are.
     if (composer.isClosed) return
@@ -98,10 +112,8 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
       <FormScreen
         title={t(edited ? 'notif.edit.title' : 'Create Notification')}
         actions={edited ? null : <StartFromActions composer={composer} />}
-        flight={['announcement-save', edited?.id]}
-        keepsInput
+        form={{...saving, hasChanges: composer.hasChanges}}
         onSave={submitAnnouncement}
-        hasChanges={composer.hasChanges}
         saveLabel={t(edited ? 'notif.edit.save' : 'ann.send')}
         {...(!edited && {saveIcon: paperPlaneTiltIcon})}
       >

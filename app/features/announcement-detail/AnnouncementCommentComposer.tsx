@@ -1,7 +1,7 @@
 import {useEffect, useState} from 'react'
 import {showAppSnackbar} from '#/components/floating/snackbar'
-import {saveOnce} from '#/components/saveOnce'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
+import {useSaving} from '#/components/useSaving'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {unsentComments, type WrittenComment} from '#/features/announcement-detail/unsentComments'
 import {ensureContentRulesAccepted} from '#/features/safety/ensureContentRulesAccepted'
@@ -10,6 +10,7 @@ import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useAttachments} from '#/school/files/useAttachments'
 import {WritingBar} from '#/school/files/WritingBar'
 import {useTexts} from '#/shell/texts/useTexts'
+import {equalValues} from '#/state/equalValues'
 import {useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
 
 const mostFiles = 5
@@ -23,9 +24,22 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
   const attachments = useAttachments(mostFiles, unsent.found?.files)
   const {drafts} = useHolderState(attachments)
   const [text, setText] = useState(unsent.found?.text ?? '')
-  const [isSending, setIsSending] = useState(false)
   const isWritten = text.trim() !== '' || drafts.length > 0
   const written = {text, files: uploadedFiles({drafts})}
+  const {isSaving, save, add, settle, findEarlier} = useSaving(['comment', postId], unsent, written, {
+    isNew: true,
+    list: () => detail.listOwnReplies(),
+    describe: ({body}) => [body || t('notif.comments')],
+    isSame: ({body, attachments}, {text, files}) =>
+      body === text.trim() &&
+      equalValues(
+        attachments.map(({file_id}) => file_id),
+        files.map(({fileId}) => fileId),
+      ),
+  })
+  /** It was sent off before the page was opened again. */
+  const [isOnItsWay, setIsOnItsWay] = useState(unsent.sending !== undefined)
+  const isSending = isSaving || isOnItsWay
   useAskBeforeLeaving(isWritten, {isSaving: isSending})
   useEffect(() => unsent.keep(() => (isWritten ? written : undefined)), [text, drafts])
 
@@ -35,36 +49,29 @@ export function AnnouncementCommentComposer({postId}: {postId: string}) {
     for (const {key, fileId} of attachments.state.drafts)
       if (files.some(file => file.fileId === fileId)) attachments.remove(key)
   }
-  /** Shows how it goes with a comment. */
-  const follow = async (comment: WrittenComment, sending: Promise<unknown>) => {
-    setIsSending(true)
-    try {
-      await sending
-      takeOut(comment)
-    } finally {
-      setIsSending(false)
-    }
-  }
   useEffect(() => {
-    const {found, sending, since} = unsent
+    const {found, sending} = unsent
     if (!found) return
-    const outcome = sending
-      ? follow(found, sending).then(() => detail.refresh())
-      : since && detail.hasReply(found.text, since).then(isSent => isSent && takeOut(found))
-    // It stays there, and whoever sends it once more does not do it twice.
-    if (outcome) outcome.catch(() => {})
+    const look = async () => {
+      if (sending) await sending.then(() => detail.refresh())
+      else if (!(await findEarlier())) return
+      takeOut(found)
+    }
+    // Else it stays there, and whoever sends it once more does not do it twice.
+    look()
+      .catch(() => {})
+      .finally(() => setIsOnItsWay(false))
   }, [])
 
   const send = () =>
-    saveOnce('comment-send', postId, async () => {
+    save(async () => {
       if (isBusy({drafts})) return showAppSnackbar(t('notif.attach.busy'), 'warning')
       if (drafts.some(({status}) => status === 'failed'))
         return showAppSnackbar(t('attach.failed'), 'warning')
       if (!isWritten || !(await ensureContentRulesAccepted(page))) return
-      await follow(
-        written,
-        unsent.send(since => detail.createReply(text, uploadedFileIds({drafts}), since)),
-      )
+      await detail.createReply(text, uploadedFileIds({drafts}), add)
+      settle()
+      takeOut(written)
       showAppSnackbar(t('notif.comments.sent'), 'success')
     })
   return (

@@ -1,7 +1,6 @@
 import type {AnnouncementReplyFields} from '#/features/announcements/fragments.generated'
 import * as operations from '#/features/announcements/operations.generated'
 import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
-import {isAfter, makeOrFind} from '#/session/changeOrLook'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
 import {service} from '#/shell/service'
 
@@ -20,24 +19,16 @@ export class AnnouncementRepliesRepository {
     return this.api.runGraphQLQuery(operations.announcementReplyList, {input})
   }
 
-  /** Whether this user has written it since then. */
-  async hasReply(announcementId: string, body: string, since: number): Promise<boolean> {
+  /** What this user has written last. */
+  async listOwnReplies(announcementId: string): Promise<readonly AnnouncementReply[]> {
     const first = await this.listReplies(announcementId, 0)
     const isAll = first.items.length >= first.total
     const {items} = isAll ? first : await this.listReplies(announcementId, first.total - pageSize)
-    return items.some(reply => reply.is_own && reply.body === body && isAfter(reply.created_at, since))
+    return items.filter(reply => reply.is_own)
   }
 
-  /**
-   * When the answer is lost, one that has come after the `known` ones tells that it was sent: "Thank you!" may have
-   * been written before.
-   */
-  createReply(input: operations.AnnouncementReplyCreateInput, known: number): Promise<AnnouncementReply> {
-    const find = async () => {
-      const {items} = await this.listReplies(input.announcement_id, known)
-      return items.find(reply => reply.is_own && reply.body === input.body)
-    }
-    return makeOrFind(() => this.api.runGraphQLMutation(operations.announcementReplyCreate, {input}), find)
+  createReply(input: operations.AnnouncementReplyCreateInput): Promise<AnnouncementReply> {
+    return this.api.runGraphQLMutation(operations.announcementReplyCreate, {input})
   }
 
   approveReply(id: string) {

@@ -31,7 +31,7 @@ test('whoever comments under many others sees it at once, and each of the others
   await detail.loadNotificationDetail('post')
   await detail.reload('replies')
 
-  await detail.createReply('Thank you', [], undefined)
+  await detail.createReply('Thank you', [], create => create())
   expect(shown()).toHaveLength(51)
   expect(shown().at(-1)).toBe('own')
   await detail.loadMore('replies')

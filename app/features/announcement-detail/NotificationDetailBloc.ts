@@ -8,7 +8,6 @@ import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModu
 import type {SafetyReportChoice} from '#/features/safety/openContentReportSheet'
 import {SafetyRepository} from '#/features/safety/SafetyRepository'
 import {BadgeCountsCubit} from '#/school/notifications/BadgeCountsCubit'
-import {mayHaveArrived} from '#/session/AppException'
 import {RealtimeService} from '#/session/RealtimeService'
 import {reportError} from '#/shell/crashReporting'
 import {service} from '#/shell/service'
@@ -22,6 +21,8 @@ interface AnnouncementCommentsState {
   /** Parents have a page for what the school has achieved. */
   readonly achievementsModuleVisible: boolean
 }
+
+type Add = (create: () => Promise<AnnouncementReply>) => Promise<AnnouncementReply>
 
 type Flag = 'is_achievement' | 'in_events'
 
@@ -78,37 +79,29 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     }
   }
 
-  /** Whether this user has written it since then. */
-  hasReply(body: string, since: number): Promise<boolean> {
-    return this.replies.hasReply(this.#id, body.trim(), since)
+  listOwnReplies(): Promise<readonly AnnouncementReply[]> {
+    return this.replies.listOwnReplies(this.#id)
   }
 
-  /** Not where it may have been sent `since` then, and was. */
-  async createReply(body: string, fileIds: readonly string[], since: number | undefined): Promise<void> {
+  /** `add` is the form's: it looks for a comment whose answer was lost. */
+  async createReply(body: string, fileIds: readonly string[], add: Add): Promise<void> {
     const input = {
       announcement_id: this.#id,
       body: body.trim(),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
-    const known = this.state.replies.total
-    const create = async () => {
-      const isSent = since !== undefined && (await this.hasReply(body, since))
-      return isSent ? undefined : this.replies.createReply(input, known)
-    }
     try {
-      this.#showOwn(await this.change(create, 'post'))
+      this.#showOwn(await this.change(() => add(() => this.replies.createReply(input)), 'post'))
     } catch (error) {
-      const shown = this.reload('replies')
-      // What was refused can be sent again at once: its user has been told.
-      if (mayHaveArrived(error)) await shown
+      void this.reload('replies')
       throw error
     }
   }
 
   /** Under many others, whoever has just written sees it all the same. */
-  #showOwn(reply: AnnouncementReply | undefined): void {
+  #showOwn(reply: AnnouncementReply): void {
     const {items, total} = this.state.replies
-    if (!reply || items.length >= total) return void this.reload('replies')
+    if (items.length >= total) return void this.reload('replies')
     this.#ahead++
     this.emit({replies: {items: [...items, reply], total: total + 1}})
   }

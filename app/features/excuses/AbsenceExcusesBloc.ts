@@ -1,16 +1,11 @@
-import {formatRelativeTimeText} from '#/components/format/relativeTime'
 import {AbsenceExcuseRepository} from '#/features/excuses/AbsenceExcuseRepository'
 import type {AbsenceExcuse} from '#/features/excuses/records'
 import {reloadOnNews} from '#/school/notifications/reloadOnNews'
 import {tellOwnNews} from '#/school/notifications/tellOwnNews'
-import {UsersRepository} from '#/school/users/UsersRepository'
+import {reviewedText} from '#/school/users/reviewedText'
 import {AppException, leavesDoubt} from '#/session/AppException'
-import {fullNameOf} from '#/session/fullNameOf'
 import {SessionCubit} from '#/session/SessionCubit'
-import {schoolNow} from '#/session/schoolClock'
 import {service} from '#/shell/service'
-import {LanguageCubit} from '#/shell/texts/LanguageCubit'
-import {translate} from '#/shell/texts/translate'
 import type {ListPage} from '#/state/ListPage'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
@@ -20,10 +15,7 @@ interface AbsenceExcusesState {
 
 /** The excuses that parents have sent, and what the school says to them. */
 export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
-  constructor(
-    private readonly repository = service(AbsenceExcuseRepository),
-    private readonly users = service(UsersRepository),
-  ) {
+  constructor(private readonly repository = service(AbsenceExcuseRepository)) {
     super({excuses: {items: [], total: 0}})
     this.own(reloadOnNews(this, ['EXCUSE'], ['excuses']))
   }
@@ -47,24 +39,16 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
         if (decided?.status === 'PENDING') throw error
         const isOwn = decided?.reviewed_by_user_id === service(SessionCubit).state.user?.id
         // It had arrived, though the answer was lost.
-        if (!(isOwn && decided?.status === status))
-          throw new AppException(await this.#firstReviewText(decided))
+        if (!(isOwn && decided?.status === status)) {
+          const {reviewed_by_user_id, reviewed_at} = decided ?? {}
+          throw new AppException(
+            await reviewedText('excuse.alreadyReviewed', reviewed_by_user_id, reviewed_at),
+          )
+        }
       }
       // With an excuse an absence is an excused one.
       tellOwnNews('ATTENDANCE')
     }, 'excuses')
-  }
-
-  async #firstReviewText(decided: AbsenceExcuse | undefined): Promise<string> {
-    const {reviewed_by_user_id: id, reviewed_at: time} = decided ?? {}
-    const colleague = id && (await this.users.getSchoolUser(id).catch(() => undefined))
-    const texts = service(LanguageCubit).state
-    const details = [
-      colleague && fullNameOf(colleague),
-      time && formatRelativeTimeText(time, schoolNow(), texts),
-    ].filter(Boolean)
-    const isReviewed = translate('excuse.alreadyReviewed')
-    return details.length > 0 ? `${isReviewed}: ${details.join(' · ')}` : isReviewed
   }
 
   deleteAbsenceExcuse(id: string) {

@@ -14,9 +14,12 @@ import {service} from '#/shell/service'
 let thread: ThreadMessage[]
 let isConnected: boolean
 
+let count = 0
+
 const messageOf = (body: string, fileIds: readonly string[]) =>
   ({
-    id: `${thread.length}`,
+    id: `message-${++count}`,
+    created_at: new Date().toISOString(),
     body,
     attachments: fileIds.map(file_id => ({file_id})),
   }) as unknown as ThreadMessage

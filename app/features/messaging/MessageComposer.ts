@@ -11,8 +11,9 @@ import {
   uploadedFiles,
 } from '#/school/files/AttachmentUploadCubit'
 import {failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
-import {makeOrFind} from '#/session/changeOrLook'
 import {SessionCubit} from '#/session/SessionCubit'
+import {schoolNow} from '#/session/schoolClock'
+import {mayBeLost, sendOrFind} from '#/session/sendOrFind'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -22,14 +23,13 @@ import {whileSaving} from '#/state/unsavedChanges'
 
 const mostFiles = 5
 
-/** In seconds, before each look for a message whose answer was lost. One that arrives later still is noticed. */
-const pauses = [0, 2, 4]
-
 /** A message on its way to the server, with what belongs to it alone. */
 export interface OutgoingMessage {
   readonly id: string
   readonly body: string
   readonly drafts: readonly AttachmentDraft[]
+  /** When it was sent off: it has not arrived before. */
+  readonly since: number
 }
 
 /** What is kept of it in case that the program ends. */
@@ -39,9 +39,12 @@ export interface WrittenMessage {
   readonly files: readonly ExistingAttachment[]
   /** Others were still to be uploaded; they do not outlast the program. */
   readonly lacksFiles: boolean
-  /** What of it may have arrived nevertheless, after the user's own message `lastKnownId`. */
-  readonly doubtful: readonly {readonly body: string; readonly fileIds: readonly string[]}[]
-  readonly lastKnownId: string | undefined
+  /** What of it may have arrived nevertheless. */
+  readonly doubtful: readonly {
+    readonly body: string
+    readonly fileIds: readonly string[]
+    readonly since: number
+  }[]
 }
 
 interface ComposerState {
@@ -72,8 +75,6 @@ export class MessageComposer extends StateHolder<ComposerState> {
   readonly #known = new Set<string>()
   /** What came back although it may have arrived after all. */
   #doubtful: readonly OutgoingMessage[] = []
-  /** The last of them before the program ended; nothing older can be what came back. */
-  #lastKnownId: string | undefined
   /** The user has not been told yet that some of the files did not come back. */
   #lacksFiles = false
   #onArrival: ((message: ThreadMessage) => void) | undefined
@@ -126,8 +127,11 @@ export class MessageComposer extends StateHolder<ComposerState> {
       text,
       files,
       lacksFiles,
-      doubtful: doubtful.map(message => ({body: message.body, fileIds: uploadedFileIds(message)})),
-      lastKnownId: this.#lastKnownId ?? [...this.#known].at(-1),
+      doubtful: doubtful.map(message => ({
+        body: message.body,
+        fileIds: uploadedFileIds(message),
+        since: message.since,
+      })),
     }
   }
 
@@ -154,7 +158,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
     this.#armedText = undefined
     const startedCount = this.state.startedCount + 1
-    const message = {id: `outgoing-${startedCount}`, body, drafts}
+    const message = {id: `outgoing-${startedCount}`, body, drafts, since: schoolNow()}
     this.attachments.clear()
     this.emit({text: '', outgoing: [...this.state.outgoing, message], startedCount})
     void this.#sendAll()
@@ -183,12 +187,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   /** The thread has been loaded: what is in it has been sent, whatever became of its answer. */
   note(messages: readonly ThreadMessage[]): void {
-    const userId = service(SessionCubit).state.user?.id
-    const firstNew = messages.findIndex(({id}) => id === this.#lastKnownId) + 1
-    this.#lastKnownId = undefined
-    for (const {id} of messages.slice(0, firstNew)) this.#known.add(id)
     for (const message of messages) {
-      if (message.sender_user_id !== userId || this.#known.has(message.id)) continue
+      if (!this.#isOwnNews(message)) continue
       const arrived = this.#doubtful.find(outgoing => isSame(outgoing, message))
       const [first] = this.state.outgoing
       if (arrived) this.#takeOut(arrived)
@@ -197,16 +197,21 @@ export class MessageComposer extends StateHolder<ComposerState> {
     }
   }
 
-  #takeUp({files, lacksFiles, doubtful, lastKnownId}: WrittenMessage): void {
+  /** One of the user's own that the thread has not shown before. */
+  #isOwnNews({id, sender_user_id}: ThreadMessage): boolean {
+    return sender_user_id === service(SessionCubit).state.user?.id && !this.#known.has(id)
+  }
+
+  #takeUp({files, lacksFiles, doubtful}: WrittenMessage): void {
     this.attachments.seedExisting(files)
     this.#lacksFiles = lacksFiles
     const {drafts} = this.attachments.state
-    this.#doubtful = doubtful.map(({body, fileIds}, index) => ({
+    this.#doubtful = doubtful.map(({body, fileIds, since}, index) => ({
       id: `doubtful-${index}`,
       body,
+      since,
       drafts: drafts.filter(({fileId}) => fileId && fileIds.includes(fileId)),
     }))
-    this.#lastKnownId = lastKnownId
   }
 
   #sendIfArmed(): void {
@@ -255,20 +260,13 @@ export class MessageComposer extends StateHolder<ComposerState> {
   /** Ends with the answer, or as soon as the message is seen in the thread. */
   #deliver(message: OutgoingMessage, isAcknowledged: boolean): Promise<ThreadMessage> {
     const content = {body: message.body, fileIds: uploadedFileIds(message)}
-    const userId = service(SessionCubit).state.user?.id
-    const find = async () => {
-      const {messages} = await this.repository.listMessages(this.conversationId)
-      return messages.find(
-        other => other.sender_user_id === userId && !this.#known.has(other.id) && isSame(message, other),
-      )
-    }
     const arrival = new Promise<ThreadMessage>(resolve => {
       this.#onArrival = resolve
     })
-    const answer = makeOrFind(
+    const answer = sendOrFind(
       () => this.repository.sendMessage(this.conversationId, content, isAcknowledged),
-      find,
-      pauses,
+      async () => (await this.repository.listMessages(this.conversationId)).messages,
+      other => this.#isOwnNews(other) && isSame(message, other),
     )
     return Promise.race([arrival, answer])
   }
@@ -319,9 +317,11 @@ function without(text: string, lines: string): string {
 }
 
 /** Whether this is the message as the server has it. */
-function isSame(outgoing: OutgoingMessage, {body, attachments}: ThreadMessage): boolean {
+function isSame(outgoing: OutgoingMessage, message: ThreadMessage): boolean {
+  const {body, attachments} = message
   const fileIds = uploadedFileIds(outgoing)
   return (
+    mayBeLost(message, outgoing.since) &&
     outgoing.body === (body ?? '').trim() &&
     fileIds.length === attachments.length &&
     attachments.every(({file_id}) => fileIds.includes(file_id))

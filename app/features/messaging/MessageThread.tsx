@@ -178,7 +178,7 @@ function Messages({thread, isTicket, isClosed}: MessagesProps) {
 function useUnsent(composer: MessageComposer, isClosed: boolean): readonly OutgoingMessage[] {
   const body = useHolderState(composer, ({text}) => (isClosed ? text.trim() : ''))
   const drafts = useHolderState(composer.attachments, state => (isClosed ? state.drafts : none))
-  return body || drafts.length > 0 ? [{id: 'unsent', body, drafts}] : none
+  return body || drafts.length > 0 ? [{id: 'unsent', body, drafts, since: 0}] : none
 }
 
 const none: readonly never[] = []

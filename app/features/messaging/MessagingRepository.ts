@@ -13,6 +13,8 @@ export interface TicketFilter {
   /** All of them without it. */
   readonly statuses?: readonly TicketStatus[] | undefined
   readonly search?: string
+  /** Those about one student. */
+  readonly studentUserId?: string | undefined
 }
 
 interface MessageContent {
@@ -84,12 +86,16 @@ export class MessagingRepository {
     )
   }
 
-  listTickets(offset: number, {statuses, search}: TicketFilter): Promise<ListPage<ConversationSummary>> {
+  listTickets(
+    offset: number,
+    {statuses, search, studentUserId}: TicketFilter,
+  ): Promise<ListPage<ConversationSummary>> {
     const input = {
       limit: conversationsPerPage,
       offset,
       ...(search && {search}),
       ...(statuses && {statuses}),
+      ...(studentUserId && {student_user_id: studentUserId}),
     }
     return this.api.runGraphQLQuery(operations.ticketList, {input})
   }

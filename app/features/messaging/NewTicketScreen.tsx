@@ -4,74 +4,100 @@ import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {SelectionField} from '#/components/SelectionField'
 import {TextField} from '#/components/TextField'
-import {createTicketOnce} from '#/features/messaging/createTicketOnce'
+import {unsavedPlaces, useForm} from '#/components/useForm'
+import {MessagingRepository} from '#/features/messaging/MessagingRepository'
 import {messagePages} from '#/features/messaging/messagingAccess'
 import type {NewTicketPreset} from '#/features/messaging/records'
-import {unsentTickets} from '#/features/messaging/unsentTickets'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {paperPlaneTiltIcon} from '#/icons/paperPlaneTiltIcon'
 import {studentIcon} from '#/icons/studentIcon'
-import {isBusy, uploadedFileIds, uploadedFiles} from '#/school/files/AttachmentUploadCubit'
+import {
+  type ExistingAttachment,
+  isBusy,
+  uploadedFileIds,
+  uploadedFiles,
+} from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useAttachments} from '#/school/files/useAttachments'
 import {chosenStudentLabel} from '#/school/students/records'
 import {showStudentPickerSheet} from '#/school/students/showStudentPickerSheet'
+import {fullNameOf} from '#/session/fullNameOf'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
-import {useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+import {equalValues} from '#/state/equalValues'
+import {whileSaving} from '#/state/unsavedChanges'
+import {useHolderState, usePage} from '#/state/useHolder'
 
 const mostFiles = 5
+
+interface WrittenTicket {
+  readonly student: NewTicketPreset | undefined
+  readonly title: string
+  readonly body: string
+  /** Those that the server has. */
+  readonly files: readonly ExistingAttachment[]
+}
 
 /** Writes to a student's parents. The page is left with the new ticket's id; after a reload it leads there itself. */
 export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined>) {
   const {t} = useTexts()
   const page = usePage()
   const leave = useLeavePage()
-  const {ticket: ticketPage} = messagePages(useSession())
+  const repository = service(MessagingRepository)
+  const session = useSession()
+  const {ticket: ticketPage} = messagePages(session)
   // A page that was loaded again no longer knows for whom it had been opened.
-  const unsent = useOwnHolder(() =>
-    unsentTickets.open(extra?.studentUserId ?? unsentTickets.list()[0]?.place),
-  )
-  const {found} = unsent
-  const attachments = useAttachments(mostFiles, found?.files)
-  const files = useHolderState(attachments)
-  const [student, setStudent] = useState(found?.student ?? extra)
-  const [title, setTitle] = useState(found?.title ?? '')
-  const [body, setBody] = useState(found?.body ?? '')
-  const hasChanges = title !== '' || body !== '' || files.drafts.length > 0
-  useEffect(() => {
-    if (found) showAppSnackbar(t('form.inputIsBack'), 'info')
-  }, [])
-  useEffect(
-    () => unsent.keep(() => (hasChanges ? {student, title, body, files: uploadedFiles(files)} : undefined)),
-    [student, title, body, files],
-  )
+  const [studentId] = useState(() => extra?.studentUserId ?? unsavedPlaces('ticket')[0])
+  const opened: WrittenTicket = {student: extra, title: '', body: '', files: []}
+  const form = useForm(['ticket', studentId], opened, {
+    isNew: true,
+    list: async ({student}) =>
+      (await repository.listTickets(0, {studentUserId: student?.studentUserId})).items,
+    describe: ({title, student, last_message}) => [
+      title || last_message?.body,
+      student && fullNameOf(student),
+      title && last_message?.body,
+    ],
+    isSame: ({title, last_message}, {files, ...written}) =>
+      last_message?.sender_user_id === session.user?.id &&
+      (title ?? '') === written.title.trim() &&
+      last_message?.body === written.body.trim() &&
+      equalValues(
+        last_message?.attachments.map(({file_id}) => file_id),
+        files.map(({fileId}) => fileId),
+      ),
+  })
+  const {student, title, body} = form.fields
+  const attachments = useAttachments(mostFiles, form.fields.files)
+  const uploads = useHolderState(attachments)
+  useEffect(() => form.change({files: uploadedFiles(uploads)}), [uploads])
 
   const pickTicketStudent = async () => {
     const picked = await showStudentPickerSheet(page)
-    if (picked) setStudent({studentUserId: picked.user_id, studentName: chosenStudentLabel(picked)})
+    if (picked)
+      form.change({student: {studentUserId: picked.user_id, studentName: chosenStudentLabel(picked)}})
   }
   const submitNewTicket = async () => {
-    const hindrance = isBusy(files)
+    const hindrance = isBusy(uploads)
       ? 'notif.attach.busy'
-      : files.drafts.some(({status}) => status === 'failed') && 'attach.failed'
+      : uploads.drafts.some(({status}) => status === 'failed') && 'attach.failed'
     if (!student || hindrance) {
       if (hindrance) showAppSnackbar(t(hindrance), 'warning')
       return
     }
-    const fileIds = uploadedFileIds(files)
+    const fileIds = uploadedFileIds(uploads)
     const input = {
       student_user_id: student.studentUserId,
       body: body.trim(),
       ...(title.trim() && {title: title.trim()}),
       ...(fileIds.length > 0 && {attachment_file_ids: fileIds}),
     }
-    const ticket = await unsent.send(since => createTicketOnce(input, since))
+    const ticket = await form.add(() => whileSaving(repository.createTicket(input)))
     leave(() => {
       const router = service(Router)
       // Who opened it before a reload waits no longer for an answer.
@@ -84,9 +110,7 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       title={t('msg.newTicket')}
       saveLabel={t('Send')}
       saveIcon={paperPlaneTiltIcon}
-      flight={['ticket-create', undefined]}
-      keepsInput
-      hasChanges={hasChanges}
+      form={{...form, hasChanges: form.hasChanges || uploads.drafts.length > 0}}
       isReady={student !== undefined && body.trim() !== ''}
       onSave={submitNewTicket}
     >
@@ -101,11 +125,16 @@ export function NewTicketScreen({extra}: ScreenProps<NewTicketPreset | undefined
       <TextField
         hint={t('msg.ticket.titleHint')}
         value={title}
-        onChange={setTitle}
+        onChange={text => form.change({title: text})}
         enterKeyHint="next"
         onSubmit={() => {}}
       />
-      <TextField lines={4} hint={t('msg.ticket.bodyHint')} value={body} onChange={setBody} />
+      <TextField
+        lines={4}
+        hint={t('msg.ticket.bodyHint')}
+        value={body}
+        onChange={text => form.change({body: text})}
+      />
       <ComposerAttachmentStrip attachments={attachments} />
       <Button
         look="tinted"

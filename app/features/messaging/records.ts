@@ -125,7 +125,7 @@ export function mergeFirstPage(page: MessagePage, held: MessagePage): MessagePag
 }
 
 /** Of one that arrived twice, the second came so soon after. */
-export const repeatTime = 5000
+const repeatTime = 5000
 
 /** Of each message: a long thread is looked through whenever older ones come in. */
 const contents = new WeakMap<ThreadMessage, string>()

@@ -1,0 +1,123 @@
+import {useId, useRef, useState} from 'react'
+import {chooseAmongNew} from '#/components/chooseAmongNew'
+import {saveOnce} from '#/components/saveOnce'
+import type {FormPlace} from '#/components/useForm'
+import {useIsLeft} from '#/components/useIsLeft'
+import {isAnswered, mayBeLost, noteAnswer, sendOrFind} from '#/session/sendOrFind'
+import type {UnsentInput} from '#/session/Unsent'
+import {runInTurn} from '#/state/runSingleFlight'
+import {usePage} from '#/state/useHolder'
+
+export interface Row {
+  readonly id: string
+  readonly created_at?: string
+}
+
+export interface Adding<Fields, Made extends Row> {
+  /** It adds something to the school, whose user sees in the list after a lost answer whether the school has it. */
+  isNew?: boolean
+  /** What the page shows of the list before anything is sent. */
+  shown?: readonly Row[] | undefined
+  /** Loads the list, or that part of it in which a new one with these fields would be. */
+  list?: (fields: Fields) => Promise<readonly Made[]>
+  /** A row's name, then what tells it from others: the amount, the day, the class, who recorded it. */
+  describe?: (row: NoInfer<Made>) => readonly (string | null | undefined)[]
+  /** Whether all that was sent stands in a row. Only what reaches families is recognised so: see `sendOrFind`. */
+  isSame?: (row: NoInfer<Made>, fields: Fields) => boolean
+}
+
+/** Clocks may differ by so much, in milliseconds. */
+const wrongClock = 10 * 60_000
+
+/** What was typed on a page that keeps it by itself, and how that is saved. */
+export function useSaving<Fields extends object, Made extends Row = Row>(
+  [tag, id]: FormPlace,
+  unsent: Pick<UnsentInput<unknown, unknown>, 'send' | 'doubtfulSince'>,
+  fields: Fields,
+  {isNew = false, shown = [], list, describe = () => [], isSame}: Adding<Fields, Made> = {},
+) {
+  const page = usePage()
+  const isLeft = useIsLeft()
+  const ownId = useId()
+  const [isSaving, setIsSaving] = useState(false)
+  const [obstacles] = useState(() => new Set<() => void>())
+  const isSettled = useRef(false)
+  /** What was sent first: its user may have chosen another day or class since. */
+  const tried = useRef<Fields>(undefined)
+  /** What stood there before, and what its user has said is not it. */
+  const known = useRef<ReadonlySet<string>>(new Set())
+  const recognized = useRef<Made>(undefined)
+
+  const findSame = (rows: readonly Made[], since: number) =>
+    rows.find(row => isSame?.(row, fields) && mayBeLost(row, since))
+
+  /** Whether it is to be saved: where an earlier try may have added it, its user decides. */
+  const isStillWanted = async () => {
+    recognized.current = undefined
+    const {doubtfulSince} = unsent
+    if (doubtfulSince === undefined) {
+      tried.current = fields
+      known.current = new Set(shown.map(({id}) => id))
+      return true
+    }
+    if (!list) return true
+    const isOld = ({created_at}: Made) => !!created_at && Date.parse(created_at) < doubtfulSince - wrongClock
+    const listed = await list(tried.current ?? fields)
+    const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
+    recognized.current = findSame(rows, doubtfulSince)
+    if (recognized.current || rows.length === 0) return true
+    // It is there when its user comes back, who is asked then.
+    if (isLeft()) return false
+    const answer = await chooseAmongNew(page, rows, describe)
+    if (answer === 'none') known.current = new Set([...known.current, ...rows.map(({id}) => id)])
+    else recognized.current = answer
+    return answer !== undefined
+  }
+
+  /** Once for a double tap, and after what is still being saved of the same thing. */
+  const save = async (saving: () => Promise<unknown>) => {
+    if (isLeft()) return
+    for (const leadThere of obstacles) return leadThere()
+    await saveOnce('form', ownId, async () => {
+      isSettled.current = false
+      setIsSaving(true)
+      try {
+        // An earlier change of the same thing may still be on its way, from a form that has been left. One new thing
+        // does not wait for another.
+        const saveInTurn = () => runInTurn(tag, isNew ? ownId : (id ?? ownId), saving)
+        let isWanted = true
+        const saveIfWanted = async () => {
+          isWanted = !isNew || (await isStillWanted())
+          if (isWanted) await saveInTurn()
+        }
+        // A page that stays open may have found something missing.
+        await unsent.send(saveIfWanted, () => isWanted && (isSettled.current || isLeft()))
+      } finally {
+        setIsSaving(false)
+      }
+    })
+  }
+  return {
+    isSaving,
+    obstacles,
+    save,
+    /** Adds what the page describes, unless it has just been recognised among the school's records. */
+    add: async <Answer>(add: () => Promise<Answer>): Promise<Answer | Made> => {
+      if (recognized.current) return recognized.current
+      if (!list || !isSame) return noteAnswer(await add())
+      const wanted = (row: Made) => isSame(row, fields)
+      return sendOrFind<Answer | Made, Made>(add, () => list(fields), wanted)
+    },
+    /** Its user has just said that the school has it. */
+    isAdded: () => recognized.current !== undefined,
+    /** Looks whether the school has what came back: the program may have ended before the answer came. */
+    findEarlier: async () => {
+      const {doubtfulSince} = unsent
+      return list && doubtfulSince !== undefined ? findSame(await list(fields), doubtfulSince) : undefined
+    },
+    /** Tells that all is saved, where the page stays open. */
+    settle: () => {
+      isSettled.current = true
+    },
+  }
+}

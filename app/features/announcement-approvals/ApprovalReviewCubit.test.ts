@@ -1,0 +1,37 @@
+import {expect, test} from 'vitest'
+import {ApprovalReviewCubit} from '#/features/announcement-approvals/ApprovalReviewCubit'
+import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
+import {post} from '#/features/announcements/testPost'
+import {UsersRepository} from '#/school/users/UsersRepository'
+import {AppException} from '#/session/AppException'
+import {SessionCubit} from '#/session/SessionCubit'
+import type {SessionUser} from '#/session/SessionState'
+import {provideService, service} from '#/shell/service'
+
+test.each([
+  ['its user, whose answer was lost', 'huda', 'APPROVED', undefined],
+  ['a colleague', 'sami', 'APPROVED', /settled: Sami/],
+  ['its user otherwise, in another window', 'huda', 'REJECTED', /settled/],
+  ['nobody', null, 'PENDING', /lost/],
+] as const)(
+  'an announcement that could not be approved was decided on by %s',
+  async (_, by, status, told) => {
+    service(SessionCubit).reset({user: {id: 'huda'} as SessionUser})
+    provideService(UsersRepository, {
+      getSchoolUser: async () => ({first_name: 'Sami', last_name: ''}),
+    } as unknown as UsersRepository)
+    let present = post({approval_status: 'PENDING'})
+    const repository = {
+      getAnnouncement: async () => present,
+      approveAnnouncement: async () => {
+        present = post({approval_status: status, approved_by_user_id: by})
+        throw new AppException('lost', {mayHaveArrived: true})
+      },
+    } as unknown as AnnouncementsRepository
+    const review = new ApprovalReviewCubit(repository)
+    await review.loadPost('post')
+    const outcome = await review.approve().catch((error: Error) => error.message)
+    if (told) expect(outcome).toMatch(told)
+    else expect(outcome).toBeUndefined()
+  },
+)
