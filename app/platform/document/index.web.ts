@@ -11,7 +11,7 @@ h1:focus-visible {outline-offset: -2px; padding-inline: 6px; margin-inline: -6px
 @media (prefers-reduced-motion: reduce) {* {transition: none !important}}
 /* What answers to a press answers to the mouse above it. */
 @media (hover: hover) {
-  :is(button, a, [tabindex='0'][role]):not([aria-hidden='true'], [disabled], [aria-disabled='true']):hover {
+  :is(button, a, [role=menuitem], [role=radio], [role=switch], [role=checkbox], [role=tab]):not([aria-hidden='true'], [disabled], [aria-disabled='true']):hover {
     background-image: linear-gradient(var(--hover), var(--hover));
   }
 }

@@ -180,3 +180,16 @@ test('after a reload by somebody who may not see the pages, they are gone', () =
   expect(router.state.pages).toMatchObject([{location: '/login', extra: undefined}])
   expect(router.current?.kept?.ids).toBeUndefined()
 })
+
+test('whoever signs in next does not get back to what somebody else has looked at', async () => {
+  router.follow('/supervisor/students/detail', {id: 's1'})
+  router.follow('/supervisor/subjects')
+  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 1000})
+  router.restart('/supervisor/home')
+  vi.useRealTimers()
+  reload()
+  browser.move(-1)
+  await browserDone()
+  expect(router.current).toMatchObject({location: '/supervisor/students/detail', extra: undefined})
+  expect(router.current?.kept).toBeUndefined()
+})

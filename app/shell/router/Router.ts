@@ -16,7 +16,13 @@ export interface Page {
   readonly kept?: KeptPage
 }
 
-/** What the browser keeps of a page. */
+/** What the browser keeps of an entry. */
+interface KeptEntry {
+  /** When the router last began anew: what somebody else looked at before is not shown again. */
+  readonly since: number
+  readonly pages: readonly KeptPage[]
+}
+
 interface KeptPage {
   readonly location: string
   readonly ids?: string | Ids | undefined
@@ -48,6 +54,7 @@ export class Router extends StateHolder<RouterState> {
   /** The stack that each entry of the browser's history stands for. */
   readonly #entries = new Map<number, readonly Page[]>()
   #entry = 0
+  #since = Date.now()
   /**
    * Whether the present entry only repeats the window's first one. A browser tells of a step back from one
    * entry to another, and of the step that leaves the program it tells nobody.
@@ -73,6 +80,7 @@ export class Router extends StateHolder<RouterState> {
     this.#rules = rules
     const {initial, entry} = this.addressBar
     this.#entry = entry?.number ?? 0
+    this.#since = (entry?.content as KeptEntry | undefined)?.since ?? this.#since
     this.#reopen(pathOf(initial) === '/' ? home : initial, entry)
     this.own(this.addressBar.listen((location, entry) => this.#moved(location, entry)))
     this.own(this.addressBar.listenToBackButton(() => this.back()))
@@ -86,6 +94,7 @@ export class Router extends StateHolder<RouterState> {
   /** Shows a location as if the program had been opened there: no earlier page is kept, or gone back to. */
   restart(location: string): void {
     this.#entries.clear()
+    this.#since = Date.now()
     this.#show([])
     this.#open(location, undefined, {isNew: false, onTop: false})
   }
@@ -189,8 +198,8 @@ export class Router extends StateHolder<RouterState> {
 
   /** Shows again what an entry of an earlier run stood for, with the pages below, each one step back. */
   #reopen(location: string, entry: Entry | undefined): void {
-    const kept = (entry?.content ?? []) as readonly KeptPage[]
-    const isKept = kept.at(-1)?.location === location
+    const {since, pages: kept = []} = (entry?.content ?? {}) as Partial<KeptEntry>
+    const isKept = since === this.#since && kept.at(-1)?.location === location
     if (!isKept || kept.some(page => this.#rules.redirect(page.location) !== undefined)) {
       this.#open(location, undefined, {isNew: false, onTop: false})
       return
@@ -213,7 +222,8 @@ export class Router extends StateHolder<RouterState> {
 
   #tellBrowser(isNew = false): void {
     const stack = this.#entries.get(this.#entry)!
-    const content = stack.map(({location, extra, kept}) => kept ?? {location, ids: idsIn(extra)})
+    const pages = stack.map(({location, extra, kept}) => kept ?? {location, ids: idsIn(extra)})
+    const content: KeptEntry = {since: this.#since, pages}
     this.addressBar.show(stack.at(-1)!.location, {number: this.#entry, content}, isNew)
   }
 
