@@ -380,7 +380,11 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     } else if (token && status === 'unauthenticated') {
       this.tokens.takeOver(token)
       this.restore()
-    } else reloadUnasked()
+    } else {
+      // A sign-out that is still under way here must not end the new session.
+      this.emit({status: 'initial'})
+      reloadUnasked()
+    }
   }
 
   /** The end of a session, in one step: the next one finds nothing of it. */

@@ -38,6 +38,8 @@ const isPersonal = (key: string) =>
 export class SessionCubit extends StateHolder<SessionState> {
   protected override readonly comparesByValue = true
   #contentRulesAcceptedThisRun = false
+  /** Another window may have forgotten the user already. */
+  #isLeft = false
 
   constructor() {
     super(initialSessionState)
@@ -93,12 +95,13 @@ export class SessionCubit extends StateHolder<SessionState> {
   }
 
   markLeft(): void {
+    this.#isLeft = true
     keep(leftKey, true)
   }
 
   /** Whether the user has signed out, though not all of it may be done. */
   get isLeft(): boolean {
-    return preferences.get(leftKey) !== undefined
+    return this.#isLeft || preferences.get(leftKey) !== undefined
   }
 
   /** At start: what was known when the program was last open. */
@@ -112,6 +115,7 @@ export class SessionCubit extends StateHolder<SessionState> {
   /** Forgets everything but `rest`, here and on the device. */
   reset(rest: Partial<SessionState> = {}): void {
     this.#contentRulesAcceptedThisRun = false
+    this.#isLeft = false
     this.emit({...initialSessionState, ...rest})
     for (const [name, key] of keptEntries) keep(key, rest[name as keyof SessionState])
     if (!rest.user) for (const key of preferences.keys().filter(isPersonal)) keep(key, undefined)
