@@ -1,10 +1,15 @@
 import {Image} from 'expo-image'
-import {type ImageStyle, StyleSheet, View} from 'react-native'
+import {Dimensions, type ImageStyle, StyleSheet, View} from 'react-native'
 import type {PictureProps} from '#/platform/picture/PictureProps'
 
+/** So many pixels take 64 MB. Phones end a program that draws much larger pictures. */
+const mostPixels = 16_000_000
+
 /** Laid out larger and scaled down again, so that more of the file is decoded. */
-function placeOf(enlarged: number): ImageStyle {
-  if (enlarged === 1) return StyleSheet.absoluteFill
+function placeOf(wanted: number): ImageStyle {
+  if (wanted === 1) return StyleSheet.absoluteFill
+  const {width, height, scale} = Dimensions.get('window')
+  const enlarged = Math.min(wanted, Math.sqrt(mostPixels / (width * height)) / scale)
   const margin = `${50 * (1 - enlarged)}%` as const
   return {
     position: 'absolute',
