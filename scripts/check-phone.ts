@@ -53,7 +53,7 @@ assert.equal((await phone.seeView('RNCSlider')).props.inverted, system === 'andr
 
 // Below this field there are only buttons.
 await phone.open('/supervisor/excuses')
-await phone.tap(new RegExp(texts.Pending))
+await phone.tap(new RegExp(`.${texts.Pending}`))
 await phone.type(texts['Review Notes'], 'نعم')
 
 // The phone draws a map's markers first.
