@@ -4,14 +4,14 @@ test.use({locale: 'en'})
 
 test('a crash report names nobody and opens no file', async ({page, school, signIn}) => {
   const reports: string[] = []
-  await page.route('https://reports.example/**', (route, request) => {
+  await page.route('http://127.0.0.1:9999/**', (route, request) => {
     reports.push(request.postData() ?? '')
     return route.fulfill({json: {}, headers: {'access-control-allow-origin': '*'}})
   })
   await page.addInitScript(() => {
     globalThis.SCHOOL_SETTINGS = {
       ...globalThis.SCHOOL_SETTINGS,
-      crashReportsUrl: 'https://key@reports.example/1',
+      crashReportsUrl: 'http://key@127.0.0.1:9999/1',
     }
   })
   await signIn('0911000001')
