@@ -74,7 +74,7 @@ test('from the last marks into the next year, up to its first attendance and its
     await button(page, /^باسل العلي/).click()
     await button(page, 'تسجيل دفعة').click()
     await page.getByRole('textbox', {name: /^المبلغ/}).fill('250000')
-    await page.keyboard.press('Enter')
+    await page.getByRole('dialog').getByRole('button', {name: 'تسجيل دفعة'}).click()
     await expect(page.getByText('سُجّلت الدفعة')).toBeVisible()
   })
 

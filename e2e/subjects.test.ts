@@ -67,7 +67,6 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
     await button('Save').click()
     await expect(page.getByRole('dialog')).toBeHidden()
     await page.reload()
-    await button('Books: الشطرنج').click()
     await expect(page.getByText('أول الطريق')).toBeVisible()
     await expect(page.getByText('فصل ١.pdf')).toBeVisible()
   })
