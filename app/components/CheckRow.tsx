@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
@@ -18,13 +17,11 @@ interface CheckRowProps {
 export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
   const colors = useColors()
   // The detail tells apart what is called alike.
-  const noteChange = useKeptField(`${title}, ${detail ?? ''}?`, value, onChange)
   return (
     <Pressable
       role="checkbox"
       aria-checked={value}
       onPress={() => {
-        noteChange()
         onChange(!value)
       }}
       style={{

@@ -28,14 +28,7 @@ export function DateField({value, from, to, onChange, isHalf = false, ...field}:
   }
   return (
     <View style={isHalf && {flexGrow: 1, flexBasis: width}}>
-      <SelectionField
-        {...field}
-        isHalf={isHalf}
-        icon={calendarBlankIcon}
-        value={value}
-        kept={[value, onChange]}
-        onPress={pick}
-      />
+      <SelectionField {...field} isHalf={isHalf} icon={calendarBlankIcon} value={value} onPress={pick} />
     </View>
   )
 }

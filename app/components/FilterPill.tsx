@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {useSightInRow} from '#/components/PillRow'
 import {Pressable} from '#/components/Pressable'
@@ -34,7 +33,6 @@ export function FilterPill({
 }: FilterPillProps) {
   const {t} = useTexts()
   const colors = useColors()
-  const noteChange = useKeptField(`${label}?`, isSelected, onPress)
   const content = isSelected ? colors.onFill : colors.asText(colors.mutedText)
   const ground = isSelected ? colors.asFill(color ?? colors.brand) : colors.track
   return (
@@ -52,7 +50,6 @@ export function FilterPill({
         isChosen={isSelected}
         disabled={isDisabled}
         onPress={() => {
-          noteChange()
           onPress()
         }}
         hitSlop={4}

@@ -1,14 +1,13 @@
 import type {ReactNode} from 'react'
 import {ScrollView, View} from 'react-native'
 import {Button} from '#/components/Button'
-import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
+import {FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import type {IconShape} from '#/components/Icon'
 import {FootButtons, PageFoot} from '#/components/PageFoot'
 import {Screen, type ScreenFrameProps} from '#/components/Screen'
 import {usePagePadding} from '#/components/screenSize'
 import {useAskBeforeLeaving} from '#/components/useAskBeforeLeaving'
-import type {FormFrame, FormPlace} from '#/components/useForm'
-import {useFormEdits} from '#/components/useFormEdits'
+import type {FormFrame} from '#/components/useForm'
 import {checkIcon} from '#/icons/checkIcon'
 import {steadyBar} from '#/platform/scroll-bar'
 import {goBack} from '#/session/goBack'
@@ -35,34 +34,11 @@ interface FormScreenProps extends Omit<ScreenFrameProps, 'action'> {
   children: ReactNode
 }
 
-interface FlightScreenProps extends Omit<FormScreenProps, 'form'> {
-  flight: FormPlace
-  /** The user has entered something that is not saved: leaving asks first. */
-  hasChanges: boolean
-  /** The page itself keeps what is entered and not saved. */
-  keepsInput?: boolean
-}
-
-/** A page whose fields keep what is typed by themselves. */
-function FlightScreen({flight, hasChanges, keepsInput = false, ...screen}: FlightScreenProps) {
-  const {isSaving, note, obstacles, save, entries} = useFormEdits(flight, hasChanges)
-  return (
-    <FormEdited value={note}>
-      <FormKept value={keepsInput ? undefined : entries}>
-        <ScreenForm form={{hasChanges, isSaving, obstacles, save}} {...screen} />
-      </FormKept>
-    </FormEdited>
-  )
-}
-
 /**
  * A page that is a form: its fields scroll above a bar that saves them. Going back asks first when something is not
  * saved.
  */
-export const FormScreen = (props: FormScreenProps | FlightScreenProps) =>
-  'form' in props ? <ScreenForm {...props} /> : <FlightScreen {...props} />
-
-function ScreenForm({
+export function FormScreen({
   form,
   onSave,
   saveLabel,

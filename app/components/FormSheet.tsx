@@ -1,12 +1,11 @@
 import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
-import {FormEdited, FormKept, FormObstacles, FormSubmit} from '#/components/FormSubmit'
+import {FormObstacles, FormSubmit} from '#/components/FormSubmit'
 import {SheetScroll} from '#/components/floating/SheetScroll'
 import {Text} from '#/components/Text'
 import {useAskBeforeDismissing} from '#/components/useAskBeforeDismissing'
-import type {FormFrame, FormPlace} from '#/components/useForm'
-import {useFormEdits} from '#/components/useFormEdits'
+import type {FormFrame} from '#/components/useForm'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface FormSheetProps {
@@ -22,23 +21,16 @@ interface FormSheetProps {
   children: ReactNode
 }
 
-/** A sheet whose fields keep what is typed by themselves. */
-function FlightSheet({flight, ...sheet}: Omit<FormSheetProps, 'form'> & {flight: FormPlace}) {
-  const {isEdited: hasChanges, isSaving, note, obstacles, save, entries} = useFormEdits(flight)
-  return (
-    <FormEdited value={note}>
-      <FormKept value={entries}>
-        <SheetFrame form={{hasChanges, isSaving, obstacles, save}} {...sheet} />
-      </FormKept>
-    </FormEdited>
-  )
-}
-
 /** A sheet with a few fields; Enter saves. Nothing that closes it throws away what was typed without a question. */
-export const FormSheet = (props: FormSheetProps | (Omit<FormSheetProps, 'form'> & {flight: FormPlace})) =>
-  'form' in props ? <SheetFrame {...props} /> : <FlightSheet {...props} />
-
-function SheetFrame({form, title, saveLabel, onSave, isReady = true, onCancel, children}: FormSheetProps) {
+export function FormSheet({
+  form,
+  title,
+  saveLabel,
+  onSave,
+  isReady = true,
+  onCancel,
+  children,
+}: FormSheetProps) {
   const {t} = useTexts()
   const {hasChanges, isSaving} = form
   const cancel = useAskBeforeDismissing(hasChanges, isSaving, onCancel)

@@ -1,10 +1,8 @@
 import {useState} from 'react'
 import {type LayoutChangeEvent, View} from 'react-native'
 import {CountBadge, nameWithCount} from '#/components/BadgeIcon'
-import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
-import {useNameInRow} from '#/components/rowName'
 import {useIsTextLarge} from '#/components/screenSize'
 import {type SegmentLayout, segmentLabelSize, segmentLayout, wouldCutLabels} from '#/components/segmentLayout'
 import {Text} from '#/components/Text'
@@ -41,7 +39,6 @@ export function SegmentedChoice<const Value>({
   isDisabled = false,
 }: SegmentedChoiceProps<Value>) {
   const colors = useColors()
-  const noteChange = useKeptField(useNameInRow(label ?? ''), value, onChange)
   const [room, setRoom] = useState(Number.POSITIVE_INFINITY)
   const [labels, setLabels] = useState(0)
   const icons = options.filter(option => option.icon).length
@@ -83,7 +80,6 @@ export function SegmentedChoice<const Value>({
             layout={layout}
             size={layout === 'icons' ? segmentLabelSize(measures) : undefined}
             onPress={() => {
-              noteChange()
               onChange(option.value)
             }}
           />

@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {Icon, type IconShape} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -15,7 +14,7 @@ import {xIcon} from '#/icons/xIcon'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
-interface SelectionFieldProps<Chosen> {
+interface SelectionFieldProps {
   /** What is chosen; without it the hint is shown. */
   value: string | undefined
   /** Opens the choice. */
@@ -32,12 +31,10 @@ interface SelectionFieldProps<Chosen> {
   isHalf?: boolean
   /** Empties the field; only where it may stay empty. */
   onClear?: (() => void) | undefined
-  /** What is chosen, and how it is chosen: a form then keeps it like what is typed. */
-  kept?: readonly [chosen: Chosen, choose: (chosen: NonNullable<Chosen>) => void]
 }
 
 /** A field that is filled by choosing, not by typing. */
-export function SelectionField<Chosen>({
+export function SelectionField({
   value,
   onPress,
   icon,
@@ -49,15 +46,12 @@ export function SelectionField<Chosen>({
   isDisabled = false,
   isHalf = false,
   onClear,
-  kept,
-}: SelectionFieldProps<Chosen>) {
+}: SelectionFieldProps) {
   const {t} = useTexts()
   const colors = useColors()
   const isLarge = useIsTextLarge()
   const muted = colors.asText(colors.mutedText)
   const name = useNameInRow([label, value || hint].filter(Boolean).join(', '))
-  const keptName = useNameInRow(label || hint)
-  const noteChange = useKeptField(kept && keptName, kept?.[0], chosen => kept?.[1](chosen))
   const {frame, control, ...found} = useFieldProblem<View>({label: label ?? hint, value})
   const problem = found.problem ?? error
   const canClear = !!onClear && !!value && !isDisabled
@@ -70,7 +64,6 @@ export function SelectionField<Chosen>({
           label={name}
           disabled={isLoading || isDisabled}
           onPress={() => {
-            noteChange()
             onPress()
           }}
           style={[
@@ -103,7 +96,6 @@ export function SelectionField<Chosen>({
                 size={18}
                 label={t('Clear')}
                 onPress={() => {
-                  noteChange()
                   onClear()
                 }}
               />

@@ -1,7 +1,5 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {IconButton} from '#/components/IconButton'
-import {useNameInRow} from '#/components/rowName'
 import {Text} from '#/components/Text'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
 import {plusCircleIcon} from '#/icons/plusCircleIcon'
@@ -20,9 +18,7 @@ interface StepperProps {
 /** A small number that is changed one by one. */
 export function Stepper({label, value, from, to, onChange, isDisabled = false}: StepperProps) {
   const {t} = useTexts()
-  const noteChange = useKeptField(useNameInRow(label), value, onChange)
   const change = (next: number) => {
-    noteChange()
     onChange(next)
   }
   return (

@@ -1,5 +1,4 @@
 import {View} from 'react-native'
-import {useKeptField} from '#/components/FormSubmit'
 import {Icon, type IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {SwitchTrack} from '#/components/Switch'
@@ -21,7 +20,6 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
   const colors = useColors()
   const isLarge = useIsTextLarge()
   // The field that a switch opens may be called like the switch.
-  const noteChange = useKeptField(`${title}?`, value, onChange)
   return (
     <Pressable
       label={title}
@@ -29,7 +27,6 @@ export function SwitchRow({title, detail, icon, value, onChange, isDisabled = fa
       aria-checked={value}
       disabled={isDisabled}
       onPress={() => {
-        noteChange()
         onChange(!value)
       }}
       style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}

@@ -1,6 +1,6 @@
 import {type ReactNode, type Ref, useContext, useImperativeHandle, useState} from 'react'
 import {TextInput, type TextInputProps, View, type ViewStyle} from 'react-native'
-import {FormEdited, FormSubmit, useKeptField} from '#/components/FormSubmit'
+import {FormSubmit} from '#/components/FormSubmit'
 import {fieldLook} from '#/components/fieldLook'
 import {withoutMarks} from '#/components/format/isolatedText'
 import {Icon, type IconShape} from '#/components/Icon'
@@ -103,11 +103,8 @@ export function TextField({
       : {position: 'absolute', top: 0, bottom: 0, justifyContent: 'center'}
   const sendForm = useContext(FormSubmit)
   const submit = native.enterKeyHint === 'next' ? goToNextField : sendForm
-  const tellForm = useContext(FormEdited)
   const name = useNameInRow(label ?? hint ?? '') || undefined
   const spoken = useFieldName(name)
-  const isPassword = native.secureTextEntry !== undefined
-  const noteChange = useKeptField(isPassword ? undefined : name, value, onChange)
   const {frame, control, left, ...found} = useFieldProblem<TextInput>({label: label ?? hint, value, obstacle})
   useImperativeHandle(ref, () => control.current!, [])
   useFieldHeight(control, isMultiline ? value : undefined)
@@ -127,9 +124,7 @@ export function TextField({
             const text = edit(typed, value)
             if (text !== typed) keepCaret(event, value, text ?? value)
             if (text === undefined) return
-            noteChange()
             onChange(text)
-            tellForm?.()
           }}
           {...(label ? spoken.field : {'aria-label': name})}
           placeholder={hint}

@@ -14,11 +14,6 @@ export interface Texts {
   readonly t: (key: TextKey, values?: TextValues) => string
   /** The text for one of the server's words or messages; the word itself when there is none. */
   readonly word: (word: string) => string
-  /**
-   * Whose text it is: what tells in another language that the same is meant. The numbers that were put in come with the
-   * key; nothing where it has none.
-   */
-  readonly keysOf: (text: string) => readonly string[]
   readonly language: Language
   readonly direction: 'rtl' | 'ltr'
 }
@@ -32,18 +27,8 @@ export function textsOf(language: Language, table: TextTable): Texts {
         : (entry[formFor(Number(values.count), language)] ?? entry.other ?? key)
     return text.replace(/\{(\w+)\}/g, (placeholder, name: string) => String(values[name] ?? placeholder))
   }
-  const keysOf = (text: string) => {
-    const numbers = text.match(/\d+/g) ?? []
-    const bare = withoutNumbers(text)
-    const isIts = (entry: Entry | undefined) =>
-      entry === text || (numbers.length > 0 && typeof entry === 'string' && withoutNumbers(entry) === bare)
-    const keys = Object.keys(table).filter(key => isIts(table[key]))
-    return keys.map(key => [key, ...numbers].join(' '))
-  }
-  return {t: lookUp, word: lookUp, keysOf, language, direction: language === 'ar' ? 'rtl' : 'ltr'}
+  return {t: lookUp, word: lookUp, language, direction: language === 'ar' ? 'rtl' : 'ltr'}
 }
-
-const withoutNumbers = (text: string) => text.replace(/\{\w+\}|\d+/g, '#')
 
 function formFor(count: number, language: Language): string {
   if (count === 0) return 'zero'
