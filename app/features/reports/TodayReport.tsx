@@ -36,7 +36,8 @@ export function TodayReport() {
   const {daily} = useHolderState(reports)
   const [picked, setPicked] = useState<string>()
   const day = picked ?? daily?.date ?? today
-  useLoad(() => reports.loadDailyAttendance(picked), [picked, useTurnOfDay(picked ? undefined : daily?.date)])
+  const turn = useTurnOfDay(picked ? undefined : daily?.date)
+  useLoad(() => reports.loadDailyAttendance(picked), [picked, turn])
   const pick = async () => {
     const next = await showAppDatePicker(page, {value: day, from: '2020-01-01', to: today})
     if (next) setPicked(next)
