@@ -215,7 +215,7 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
       ? route.abort()
       : route.continue(),
   )
-  // Its answer is lost, and the page shows that the decision has arrived.
+  // Its answer is lost, and whoever decided is not taken for a colleague.
   await school.control('addFault', {on: 'AbsenceExcuseReview', times: 1, drop: 'reply'})
   await button(first, 'Approve').click()
   await expect(first.getByText(/may have been saved/)).toBeVisible()
