@@ -106,10 +106,13 @@ export class EditableText {
   /** What browsers do each in their own way. */
   #refine(event: InputEvent): void {
     const {inputType} = event
+    const isBreak = inputType === 'insertParagraph' || inputType === 'insertLineBreak'
+    // Several lines at once a browser would put in one by one, and lose the breaks between them.
+    const hasBreaks = inputType === 'insertText' && event.data?.includes('\n')
     if (inputType.startsWith('format')) event.preventDefault()
-    else if (inputType === 'insertParagraph' || inputType === 'insertLineBreak') {
+    else if (isBreak || hasBreaks) {
       event.preventDefault()
-      this.#insert('\n')
+      this.#insert(isBreak ? '\n' : event.data!)
     } else if (inputType === 'historyUndo' || inputType === 'historyRedo') {
       event.preventDefault()
       if (inputType === 'historyUndo') this.wish.onUndo()
