@@ -1,4 +1,4 @@
-import {expect, test} from 'vitest'
+import {expect, test, vi} from 'vitest'
 import {ApprovalReviewCubit} from '#/features/announcement-approvals/ApprovalReviewCubit'
 import type {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
 import {post} from '#/features/announcements/testPost'
@@ -7,6 +7,19 @@ import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
+
+test('who approves has read what it says, whoever else has opened it or commented meanwhile', async () => {
+  let present = post({approval_status: 'PENDING', updated_at: '1'})
+  const approveAnnouncement = vi.fn(async () => {})
+  const repository = {getAnnouncement: async () => present, approveAnnouncement}
+  const review = new ApprovalReviewCubit(repository as unknown as AnnouncementsRepository)
+  await review.loadPost('post')
+  present = {...present, body: 'On Friday'}
+  await expect(review.approve()).rejects.toThrow('changedMeanwhile')
+  present = {...present, updated_at: '2', sender_comments_seen_at: '2', reply_count: 1}
+  await review.approve()
+  expect(approveAnnouncement).toHaveBeenCalledOnce()
+})
 
 test.each([
   ['its user, whose answer was lost', 'huda', 'APPROVED', undefined],

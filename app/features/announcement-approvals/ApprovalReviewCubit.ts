@@ -10,6 +10,7 @@ import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
+import {equalValues} from '#/state/equalValues'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ApprovalReviewState {
@@ -17,6 +18,22 @@ interface ApprovalReviewState {
   /** Whom it would reach. */
   readonly audience: AnnouncementAudiencePreview | undefined
   readonly revisions: readonly AnnouncementRevisionListItems[]
+}
+
+/** What one reads of it. The rest changes while others open it or comment on it. */
+function contentOf({
+  updated_at,
+  last_activity_at,
+  last_reply_at,
+  sender_comments_seen_at,
+  reply_count,
+  pending_reply_count,
+  seen_students_count,
+  audience_students_count,
+  viewer_is_following,
+  ...content
+}: AnnouncementDetails) {
+  return content
 }
 
 /** One announcement that waits, with what one has to know to decide on it. */
@@ -48,7 +65,7 @@ export class ApprovalReviewCubit extends LoadingHolder<ApprovalReviewState> {
     const read = this.state.post
     return this.#decide('APPROVED', async () => {
       const post = await this.repository.getAnnouncement(this.#id)
-      if (post.approval_status === 'PENDING' && post.updated_at !== read?.updated_at) {
+      if (post.approval_status === 'PENDING' && !(read && equalValues(contentOf(post), contentOf(read)))) {
         throw new AppException(translate('notif.approval.changedMeanwhile'))
       }
       await this.repository.approveAnnouncement(this.#id)

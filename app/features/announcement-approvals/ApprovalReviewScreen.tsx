@@ -24,6 +24,7 @@ import {clockCounterClockwiseIcon} from '#/icons/clockCounterClockwiseIcon'
 import {infoIcon} from '#/icons/infoIcon'
 import {lockSimpleIcon} from '#/icons/lockSimpleIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
+import {ApiException} from '#/session/AppException'
 import {useLeavePage} from '#/session/useLeavePage'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
@@ -45,7 +46,9 @@ export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArgument
   const colors = useColors()
   const page = usePage()
   const review = useHolder(ApprovalReviewCubit)
-  const {post, saving} = useHolderState(review)
+  const {post, saving, loads} = useHolderState(review)
+  const {error} = loads.post ?? {}
+  const isDeleted = error instanceof ApiException && error.isNotFound
   const {notification, viewerCanApprove = true} = extra
   const id = notification?.id ?? extra.notificationId ?? ''
   useLoadingOverlay(saving)
@@ -70,7 +73,7 @@ export function ApprovalReviewScreen({extra}: ScreenProps<ApprovalReviewArgument
           ) : null
         }
       </HolderView>
-      {post?.approval_status === 'PENDING' ? (
+      {isDeleted ? null : post?.approval_status === 'PENDING' ? (
         <DecisionBar post={post} mayDecide={viewerCanApprove} />
       ) : post ? (
         <PageFoot>
