@@ -6,6 +6,12 @@ import {service} from '#/shell/service'
 
 type Handlers = 'onHoverIn' | 'onHoverOut' | 'onPressIn' | 'onFocus' | 'onBlur' | 'onLongPress'
 
+interface Tooltip extends Partial<Pick<NativeProps, Handlers>> {
+  ref: Ref<View>
+  onHoverIn: () => void
+  onHoverOut: () => void
+}
+
 /** After this long over a button, one wants to know what it does. */
 const hoverDelay = 500
 /** So long a name stays that was asked for by a long press. */
@@ -15,7 +21,7 @@ const readingTime = 2000
  * Shows in words what a button without any does: under a mouse, for the keyboard, and while a finger rests on it,
  * which then presses nothing.
  */
-export function useTooltip(text: string): Partial<Pick<NativeProps, Handlers>> & {ref: Ref<View>} {
+export function useTooltip(text: string): Tooltip {
   const ref = useRef<View>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isShown = useRef(false)

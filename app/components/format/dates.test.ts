@@ -66,8 +66,8 @@ const [second, minute, hour, day] = [1000, 60_000, 3_600_000, 86_400_000]
 
 test.each([
   [-59 * second, 'Just now', 'الآن'],
-  [-23 * hour, 'Just now', 'الآن'],
-  [-day, '5/3/2025', '5/3/2025'],
+  [-9 * minute, 'Just now', 'الآن'],
+  [-10 * minute, '5/3/2025', '5/3/2025'],
   [59 * second, 'Just now', 'الآن'],
   [minute, '1 min ago', 'منذ دقيقة'],
   [59 * minute, '59 min ago', 'منذ 59 دقيقة'],

@@ -13,11 +13,11 @@ const minute = 60_000
 const hour = 60 * minute
 const day = 24 * hour
 
-/** How long ago it was; after a week, the date. */
+/** How long ago it was; after a week, and of what is still to come, the date. */
 function relativeTimeLabel(date: Date, now: number, texts: Texts): string {
   const age = now - date.getTime()
   // What has just happened lies ahead of a clock that is slow.
-  if (age <= -day || age >= 7 * day) return formatNumericDate(date)
+  if (age <= -10 * minute || age >= 7 * day) return formatNumericDate(date)
   if (age < minute) return texts.t('Just now')
   if (age < hour) return texts.t('min ago', {count: Math.floor(age / minute)})
   if (age < day) return texts.t('hrs ago', {count: Math.floor(age / hour)})

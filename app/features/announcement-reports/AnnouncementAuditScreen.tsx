@@ -1,4 +1,6 @@
 import {View} from 'react-native'
+import {formatDayAndTime} from '#/components/format/dates'
+import {isolatedName} from '#/components/format/isolatedText'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {Screen} from '#/components/Screen'
@@ -55,11 +57,11 @@ function AuditEntryTile({entry}: {entry: AuditEntry}) {
             <TimeAgo time={entry.created_at} />
           </View>
           {detail ? <Text variant="label">{detail}</Text> : null}
-          {name ? (
-            <Text variant="caption" tone="muted">
-              {name}
-            </Text>
-          ) : null}
+          <Text variant="caption" tone="muted">
+            {[name && isolatedName(name), formatDayAndTime(entry.created_at, texts.language)]
+              .filter(Boolean)
+              .join(' · ')}
+          </Text>
         </View>
       </View>
     </SurfaceCard>
