@@ -1,6 +1,7 @@
 import {createContext, type ReactNode, type RefObject, useContext, useEffect, useRef, useState} from 'react'
 import {ScrollView, View} from 'react-native'
 import {scrollToItem} from '#/platform/row-scroll'
+import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
 
 interface PillRowProps {
@@ -30,7 +31,7 @@ export function PillRow({inset = 0, children}: PillRowProps) {
       // Firefox stops at whatever scrolls, and here each pill is a stop.
       tabIndex={-1}
       horizontal
-      showsHorizontalScrollIndicator={false}
+      {...sidewaysBar}
       keyboardShouldPersistTaps="handled"
       // Pills may grow once their font is there.
       onContentSizeChange={() => show(chosen.current)}

@@ -14,6 +14,7 @@ import {textBIcon} from '#/icons/textBIcon'
 import {textItalicIcon} from '#/icons/textItalicIcon'
 import {textStrikethroughIcon} from '#/icons/textStrikethroughIcon'
 import {textUnderlineIcon} from '#/icons/textUnderlineIcon'
+import {sidewaysBar} from '#/platform/scroll-bar'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -71,7 +72,7 @@ export function RichToolbar({controller, onDone}: RichToolbarProps) {
     <View style={{borderBottomWidth: 1, borderColor: colors.outline}} {...keepsFocus}>
       <ScrollView
         horizontal
-        showsHorizontalScrollIndicator={false}
+        {...sidewaysBar}
         keyboardShouldPersistTaps="always"
         contentContainerStyle={{alignItems: 'center', paddingHorizontal: 4}}
       >

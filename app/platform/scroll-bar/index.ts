@@ -5,3 +5,6 @@ export const steadyBar: ViewStyle = {}
 
 /** The same in a sheet or dialog: the bar stands in the room around the content. */
 export const barAtEdge: ViewStyle = {}
+
+/** For a row that scrolls sideways: a mouse has nothing else to move it by. */
+export const sidewaysBar = {showsHorizontalScrollIndicator: false}

@@ -1,4 +1,5 @@
 import {ScrollView} from 'react-native'
+import {sidewaysBar} from '#/platform/scroll-bar'
 import type {AttachmentUploadCubit} from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentTile} from '#/school/files/ComposerAttachmentTile'
 import {useHolderState} from '#/state/useHolder'
@@ -10,7 +11,7 @@ export function ComposerAttachmentStrip({attachments}: {attachments: AttachmentU
   return (
     <ScrollView
       horizontal
-      showsHorizontalScrollIndicator={false}
+      {...sidewaysBar}
       style={{flexGrow: 0}}
       contentContainerStyle={{gap: 8, padding: 8}}
     >
