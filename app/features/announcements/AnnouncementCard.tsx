@@ -70,6 +70,10 @@ export function AnnouncementCard({post, isMine}: AnnouncementCardProps) {
             {showsSeenSummary(post) ? (
               <CardMetaItem
                 icon={eyeIcon}
+                spoken={t('ann.seen.header', {
+                  seen: post.seen_students_count,
+                  total: post.audience_students_count,
+                })}
                 text={isolatedText(`${post.seen_students_count}/${post.audience_students_count}`)}
               />
             ) : null}
@@ -91,7 +95,14 @@ function Answers({post: {type, is_sent, response_summary: answers}}: {post: Anno
   if (type === 'POLL')
     return <CardMetaItem icon={chartBarHorizontalIcon} text={t('poll.voted.chip', {count})} />
   const text = isolatedText(`${average?.toFixed(1) ?? '—'} (${count})`)
-  return <CardMetaItem icon={starIcon} text={text} color={colors.amber} />
+  return (
+    <CardMetaItem
+      icon={starIcon}
+      spoken={`${t('post.type.rating')}: ${text}`}
+      text={text}
+      color={colors.amber}
+    />
+  )
 }
 
 /** What parents have written under it, and how much comes with it. */
@@ -115,7 +126,11 @@ function Activity({post, isMine}: AnnouncementCardProps) {
       ) : null}
       {count > 0 ? <CardMetaItem icon={chatCircleIcon} text={t('ann.commentsCount', {count})} /> : null}
       {attachments.length > 0 ? (
-        <CardMetaItem icon={paperclipIcon} text={isolatedText(String(attachments.length))} />
+        <CardMetaItem
+          icon={paperclipIcon}
+          spoken={`${t('ATTACHMENTS')}: ${attachments.length}`}
+          text={isolatedText(String(attachments.length))}
+        />
       ) : null}
     </>
   )

@@ -5,13 +5,16 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {usersIcon} from '#/icons/usersIcon'
+import {namedView} from '#/platform/spoken'
 import type {BusOverviewRow} from '#/school/transport/busOverviewRows'
 import {directionLook} from '#/school/transport/directionLook'
 import {busLabel, occupancyText} from '#/school/transport/records'
+import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 
 /** One of many trips to choose from. */
 export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOverviewRow; onPress: () => void}) {
+  const {t} = useTexts()
   const colors = useColors()
   const [first] = templates
   return (
@@ -26,8 +29,8 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
         <RowText
           end={
             <>
-              <Figure icon={usersIcon} text={occupancyText(first, bus)} />
-              <Figure icon={identificationBadgeIcon} text={`${first.staff.length}`} />
+              <Figure icon={usersIcon} label={t('Students')} text={occupancyText(first, bus)} />
+              <Figure icon={identificationBadgeIcon} label={t('Trip crew')} text={`${first.staff.length}`} />
             </>
           }
         >
@@ -43,10 +46,16 @@ export function TripPickerRow({row: {bus, templates}, onPress}: {row: BusOvervie
   )
 }
 
-function Figure({icon, text}: {icon: IconShape; text: string}) {
+/** `label` says what the icon stands for, to those who hear it. */
+function Figure({icon, label, text}: {icon: IconShape; label: string; text: string}) {
   const colors = useColors()
   return (
-    <View style={{flexDirection: 'row', alignItems: 'center', gap: 4}}>
+    <View
+      {...namedView}
+      role="img"
+      aria-label={`${label}: ${text}`}
+      style={{flexDirection: 'row', alignItems: 'center', gap: 4}}
+    >
       <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="caption">{text}</Text>
     </View>
