@@ -94,6 +94,7 @@ test('a comment whose answer is lost is sent once, and what is written meanwhile
   await page.getByRole('dialog').getByRole('button').last().click()
   await expect(field).toHaveValue('')
   await expect(page.getByText('نعيد الشرح غداً.')).toHaveCount(1)
+  await expect(page.getByText('نعيد الشرح غداً.')).toBeInViewport()
 
   let isLost = false
   await page.route('**/graphql', async route => {

@@ -11,6 +11,7 @@ import {AnnouncementCommentComposer} from '#/features/announcement-detail/Announ
 import {CommentsOffNotice} from '#/features/announcement-detail/CommentsOffNotice'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {PostContent} from '#/features/announcement-detail/PostContent'
+import {SentInSight} from '#/features/announcement-detail/SentInSight'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {canCommentOnAnnouncement, commentsSectionShown} from '#/features/announcements/postRights'
 import {chatCircleIcon} from '#/icons/chatCircleIcon'
@@ -97,9 +98,19 @@ function Comments({post}: {post: AnnouncementDetails}) {
         </View>
       }
       empty={{icon: chatCircleIcon, message: t('notif.comments.empty')}}
+      footer={
+        <View>
+          <SentInSight />
+        </View>
+      }
       onRefresh={() => detail.markSeen()}
       nameOf={({sender}) => (sender ? fullNameOf(sender) : t('notif.comments.anonymous'))}
-      row={comment => <AnnouncementCommentCard post={post} comment={comment} />}
+      row={comment => (
+        <View>
+          <AnnouncementCommentCard post={post} comment={comment} />
+          <SentInSight id={comment.id} />
+        </View>
+      )}
     />
   )
 }

@@ -18,6 +18,8 @@ import {oneAtATime} from '#/state/oneAtATime'
 interface AnnouncementCommentsState {
   readonly post: AnnouncementDetails | undefined
   readonly replies: ListPage<AnnouncementReply>
+  /** The comment that its user has just sent, until it is in sight. */
+  readonly sentReplyId: string | undefined
   /** Parents have a page for what the school has achieved. */
   readonly achievementsModuleVisible: boolean
 }
@@ -39,7 +41,7 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
     private readonly parentHome = service(ParentHomeModulesRepository),
     realtime = service(RealtimeService),
   ) {
-    super({post: undefined, replies: noPages, achievementsModuleVisible: true})
+    super({post: undefined, replies: noPages, sentReplyId: undefined, achievementsModuleVisible: true})
     // Votes and readers are no news to be told in words, so no category stands for them.
     this.own(realtime.notifications.listen(this.whenSeen(oneAtATime(() => this.refresh()))))
   }
@@ -101,9 +103,14 @@ export class NotificationDetailBloc extends LoadingHolder<AnnouncementCommentsSt
   /** Under many others, whoever has just written sees it all the same. */
   #showOwn(reply: AnnouncementReply): void {
     const {items, total} = this.state.replies
+    this.emit({sentReplyId: reply.id})
     if (items.length >= total) return void this.reload('replies')
     this.#ahead++
     this.emit({replies: {items: [...items, reply], total: total + 1}})
+  }
+
+  noteInSight(): void {
+    this.emit({sentReplyId: undefined})
   }
 
   approveReply(id: string) {
