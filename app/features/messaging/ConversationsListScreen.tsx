@@ -16,6 +16,7 @@ import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 /** With whom of the staff the user writes; who wrote last comes first. */
@@ -40,6 +41,27 @@ export function ConversationsListScreen() {
         empty={{icon: chatCircleTextIcon, message: t(search ? 'No items' : 'No messages yet')}}
         row={conversation => <ConversationTile conversation={conversation} />}
       />
+    </View>
+  )
+}
+
+function UnreadBadge() {
+  const colors = useColors()
+  return (
+    <View
+      aria-hidden
+      style={{
+        width: 24,
+        height: 24,
+        borderRadius: 12,
+        alignItems: 'center',
+        justifyContent: 'center',
+        backgroundColor: colors.asFill(colors.brand),
+      }}
+    >
+      <Text size={12} weight="bold" tone="onFill" isRoomFixed>
+        1
+      </Text>
     </View>
   )
 }
@@ -74,6 +96,7 @@ function ConversationTile({conversation}: {conversation: ConversationSummary}) {
             </Text>
           ) : null}
         </View>
+        {isNew ? <UnreadBadge /> : null}
       </View>
     </UnreadCard>
   )

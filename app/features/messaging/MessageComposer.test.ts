@@ -7,12 +7,13 @@ import type {ThreadMessage} from '#/features/messaging/records'
 import {BrowserFile} from '#/platform/local-files/index.web'
 import {AttachmentUploadCubit} from '#/school/files/AttachmentUploadCubit'
 import type {AttachmentUploadService} from '#/school/files/AttachmentUploadService'
-import {AppException} from '#/session/AppException'
+import {ApiException, AppException} from '#/session/AppException'
 import {service} from '#/shell/service'
 
 /** What the server has, and whether its answers come through. */
 let thread: ThreadMessage[]
 let isConnected: boolean
+let isMember: boolean
 
 let count = 0
 
@@ -31,6 +32,7 @@ const answer = <Result>(result: Result) => {
 
 const repository = {
   sendMessage: async (_: string, {body, fileIds}: {body: string; fileIds: readonly string[]}) => {
+    if (!isMember) throw new ApiException('Gone', {code: 'NOT_FOUND'})
     const message = messageOf(body, fileIds)
     thread = [...thread, message]
     return answer(message)
@@ -64,6 +66,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   thread = []
   isConnected = true
+  isMember = true
   return () => vi.useRealTimers()
 })
 
@@ -116,6 +119,18 @@ test.each([
   const next = open(kept)
   next.note(thread)
   expect({text: next.state.text, drafts: next.attachments.state.drafts}).toMatchObject(left)
+})
+
+test('whoever is taken off a conversation can copy their text, and is not warned of it later', async () => {
+  const composer = open()
+  await send(composer, 'At ten')
+  isMember = false
+  await send(composer, 'In the hall')
+  expect([composer.state.text, composer.unsent]).toEqual(['In the hall', undefined])
+  expect(service(SnackbarCubit).state.bar?.text).toBe('msg.excluded')
+  isMember = true
+  composer.note(thread)
+  expect(composer.unsent).toMatchObject({text: 'In the hall'})
 })
 
 test('the program ends while a file is uploaded, and its writer hears once that it is missing', async () => {

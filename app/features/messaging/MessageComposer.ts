@@ -10,7 +10,7 @@ import {
   uploadedFileIds,
   uploadedFiles,
 } from '#/school/files/AttachmentUploadCubit'
-import {failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
+import {ApiException, failureCodeOf, mayHaveArrived, SessionExpiredException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import {schoolNow} from '#/session/schoolClock'
 import {mayBeLost, sendOrFind} from '#/session/sendOrFind'
@@ -77,6 +77,8 @@ export class MessageComposer extends StateHolder<ComposerState> {
   #doubtful: readonly OutgoingMessage[] = []
   /** The user has not been told yet that some of the files did not come back. */
   #lacksFiles = false
+  /** The user no longer takes part: no page leads back to what they have written here. */
+  #isExcluded = false
   #onArrival: ((message: ThreadMessage) => void) | undefined
 
   constructor(
@@ -116,6 +118,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   /** All that the server does not have yet, if anything. */
   get unsent(): WrittenMessage | undefined {
+    if (this.#isExcluded) return undefined
     const {outgoing} = this.state
     const text = this.#unsentText
     const drafts = [...outgoing.flatMap(message => message.drafts), ...this.attachments.state.drafts]
@@ -187,6 +190,7 @@ export class MessageComposer extends StateHolder<ComposerState> {
 
   /** The thread has been loaded: what is in it has been sent, whatever became of its answer. */
   note(messages: readonly ThreadMessage[]): void {
+    this.#isExcluded = false
     for (const message of messages) {
       if (!this.#isOwnNews(message)) continue
       const arrived = this.#doubtful.find(outgoing => isSame(outgoing, message))
@@ -278,8 +282,10 @@ export class MessageComposer extends StateHolder<ComposerState> {
       return
     }
     if (mayHaveArrived(error)) this.#doubtful = [...this.#doubtful, this.state.outgoing[0]!]
+    this.#isExcluded = error instanceof ApiException && error.isNotFound
     this.#giveBack()
-    showAppSnackbar(translate('msg.notSent', {reason: userFacingErrorText(error)}), 'error')
+    const reason = userFacingErrorText(error)
+    showAppSnackbar(translate(this.#isExcluded ? 'msg.excluded' : 'msg.notSent', {reason}), 'error')
   }
 
   /** Before what has been written since. */

@@ -21,6 +21,7 @@ import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad} from '#/state/useHolder'
 
 interface TicketStatusGroup {
@@ -73,6 +74,7 @@ export function TicketsListScreen() {
 function TicketListCard({ticket}: {ticket: ConversationSummary}) {
   const texts = useTexts()
   const {t} = texts
+  const colors = useColors()
   const session = useSession()
   const mark = useHolderState(service(ReadMarks), ({marks}) => marks.get(ticket.id))
   const isNew = isUnread(ticket, session.user?.id, mark)
@@ -86,7 +88,14 @@ function TicketListCard({ticket}: {ticket: ConversationSummary}) {
       <View style={{gap: 4}}>
         <View style={{flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between'}}>
           <TicketStatusChip status={status} />
-          {last_message ? <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} /> : null}
+          <View style={{flexDirection: 'row', alignItems: 'center', gap: 6}}>
+            {last_message ? (
+              <TimeAgo time={last_message.created_at} tone={isNew ? 'accent' : 'muted'} />
+            ) : null}
+            {isNew ? (
+              <View style={{width: 10, height: 10, borderRadius: 5, backgroundColor: colors.brand}} />
+            ) : null}
+          </View>
         </View>
         <Text weight={isNew ? 'bold' : 'medium'}>{title || t('msg.ticket')}</Text>
         {studentName ? (
