@@ -46,7 +46,8 @@ test('a teacher writes with a bold word, a link and a photo while the network co
   await press(page, 'عريض')
   await page.keyboard.type('الثامنة')
   await press(page, 'عريض')
-  await page.keyboard.type('. التفاصيل: ')
+  // As keyboards put in what was copied.
+  await page.keyboard.insertText('.\n\nالتفاصيل: ')
   await press(page, 'رابط')
   await page.getByRole('textbox', {name: 'عنوان الرابط'}).fill('school.example/trip')
   await page.getByRole('textbox', {name: 'النص الظاهر (اختياري)'}).fill('هنا')
@@ -71,10 +72,10 @@ test('a teacher writes with a bold word, a link and a photo while the network co
     await route.abort()
   })
   await press(page, 'إرسال الإعلان')
-  await expect(page.getByText('حُفظ الإعلان')).toBeVisible({timeout: 30_000})
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible({timeout: 30_000})
   expect(await newest(page, school)).toMatchObject({
     title: 'رحلة إلى القلعة',
-    body: '\u2063نلتقي *الثامنة*. التفاصيل: {a:https://school.example/trip}هنا{/a}',
+    body: '\u2063نلتقي *الثامنة*.\n\nالتفاصيل: {a:https://school.example/trip}هنا{/a}',
     is_sent: true,
     attachments: [{in_gallery: false, file: {mime_type: 'image/png'}}],
     total: before.total + 1,
@@ -93,7 +94,7 @@ test('an announcement that never left is not taken for the one before it', async
   }
   await page.goto('/supervisor/announcements')
   await sendOff()
-  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
   await expect(title).toBeHidden()
 
   await school.control('addFault', {on: 'AnnouncementCreate', status: 503, times: 1})
@@ -106,7 +107,7 @@ test('an announcement that never left is not taken for the one before it', async
   await expect(question).toContainText('زيارة المتحف')
   await expect(question).not.toContainText('غداً عطلة')
   await question.getByRole('button', {name: 'ليس منها: حفظ'}).click()
-  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
   expect(await newest(page, school)).toMatchObject({title: 'غداً عطلة', total: total + 2})
 })
 
@@ -127,7 +128,7 @@ test('a file that could not be uploaded is tried again, or the writer hears that
     await press(page, 'إضافة صور أو ملفات')
     await page.getByRole('button', {name: /^ملف/}).click()
     await (await chooser).setFiles(file)
-    const retry = page.getByRole('button', {name: `${name}: إعادة المحاولة`})
+    const retry = page.getByRole('button', {name: `${name}: لم يُرفع. أعد المحاولة.`})
     await expect(retry).toBeVisible({timeout: 30_000})
     await school.control('clearFaults')
     return retry
@@ -162,7 +163,7 @@ test('a supervisor sends a vote to two grades, and changes it afterwards', async
   await expect(page.getByText('اكتب خيارين على الأقل')).toBeVisible()
   await page.getByRole('textbox', {name: 'خيار 2'}).fill('الجبل')
   await press(page, 'إرسال الإعلان')
-  await expect(page.getByText('حُفظ الإعلان')).toBeVisible()
+  await expect(page.getByText('أُرسل الإعلان')).toBeVisible()
   const vote = await newest(page, school)
   expect(vote).toMatchObject({
     type: 'POLL',

@@ -37,6 +37,7 @@ beforeEach(() => {
   provide(AssessmentSetupRepository, {
     loadAssessmentCategories: async () => [{id: 'oral'}, {id: 'exam'}],
     loadAllAssessments: async () => [],
+    loadAssessmentSeries: async () => [{assessment_category_id: 'oral'}],
   })
   provide(SubjectsRepository, {getSubject: async (id: string) => ({id, name: 'Maths', grade})})
   provide(TimetableRepository, {loadSectionSlots: async () => []})
@@ -60,6 +61,7 @@ test('what the page looks up by itself is no change of the user’s', async () =
     subjectGradeId: 'g5',
     selectedSubjects: [{id: 'm', label: 'Maths — Grade 5'}],
   })
+  expect(composer.lookups.state.subjectCategoryIds).toEqual(new Set(['oral']))
   expect(composer.hasChanges).toBe(false)
   composer.bodyController.setValue({text: 'x', selection: undefined})
   expect(composer.hasChanges).toBe(true)

@@ -173,16 +173,15 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
   }
 
   /** Sends it, or what was changed of it. `add` is the form's: it looks for one whose answer was lost. */
-  async save(add: Add): Promise<void> {
+  async save(add: Add): Promise<AnnouncementDetails | undefined> {
     const session = this.session.state
     const {edited} = this
     if (!edited) {
       const input = createInputOf(this.#composed, session)
-      await this.change(() => add(() => this.announcements.createAnnouncement(input)))
-      return
+      return this.change(() => add(() => this.announcements.createAnnouncement(input)))
     }
     const changes = changesOf(this.#opened, this.#composed, edited, session)
-    if (changes) await this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
+    return changes && this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
   }
 
   async listSent(): Promise<readonly AnnouncementDetails[]> {

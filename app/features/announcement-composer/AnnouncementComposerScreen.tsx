@@ -81,13 +81,21 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     giveUpIfSent().catch(() => {})
   }, [])
 
+  const toNobody = {
+    title: t('composer.nobody.title'),
+    message: t('composer.nobody.body'),
+    confirmLabel: t('Send'),
+  }
   const submitAnnouncement = async () => {
     if (composer.problem) return showAppSnackbar(t(composer.problem), 'warning')
-    await composer.save(add)
+    const hasNobody = !edited && composer.lookups.state.audience?.student_count === 0
+    const isWanted = !hasNobody || (await showConfirmDialog(page, toNobody))
+    if (!isWanted) return
+    const sent = await composer.save(add)
     if (drafts.some(({status}) => status === 'failed')) showAppSnackbar(t('notif.attach.leftOut'), 'warning')
     // Whoever has gone back meanwhile stays where they are.
     if (composer.isClosed) return
-    await showSentConfirmation(page, t(edited ? 'notif.edit.saved' : 'Notification created'))
+    await showSentConfirmation(page, t(edited || !sent ? 'notif.edit.saved' : sentText(sent)))
     leave()
   }
   const {postType: type} = draft
@@ -138,6 +146,10 @@ export function AnnouncementComposerScreen({extra = {}}: ScreenProps<ComposerArg
     </Composer>
   )
 }
+
+/** Whoever has pressed "Send" reads whether parents have it by now. */
+const sentText = ({approval_status, is_sent}: AnnouncementDetails) =>
+  approval_status ? 'notif.sent.awaitsApproval' : is_sent ? 'Notification created' : 'notif.sent.later'
 
 /** Else the title would not fit beside them. */
 const closer = -6

@@ -3,10 +3,11 @@ import {Button} from '#/components/Button'
 import {CheckRow} from '#/components/CheckRow'
 import {SectionHeader} from '#/components/SectionHeader'
 import {Text} from '#/components/Text'
+import {AttachmentChip} from '#/features/announcement-composer/AttachmentChip'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {paperclipIcon} from '#/icons/paperclipIcon'
 import {ComposerAttachmentTile} from '#/school/files/ComposerAttachmentTile'
-import {isMedia} from '#/school/files/fileNames'
+import {isMedia, isPhoto} from '#/school/files/fileNames'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolderState, usePage} from '#/state/useHolder'
@@ -25,14 +26,18 @@ export function AttachmentsCard() {
     <SectionHeader title={t('ATTACHMENTS')}>
       {drafts.length > 0 ? (
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 12, paddingTop: 4}}>
-          {drafts.map(file => (
-            <ComposerAttachmentTile
-              key={file.key}
-              draft={file}
-              onRemove={() => attachments.remove(file.key)}
-              onRetry={() => attachments.retry(file.key)}
-            />
-          ))}
+          {drafts.map(file => {
+            // A photo that was picked just now can be seen.
+            const FileView = file.file && isPhoto(file.mimeType) ? ComposerAttachmentTile : AttachmentChip
+            return (
+              <FileView
+                key={file.key}
+                draft={file}
+                onRemove={() => attachments.remove(file.key)}
+                onRetry={() => attachments.retry(file.key)}
+              />
+            )
+          })}
         </View>
       ) : null}
       {media.length > 0 ? (

@@ -6,7 +6,7 @@ import {Stepper} from '#/components/Stepper'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {isLocked} from '#/features/announcement-composer/composerRules'
+import {isLocked, settledText} from '#/features/announcement-composer/composerRules'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {challengeIconEmoji, challengeIcons} from '#/features/announcements/challengeIcons'
 import {giftIcon} from '#/icons/giftIcon'
@@ -20,7 +20,8 @@ export function ChallengeOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()
   const {challengeMaxPoints: points, challengeIcon, challengeReward, challengeActive} = draft
-  const isSettled = isLocked(composer.edited)
+  const {edited} = composer
+  const isSettled = isLocked(edited)
   return (
     <SectionHeader title={t('challenge.card.title')}>
       <View style={{gap: 4}}>
@@ -65,7 +66,9 @@ export function ChallengeOptionsCard() {
         value={challengeActive}
         onChange={value => composer.set({challengeActive: value})}
       />
-      {isSettled ? <IconLine icon={lockIcon} text={t('challenge.lockedAfterSend')} /> : null}
+      {edited && isSettled ? (
+        <IconLine icon={lockIcon} text={t(settledText(edited, 'challenge.lockedAfterSend'))} />
+      ) : null}
     </SectionHeader>
   )
 }

@@ -11,6 +11,7 @@ import type {AnnouncementAudiencePreview} from '#/features/announcements/operati
 import {AssessmentSetupRepository} from '#/features/assessments/AssessmentSetupRepository'
 import type {AssessmentCategory} from '#/features/assessments/records'
 import {ParentHomeModulesRepository} from '#/features/parent-home/ParentHomeModulesRepository'
+import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 import {TimetableRepository} from '#/school/timetable/TimetableRepository'
@@ -19,6 +20,8 @@ import {service} from '#/shell/service'
 import {LoadingHolder} from '#/state/LoadingHolder'
 
 interface ComposerLookupsState {
+  /** A school that keeps its buses here alone may have none. */
+  readonly hasGrades: boolean
   readonly assessmentCategories: readonly AssessmentCategory[]
   /** Parents have a page for what the school has achieved. */
   readonly achievementsModuleVisible: boolean
@@ -47,9 +50,11 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
     private readonly subjects = service(SubjectsRepository),
     private readonly timetable = service(TimetableRepository),
     private readonly parentHome = service(ParentHomeModulesRepository),
+    private readonly academic = service(AcademicRepository),
     private readonly session = service(SessionCubit),
   ) {
     super({
+      hasGrades: session.state.schoolManagementEnabled,
       assessmentCategories: [],
       achievementsModuleVisible: true,
       subject: undefined,
@@ -60,6 +65,8 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
   }
 
   loadSchool(): void {
+    if (!this.state.hasGrades)
+      void this.load('hasGrades', async () => (await this.academic.loadGrades()).length > 0)
     void this.load('assessmentCategories', () => this.assessments.loadAssessmentCategories())
     void this.load('achievementsModuleVisible', () => this.parentHome.hasAchievements())
   }
@@ -74,8 +81,11 @@ export class ComposerLookupsCubit extends LoadingHolder<ComposerLookupsState> {
       this.subjects.getSubject(subjectId!),
     )
     this.#lookUp('subjectCategoryIds', subjectId && `${subjectId}|${termId}`, undefined, async () => {
-      const assessments = await this.assessments.loadAllAssessments(subjectId!, termId)
-      return new Set(assessments.map(assessment => assessment.assessment_category_id))
+      const [single, recurring] = await Promise.all([
+        this.assessments.loadAllAssessments(subjectId!, termId),
+        this.assessments.loadAssessmentSeries(subjectId!, termId),
+      ])
+      return new Set([...single, ...recurring].map(({assessment_category_id: kind}) => kind))
     })
     const lessons = subjectId && sectionId && termId && `${sectionId}|${subjectId}|${termId}`
     this.#lookUp('slotSuggestions', lessons, [], async () => {

@@ -8,8 +8,9 @@ import {SectionHeader} from '#/components/SectionHeader'
 import {SwitchRow} from '#/components/SwitchRow'
 import {Text} from '#/components/Text'
 import {TextField} from '#/components/TextField'
-import {isLocked} from '#/features/announcement-composer/composerRules'
+import {isLocked, settledText} from '#/features/announcement-composer/composerRules'
 import {useComposer} from '#/features/announcement-composer/useComposer'
+import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {circleIcon} from '#/icons/circleIcon'
 import {lockIcon} from '#/icons/lockIcon'
 import {minusCircleIcon} from '#/icons/minusCircleIcon'
@@ -25,7 +26,7 @@ export function PollOptionsCard() {
   const {t} = useTexts()
   const {composer, draft} = useComposer()
   const {pollOptions: options, pollAllowMultiple} = draft
-  if (isLocked(composer.edited)) return <SettledOptions />
+  if (composer.edited && isLocked(composer.edited)) return <SettledOptions edited={composer.edited} />
   const add = () => {
     const key = Math.max(...options.map(option => option.key)) + 1
     composer.set({pollOptions: [...options, {key, label: ''}]})
@@ -73,7 +74,7 @@ export function PollOptionsCard() {
   )
 }
 
-function SettledOptions() {
+function SettledOptions({edited}: {edited: AnnouncementDetails}) {
   const {t} = useTexts()
   const colors = useColors()
   const {pollOptions, pollAllowMultiple} = useComposer().draft
@@ -91,7 +92,7 @@ function SettledOptions() {
           </View>
         ))}
       </View>
-      <IconLine icon={lockIcon} text={t('poll.options.lockedAfterSend')} />
+      <IconLine icon={lockIcon} text={t(settledText(edited, 'poll.options.lockedAfterSend'))} />
     </SectionHeader>
   )
 }

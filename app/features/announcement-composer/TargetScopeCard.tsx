@@ -1,5 +1,7 @@
 import {View} from 'react-native'
 import {FilterPill} from '#/components/FilterPill'
+import {isolatedName} from '#/components/format/isolatedText'
+import {Icon} from '#/components/Icon'
 import {IconLine} from '#/components/IconLine'
 import {NavigationTile} from '#/components/NavigationTile'
 import {SectionHeader} from '#/components/SectionHeader'
@@ -10,15 +12,17 @@ import {
   isLocked,
   type ListedScope,
   removeTarget,
+  settledText,
   targetLists,
   targetScopesFor,
 } from '#/features/announcement-composer/composerRules'
 import type {AnnouncementComposerState} from '#/features/announcement-composer/composerState'
-import {TargetChip} from '#/features/announcement-composer/TargetChip'
+import {RemovableChip} from '#/features/announcement-composer/RemovableChip'
 import {useComposer} from '#/features/announcement-composer/useComposer'
 import {usePickTargets} from '#/features/announcement-composer/usePickTargets'
+import {joinedNames} from '#/features/announcements/AnnouncementDetails'
 import {targetSummaryLabel} from '#/features/announcements/targetSummaryLabel'
-import {isStudentOnlyPostType, type TargetScope} from '#/features/post-types/targetScopes'
+import {isStudentOnlyPostType, type TargetChoice, type TargetScope} from '#/features/post-types/targetScopes'
 import {busIcon} from '#/icons/busIcon'
 import {doorIcon} from '#/icons/doorIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
@@ -30,6 +34,7 @@ import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import type {Texts} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
 
 /** Who gets the announcement, and how many they are. */
 export function TargetScopeCard() {
@@ -46,7 +51,9 @@ export function TargetScopeCard() {
           <IconLine
             icon={lockIcon}
             text={t(
-              edited.approval_status === 'REJECTED' ? 'ann.edit.targetsRefused' : 'ann.edit.targetsLocked',
+              edited.approval_status === 'REJECTED'
+                ? 'ann.edit.targetsRefused'
+                : settledText(edited, 'ann.edit.targetsLocked'),
             )}
           />
         </View>
@@ -70,31 +77,35 @@ export function TargetScopeCard() {
 function gradeOrSectionChipLabel(
   {selectedGrades, selectedSections}: AnnouncementComposerState,
   hasSectionsOnly: boolean,
-  {t}: Texts,
+  texts: Texts,
 ): string {
+  const {t} = texts
   const usual = t(hasSectionsOnly ? 'composer.scope.sections' : 'ann.scope.gradeOrSection')
   const [first, ...others] = [...selectedGrades, ...selectedSections]
   if (!first) return usual
   if (others.length > 0) return `${usual} (${others.length + 1})`
-  const label = first.label || t('notif.target.kept')
-  return selectedGrades.length > 0 ? `${label} — ${t('ann.scope.allSections')}` : label
+  return selectedGrades.length > 0 ? wholeGradeLabel(first, texts) : first.label || t('notif.target.kept')
 }
+
+const wholeGradeLabel = ({label}: TargetChoice, {t}: Texts) =>
+  joinedNames(isolatedName(label || t('notif.target.kept')), t('ann.scope.allSections'))
 
 function ScopePills() {
   const texts = useTexts()
   const {t} = texts
   const isTeacher = isCurrentUserTeacher(useSession())
-  const {composer, draft} = useComposer()
+  const {composer, draft, lookups} = useComposer()
   const {pickGradeOrSectionTarget} = usePickTargets()
   const scopes = targetScopesFor(draft, composer.context)
-  const choose = (scope: TargetScope) => () => composer.edit(before => chooseScope(before, scope))
+  const choose = (scope: TargetScope) => () =>
+    composer.edit((before, {edited}) => chooseScope(before, scope, edited))
   const hasSubject = draft.selectedSubjects.length > 0
   const {targetScope: current} = draft
   const pills: readonly [isOffered: boolean, isSelected: boolean, label: string, onPress: () => void][] = [
     [scopes.includes('ALL'), current === 'ALL', t('All'), choose('ALL')],
     [scopes.includes('SUBJECT'), current === 'SUBJECT', t('composer.scope.allSubject'), choose('SUBJECT')],
     [
-      scopes.includes('SECTION'),
+      scopes.includes('SECTION') && lookups.hasGrades,
       current === 'SECTION' || current === 'GRADE',
       gradeOrSectionChipLabel(draft, hasSubject || isTeacher, texts),
       pickGradeOrSectionTarget,
@@ -123,7 +134,9 @@ function ScopePills() {
 const targetIcons = {GRADE: graduationCapIcon, SECTION: doorIcon, STUDENT: userIcon, TRIP: busIcon}
 
 function ChosenTargets() {
-  const {t} = useTexts()
+  const colors = useColors()
+  const texts = useTexts()
+  const {t} = texts
   const {composer, draft} = useComposer()
   const {pickGradeOrSectionTarget, pickComposerStudents, pickComposerTripTemplate} = usePickTargets()
   const {targetScope: scope, subjectGradeName: grade} = draft
@@ -140,15 +153,16 @@ function ChosenTargets() {
     <View style={{gap: 12}}>
       {isChosen ? (
         <View style={{flexDirection: 'row', flexWrap: 'wrap', gap: 8}}>
-          {targets.map(({id, label}) => (
-            <TargetChip
-              key={id}
-              icon={targetIcons[listed]}
+          {targets.map(target => (
+            <RemovableChip
+              key={target.id}
+              mark={<Icon icon={targetIcons[listed]} size={16} color={colors.asText(colors.mutedText)} />}
               label={
-                (label || t('notif.target.kept')) +
-                (scope === 'GRADE' ? ` — ${t('ann.scope.allSections')}` : '')
+                scope === 'GRADE' ? wholeGradeLabel(target, texts) : target.label || t('notif.target.kept')
               }
-              onRemove={isFixed ? undefined : () => composer.edit(before => removeTarget(before, listed, id))}
+              onRemove={
+                isFixed ? undefined : () => composer.edit(before => removeTarget(before, listed, target.id))
+              }
             />
           ))}
         </View>

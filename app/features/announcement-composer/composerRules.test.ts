@@ -28,6 +28,7 @@ const sessionOf = (role: string, more: Partial<SessionState> = {}): SessionState
 })
 const teacher = sessionOf('TEACHER')
 const supervisor = sessionOf('SUPERVISOR')
+const manager = sessionOf('SUPERVISOR', {schoolManagementEnabled: true})
 const driverOfBuses = sessionOf('SUPERVISOR', {busFeatureEnabled: true, permissions: ['BUS_VIEW']})
 
 test.each<[string, boolean, SessionState, string]>([
@@ -124,6 +125,12 @@ test('each type begins and ends with what is its own', () => {
   expect(setPostType(moderated, 'NOTES_SKILLS', context()).commentsMode).toBe('OPEN')
 })
 
+test('an announcement to a bus trip gets its trip back after a look at other audiences', () => {
+  const waiting = post({approval_status: 'PENDING', target_scope: 'TRIP', target_trip_template_id: 'morning'})
+  const opened = composerStateOf(waiting)
+  expect(chooseScope(chooseScope(opened, 'ALL', waiting), 'TRIP', waiting)).toEqual(opened)
+})
+
 const available = ['GENERAL', 'EVENT', 'WARNING', 'POLL', 'CUSTOM:club']
 
 test.each([
@@ -146,6 +153,7 @@ test.each<[string, string, string, SessionState, object]>([
   ['GENERAL', 'BEHAVIOR', 'ALL', supervisor, {postType: 'BEHAVIOR', targetScope: 'STUDENT'}],
   ['GENERAL', 'EVENT', 'GRADE', supervisor, {postType: 'EVENT', targetScope: 'GRADE'}],
   ['GENERAL', 'EVENT', 'TRIP', teacher, {postType: 'EVENT', targetScope: 'SECTION', unavailable: 'scope'}],
+  ['GENERAL', 'EVENT', 'SUBJECT', manager, {postType: 'EVENT', targetScope: 'ALL', selectedSubjects: []}],
   ['CUSTOM:club', 'EXAM', 'ALL', supervisor, {customPostTypeId: 'club', unavailable: 'type'}],
   ['CUSTOM:club', 'EVENT', 'ALL', supervisor, {customPostTypeId: undefined, postType: 'EVENT'}],
 ])('in place of a %s, a template of type %s for %s gives %#', (from, type, scope, session, result) => {

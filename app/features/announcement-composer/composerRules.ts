@@ -2,6 +2,7 @@ import type {SchoolNotificationType} from '#/api/types.generated'
 import {
   type AnnouncementComposerState,
   challengeFieldsOf,
+  composerStateOf,
   defaultChallenge,
   pollFieldsOf,
   subjectChoice,
@@ -16,6 +17,7 @@ import {
   type TargetScope,
 } from '#/features/post-types/targetScopes'
 import type {SessionState} from '#/session/SessionState'
+import type {TextKey} from '#/shell/texts/Texts'
 
 /*
  * How the parts of an announcement depend on each other while it is written.
@@ -35,6 +37,10 @@ export interface ComposerContext {
  */
 export const isLocked = (edited: AnnouncementDetails | undefined): boolean =>
   edited !== undefined && edited.approval_status !== 'PENDING'
+
+/** Why that is so. Of what has not gone out yet, nobody may read that it was sent. */
+export const settledText = (edited: AnnouncementDetails, onceSent: TextKey): TextKey =>
+  edited.is_sent ? onceSent : edited.approval_status ? 'ann.edit.settledByDecision' : 'ann.edit.settled'
 
 /** Types whose answers parents have given, or that only some people may see. */
 const interactiveTypes = ['RATING', 'POLL', 'INTERNAL', 'NOTES_SKILLS', 'POINTS_CHALLENGE']
@@ -94,9 +100,12 @@ export const withFittingComments = (state: State): State =>
     ? {...state, commentsMode: 'OPEN'}
     : state
 
-/** Who was chosen before does not go along unseen. */
-export const chooseScope = (state: State, targetScope: TargetScope): State =>
-  targetScope === state.targetScope ? state : withFittingComments({...state, ...noAudience, targetScope})
+/** Who was chosen before does not go along unseen. The trips of an announcement that is there always are its own. */
+export function chooseScope(state: State, targetScope: TargetScope, edited?: AnnouncementDetails): State {
+  if (targetScope === state.targetScope) return state
+  const {selectedTripTemplates} = edited && targetScope === 'TRIP' ? composerStateOf(edited) : noAudience
+  return withFittingComments({...state, ...noAudience, selectedTripTemplates, targetScope})
+}
 
 export const targetLists = {
   GRADE: 'selectedGrades',

@@ -98,7 +98,9 @@ export function applyTemplate(
   const {unavailable, ...taken} = takeOver(state, {type, scope, isTypeAvailable}, context.session)
   const noOwnType = isTypeAvailable && {customPostTypeId: undefined, customPostSubtypeId: undefined}
   const next = {...state, ...taken, ...noOwnType, ...noAudience, ...noSubject, title: template.title}
-  return {state: applyPostTypeRules(withFittingComments(next), context), unavailable}
+  // It keeps no subject, and one for a subject would have nobody to go to.
+  const scoped = {...next, targetScope: normalizeTargetScope(next, context)}
+  return {state: applyPostTypeRules(withFittingComments(scoped), context), unavailable}
 }
 
 interface School {

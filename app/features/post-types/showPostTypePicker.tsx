@@ -111,7 +111,11 @@ function PostTypePickerSheet({
         style={{flexGrow: 0}}
         contentContainerStyle={{minHeight: 320, flexDirection: 'row', flexWrap: 'wrap', rowGap: 8}}
       >
-        {types ? null : <Spinner size={32} />}
+        {types ? null : (
+          <View style={{width: '100%', alignItems: 'center', justifyContent: 'center'}}>
+            <Spinner size={32} />
+          </View>
+        )}
         {inGroups.map((tile, index) => (
           <Motion
             key={tile.value}

@@ -35,7 +35,7 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
   const [isBroken, setIsBroken] = useState(false)
   const picture = file && isPhoto(mimeType) && !isBroken ? file.uri : undefined
   const isFailed = status === 'failed'
-  const reason = refusalOf(draft, texts)
+  const reason = attachmentRefusal(draft, texts)
   const mark = isDraftBusy(draft) ? (
     <UploadProgressRing share={draft.progress} color={picture ? white : colors.asText(colors.brand)} />
   ) : isFailed ? (
@@ -49,7 +49,7 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
     <View style={{width: size, height: size}}>
       <Pressable
         role={isFailed ? 'button' : 'img'}
-        label={isFailed ? `${name}: ${reason ?? texts.t('Retry')}` : progressLabel(draft, texts)}
+        label={isFailed ? `${name}: ${reason ?? texts.t('Retry')}` : attachmentProgressText(draft, texts)}
         disabled={!isFailed}
         onPress={() => (reason === undefined ? onRetry() : showAppSnackbar(reason, 'warning'))}
         style={{flex: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: colors.mutedSurface}}
@@ -73,10 +73,11 @@ export function ComposerAttachmentTile({draft, onRemove, onRetry}: ComposerAttac
 const centred = {alignItems: 'center', justifyContent: 'center'} as const
 
 /** Why trying again is of no use; undefined when it may be. */
-const refusalOf = ({tooLarge, unsupportedType}: AttachmentDraft, {t}: Texts) =>
+export const attachmentRefusal = ({tooLarge, unsupportedType}: AttachmentDraft, {t}: Texts) =>
   tooLarge ? t('attach.tooLarge') : unsupportedType ? t('attach.unsupportedType') : undefined
 
-function progressLabel({name, status, progress}: AttachmentDraft, {t}: Texts): string {
+/** How far it has come; its name while that is unknown. */
+export function attachmentProgressText({name, status, progress}: AttachmentDraft, {t}: Texts): string {
   if (progress === undefined) return name
   const percent = {n: Math.round(progress * 100)}
   return status === 'compressing'

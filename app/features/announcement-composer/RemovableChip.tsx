@@ -1,0 +1,75 @@
+import type {ReactNode} from 'react'
+import {View} from 'react-native'
+import {Icon} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
+import {Text} from '#/components/Text'
+import {xIcon} from '#/icons/xIcon'
+import {useTexts} from '#/shell/texts/useTexts'
+import {useColors} from '#/shell/theme/useColors'
+
+interface RemovableChipProps {
+  /** What it is, in a sign. */
+  mark: ReactNode
+  label: string
+  /** Why something did not become of it. */
+  problem?: string | undefined
+  /** Tries it again. */
+  onPress?: (() => void) | undefined
+  onRemove: (() => void) | undefined
+}
+
+/** Something that was chosen for the announcement: whom it goes to, or a file. */
+export function RemovableChip({mark, label, problem, onPress, onRemove}: RemovableChipProps) {
+  const {t} = useTexts()
+  const colors = useColors()
+  const muted = colors.asText(colors.mutedText)
+  const content = (
+    <>
+      {mark}
+      <View style={{flexShrink: 1, paddingStart: 8}}>
+        <Text variant="label" numberOfLines={1}>
+          {label}
+        </Text>
+        {problem ? (
+          <Text variant="caption" tone="error" numberOfLines={2}>
+            {problem}
+          </Text>
+        ) : null}
+      </View>
+    </>
+  )
+  const row = {flexDirection: 'row', alignItems: 'center', flexShrink: 1, minHeight: 40} as const
+  return (
+    <View
+      style={{
+        flexDirection: 'row',
+        alignItems: 'center',
+        maxWidth: '100%',
+        paddingStart: 12,
+        paddingEnd: onRemove ? 0 : 12,
+        paddingVertical: problem ? 4 : 0,
+        borderRadius: 20,
+        backgroundColor: colors.mutedSurface,
+      }}
+    >
+      {onPress ? (
+        <Pressable label={[label, problem].filter(Boolean).join(': ')} onPress={onPress} style={row}>
+          {content}
+        </Pressable>
+      ) : (
+        <View style={row}>{content}</View>
+      )}
+      {onRemove ? (
+        <Pressable
+          movesAway
+          label={t('Remove {name}', {name: label})}
+          onPress={onRemove}
+          hitSlop={4}
+          style={{width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20}}
+        >
+          <Icon icon={xIcon} size={14} color={muted} />
+        </Pressable>
+      ) : null}
+    </View>
+  )
+}
