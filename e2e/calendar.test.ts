@@ -23,8 +23,14 @@ test('a teacher finds today’s lessons, and opens an exam of next week', async 
   const exam = page.getByRole('button', {name: new RegExp(`^${dayName(8)}.*Exam`)})
   // Whoever taps it sees it first; `click` would pull at the pages while they are still turning.
   await expect(exam).toBeInViewport({ratio: 1})
-  const {x, y, width, height} = (await exam.boundingBox())!
-  await page.mouse.click(x + width / 2, y + height / 2)
+  let place = (await exam.boundingBox())!
+  const move = async () => {
+    const before = place
+    place = (await exam.boundingBox())!
+    return place.x - before.x
+  }
+  await expect.poll(move).toBe(0)
+  await page.mouse.click(place.x + place.width / 2, place.y + place.height / 2)
   await page.getByRole('button', {name: /امتحان الرياضيات/}).click()
   await expect(page).toHaveURL(/notifications\/detail$/)
   await page.goBack()
