@@ -218,7 +218,7 @@ test('a parent’s excuse is approved, once, and shows on the teacher’s page',
   // Its answer is lost, and whoever decided is not taken for a colleague.
   await school.control('addFault', {on: 'AbsenceExcuseReview', times: 1, drop: 'reply'})
   await button(first, 'Approve').click()
-  await expect(first.getByText(/may have been saved/)).toBeVisible()
+  await expect(first.getByText('Excuse approved')).toBeVisible()
   await expect(first.getByText('Approved').filter({visible: true}).first()).toBeVisible()
   await expect(page.getByText('Approved')).toBeVisible()
 
