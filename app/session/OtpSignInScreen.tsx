@@ -60,7 +60,7 @@ export function OtpSignInScreen() {
 }
 
 function PhoneStep({notices, onSend}: {notices: ReactNode; onSend: (phone: string) => void}) {
-  const {t} = useTexts()
+  const {t, language} = useTexts()
   const {phone: sentTo, isSending} = useHolderState(useHolder(OtpLoginCubit))
   const [phone, setPhone] = useState(sentTo)
   const [error, setError] = useState<string>()
@@ -76,6 +76,8 @@ function PhoneStep({notices, onSend}: {notices: ReactNode; onSend: (phone: strin
         subtitle={t('We will send a verification code to your phone')}
       />
       <PhoneField
+        // An iPhone's field keeps the first word that it was given for the bar over its number pad.
+        key={language}
         label={t('Phone number')}
         value={phone}
         onChange={setPhone}

@@ -26,7 +26,10 @@ class PhoneModule : Module() {
   init {
     // Other modules make their clients later, when all of them are there.
     OkHttpClientProvider.setOkHttpClientFactory {
-      OkHttpClientProvider.createClientBuilder().addInterceptor(SendOnce()).build()
+      OkHttpClientProvider.createClientBuilder()
+        .addInterceptor(SendOnce())
+        .addInterceptor(LeaveDeadConnections())
+        .build()
     }
   }
 
