@@ -38,7 +38,7 @@ interface HolderListProps<Data extends object, Part extends keyof Data & string,
   /** Gets the handle by which it is dragged where the order can be changed. */
   row: (item: Item, handle: ReactNode) => ReactNode
   /** Lets the user change the order: from one place to another, counted as it is before and after. */
-  onMove?: (from: number, to: number) => void
+  onMove?: ((from: number, to: number) => void) | false
   /** What to say when there is nothing, and what to offer then. */
   empty: TextKey | EmptyListViewProps
   /** Of all that is loaded, what is shown and in which order. */

@@ -17,8 +17,8 @@ interface ReorderableListProps<Item> {
   items: readonly Item[]
   /** The row puts the handle, by which it is dragged, where it likes. */
   row: (item: Item, handle: ReactNode) => ReactNode
-  /** From one place to another, both counted in the list as it is before and after. */
-  onMove: (from: number, to: number) => void
+  /** From one place to another, both counted in the list as it is before and after. Without it the order is fixed. */
+  onMove: ((from: number, to: number) => void) | false
   /** What tells the rows apart; their `id` unless told otherwise. */
   keyOf?: (item: Item) => string
   /** What the rows are called; their `name` or `title` unless told otherwise. */
@@ -46,7 +46,7 @@ export function ReorderableList<Item>({
   const [drag, setDrag] = useState<Drag>()
   const heights = useRef(new Map<string, number>())
   const move = (from: number, to: number) => {
-    if (to !== from && to >= 0 && to < items.length) onMove(from, to)
+    if (onMove && to !== from && to >= 0 && to < items.length) onMove(from, to)
   }
   const rowHeights = () => items.map(item => (heights.current.get(keyOf(item)) ?? 0) + gap)
   const follow = (from: number, pulled: number) => {
@@ -77,7 +77,7 @@ export function ReorderableList<Item>({
           <RowName name={nameOf(item)}>
             {row(
               item,
-              items.length > 1 && (
+              onMove && items.length > 1 && (
                 <ReorderHandle
                   index={index}
                   count={items.length}

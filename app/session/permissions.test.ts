@@ -1,9 +1,11 @@
 import {expect, test} from 'vitest'
 import {
   buildAccessFlags,
+  canCreateAnnouncement,
   hasOwnerAccess,
   hasPermission,
   invitableStaffRoles,
+  mayOperateTrips,
   permissionAllowed,
 } from '#/session/permissions'
 import {initialSessionState, type SessionState, type SessionUser} from '#/session/SessionState'
@@ -50,6 +52,21 @@ test.each<[string, SessionState, object]>([
   ],
 ])('%s', (_, session, flags) => {
   expect(buildAccessFlags(session)).toMatchObject(flags)
+})
+
+test.each([
+  ['a supervisor who may send, but sees no students', 'SUPERVISOR', ['NOTIFICATION_SEND'], false],
+  ['a supervisor who sees students, but may not send', 'SUPERVISOR', ['STUDENT_VIEW'], false],
+  ['a supervisor who may do both', 'SUPERVISOR', ['NOTIFICATION_SEND', 'STUDENT_VIEW'], true],
+  ['a teacher who may not send', 'TEACHER', ['STUDENT_VIEW'], false],
+  ['a driver', 'DRIVER', ['NOTIFICATION_SEND', 'STUDENT_VIEW'], false],
+])('%s gets the right doors to announcements', (_, role, permissions, isOffered) => {
+  expect(canCreateAnnouncement(sessionOf(role, permissions))).toBe(isOffered)
+})
+
+test('a driver drives before anybody has said what he may do; whoever only sees buses ends no trip', () => {
+  expect(mayOperateTrips(sessionOf('DRIVER', []))).toBe(true)
+  expect(mayOperateTrips(sessionOf('SUPERVISOR', ['BUS_VIEW']))).toBe(false)
 })
 
 test('an owner is one before the permissions have arrived, and may invite their equals', () => {

@@ -55,6 +55,10 @@ export const invitableStaffRoles = (session: SessionState): readonly string[] =>
   ...(session.busFeatureEnabled ? ['DRIVER'] : []),
 ]
 
+/** Says for what students of the school are enrolled, and in which section. */
+export const mayEnroll = (session: SessionState): boolean =>
+  permissionCodesIn(session, ['ENROLLMENT_MANAGE', 'STUDENT_UPDATE'])
+
 const transportPermissions = ['BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE'] as const
 
 export const isDriverSession = (session: SessionState): boolean => currentUserRole(session) === 'driver'
@@ -70,8 +74,20 @@ export const canViewTransport = (session: SessionState): boolean =>
 export const transportAccess = (session: SessionState): boolean =>
   isDriverSession(session) || canViewTransport(session)
 
+/** Starts, drives and ends trips, and records who is on the bus. */
+export const mayOperateTrips = (session: SessionState): boolean =>
+  isDriverSession(session) || permissionAllowed(session, 'BUS_TRIP_OPERATE')
+
+/** Says who rides with which bus, and asks parents where they live. */
+export const mayAssignRiders = (session: SessionState): boolean =>
+  permissionCodesIn(session, ['BUS_STUDENT_ASSIGN', 'BUS_MANAGE'])
+
+/** Says where students live, and so where a bus stops for them. */
+export const maySetHomes = (session: SessionState): boolean =>
+  mayOperateTrips(session) || mayAssignRiders(session)
+
 export function canCreateAnnouncement(session: SessionState): boolean {
-  if (isDriverSession(session)) return false
+  if (isDriverSession(session) || !permissionAllowed(session, 'NOTIFICATION_SEND')) return false
   const isPlainSupervisor = currentUserRole(session) === 'supervisor' && !isGeneralSupervisorSession(session)
   return !isPlainSupervisor || permissionAllowed(session, 'STUDENT_VIEW')
 }

@@ -1,6 +1,6 @@
 import {expect, test, vi} from 'vitest'
 import type {Permission} from '#/session/permissions'
-import {initialSessionState} from '#/session/SessionState'
+import {initialSessionState, type SessionUser} from '#/session/SessionState'
 import {mayOpen} from '#/shell/mayOpen'
 import {routeTable} from '#/shell/routeTable'
 
@@ -26,15 +26,27 @@ test('without any permission there is nothing of the school but what is written 
   expect(administrative, 'Pages that need a line in mayOpen.ts').toEqual([])
 })
 
+test('the office’s pages are closed to teachers and drivers who hold the same rights for their own work', () => {
+  const permissions = ['STUDENT_VIEW', 'NOTIFICATION_SEND']
+  const mayOpenAs = (role: string) =>
+    ['/supervisor/rosters/checklist', '/supervisor/notifications/approvals'].map(path =>
+      mayOpen(path, {
+        ...initialSessionState,
+        permissions,
+        permissionsLoaded: true,
+        user: {role} as SessionUser,
+      }),
+    )
+  expect(mayOpenAs('SUPERVISOR')).toEqual([true, true])
+  expect([...mayOpenAs('TEACHER'), ...mayOpenAs('DRIVER')]).not.toContain(true)
+})
+
 test.each<[Permission, string[]]>([
   [
     'ATTENDANCE_RECORD',
     ['/supervisor/attendance-gate', '/supervisor/attendance/batch', '/supervisor/attendance/history'],
   ],
-  [
-    'STUDENT_CREATE',
-    ['/supervisor/student-import', '/supervisor/students/create', '/supervisor/users/create'],
-  ],
+  ['STUDENT_CREATE', ['/supervisor/students/create', '/supervisor/users/create']],
   ['EXPENSE_MANAGE', ['/supervisor/expense-types', '/supervisor/expenses']],
 ])('%s opens its own pages and no others', (permission, pages) => {
   const opened = pagesFor(permission).filter(path => !everybodys.includes(path))

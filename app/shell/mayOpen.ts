@@ -1,8 +1,15 @@
 import type {AppRole} from '#/session/AppRole'
 import {type Permission, permissionCodesIn} from '#/session/permissions'
-import {currentUserRole, isGeneralSupervisorSession, type SessionState} from '#/session/SessionState'
+import {
+  currentUserRole,
+  isGeneralSupervisorSession,
+  isSupervisorInContext,
+  type SessionState,
+} from '#/session/SessionState'
 import type {Location} from '#/shell/router/Pages'
 
+/** For whoever acts for the whole school, who finds nothing closed, and for nobody else. */
+const ofHead: readonly Permission[] = []
 const ofStudents: readonly Permission[] = ['STUDENT_VIEW']
 const ofSchool: readonly Permission[] = ['SCHOOL_SETTINGS']
 const ofBuses: readonly Permission[] = ['BUS_VIEW', 'BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE']
@@ -17,9 +24,15 @@ const ofPeople: readonly Permission[] = ['USER_INVITE', 'USER_REMOVE', 'USER_ROL
  */
 const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/academic-config': ['SCHOOL_SETTINGS', 'GRADE_CREATE', 'GRADE_UPDATE', 'SECTION_CREATE'],
+  '/supervisor/academic-config/rollover': ofSchool,
   '/supervisor/academic-config/sections': ['SECTION_VIEW'],
+  '/supervisor/academic-config/terms': ofSchool,
+  '/supervisor/academic-config/years': ofSchool,
   '/supervisor/assessment-categories': ofAssessments,
   '/supervisor/assessments': ofAssessments,
+  '/supervisor/announcements/audit': ofHead,
+  '/supervisor/announcements/responses-report': ['NOTIFICATION_VIEW'],
+  '/supervisor/announcements/seen-report': ['NOTIFICATION_VIEW'],
   '/supervisor/attendance/history': ['ATTENDANCE_RECORD', 'ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
   '/supervisor/attendance-gate': ['ATTENDANCE_RECORD'],
   '/supervisor/attendance/batch': ['ATTENDANCE_RECORD'],
@@ -30,7 +43,8 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/bus-people-picker': ['BUS_MANAGE', 'BUS_STUDENT_ASSIGN'],
   '/supervisor/bus-trips': ['BUS_MANAGE'],
   '/supervisor/buses': ofBuses,
-  '/supervisor/comment-blocks': ofSchool,
+  '/supervisor/challenges/roster': ['NOTIFICATION_VIEW'],
+  '/supervisor/comment-blocks': ofHead,
   '/supervisor/custom-post-types': ofSchool,
   '/supervisor/descriptive-scales': ofAssessments,
   '/supervisor/excuses': ['ATTENDANCE_UPDATE', 'ATTENDANCE_VIEW'],
@@ -46,6 +60,8 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/messages/new': ['MESSAGE_SEND'],
   '/supervisor/messages/new-ticket': ofStudents,
   '/supervisor/notification-settings': ['NOTIFICATION_SETTINGS_MANAGE'],
+  '/supervisor/notifications/approvals': ['NOTIFICATION_SEND'],
+  '/supervisor/notifications/create': ['NOTIFICATION_SEND'],
   '/supervisor/parent-home-modules': ofSchool,
   '/supervisor/post-type-settings': ofSchool,
   '/supervisor/report-card-detail': ['REPORT_CARD_VIEW', 'REPORT_CARD_PUBLISH'],
@@ -59,7 +75,7 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/student-behavior': ['BEHAVIOR_VIEW', 'BEHAVIOR_MANAGE'],
   '/supervisor/student-custom-fields': ofSchool,
   '/supervisor/student-distribution': ofBuses,
-  '/supervisor/student-import': ['STUDENT_CREATE'],
+  '/supervisor/student-import': ofHead,
   '/supervisor/student-notes-skills': ofStudents,
   '/supervisor/student-update-requests': ['STUDENT_UPDATE'],
   '/supervisor/students': ofStudents,
@@ -74,6 +90,8 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/teacher-assignments/create': ['TEACHING_ASSIGNMENT_MANAGE'],
   '/supervisor/template-order': ['BUS_MANAGE', 'BUS_STUDENT_ASSIGN', 'BUS_TRIP_OPERATE'],
   '/supervisor/timetable': ['SCHEDULE_VIEW', 'SCHEDULE_MANAGE'],
+  '/supervisor/timetable/periods': ['SCHEDULE_MANAGE', 'SCHOOL_SETTINGS'],
+  '/supervisor/timetable/slot': ['SCHEDULE_MANAGE'],
   '/supervisor/transport-settings': ['BUS_MANAGE'],
   '/supervisor/transport-trip': ofBuses,
   '/supervisor/tuition-plans': ofFees,
@@ -88,7 +106,15 @@ const access: {readonly [At in Location]?: readonly Permission[]} = {
   '/supervisor/users/edit': ['ROLE_MANAGE', 'STUDENT_UPDATE'],
   '/teacher/messages/new': ['MESSAGE_SEND'],
   '/teacher/messages/new-ticket': ofStudents,
+  '/teacher/notifications/create': ['NOTIFICATION_SEND'],
 }
+
+/** The office's work: other roles hold the same rights for their own. */
+const ofOffice: readonly string[] = [
+  '/supervisor/messages/new-ticket',
+  '/supervisor/notifications/approvals',
+  '/supervisor/rosters',
+]
 
 /** What belongs to a role's work, also where the school has given it no permissions: there its server decides. */
 const ownWork: {readonly [role in AppRole]?: readonly Permission[]} = {
@@ -104,6 +130,7 @@ export function mayOpen(path: string, session: SessionState): boolean {
   if (!session.permissionsLoaded || isGeneralSupervisorSession(session)) return true
   const own = ownWork[currentUserRole(session)!] ?? []
   for (let place = path; place; place = place.slice(0, place.lastIndexOf('/'))) {
+    if (ofOffice.includes(place) && !isSupervisorInContext(session)) return false
     const keys = access[place as Location]
     if (keys) return permissionCodesIn(session, keys) || keys.some(key => own.includes(key))
   }

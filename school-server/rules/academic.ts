@@ -14,6 +14,12 @@ const askingBySection = [
   'ATTENDANCE_RECORD',
   'MARK_VIEW',
   'TEACHING_ASSIGNMENT_MANAGE',
+  'GRADE_CREATE',
+  'GRADE_UPDATE',
+  'BUS_VIEW',
+  'SCHEDULE_VIEW',
+  'REPORT_CARD_VIEW',
+  'SCHOOL_SETTINGS',
 ] as const
 
 export const rules: Rules = {

@@ -46,7 +46,8 @@ export const rules: Rules = {
     },
 
     userRoleAssign(call, {input}) {
-      call.requirePermission('USER_ROLE_ASSIGN')
+      // Whoever decides what a role allows may also say who has it.
+      call.requirePermission('USER_ROLE_ASSIGN', 'ROLE_MANAGE')
       const {school} = call
       const {user_id, role_id, grade_id, section_id} = input
       const user = school.User.get(user_id)

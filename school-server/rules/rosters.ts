@@ -2,7 +2,7 @@ import type {Call} from '../Call'
 import {type Student, studentsOf} from '../classes'
 import {newestFirst, page} from '../lists'
 import type {Rules} from '../Rules'
-import {filled, invalid, notFound} from '../refusals'
+import {filled, forbidden, invalid, notFound} from '../refusals'
 import type {School} from '../School'
 import type {StudentRoster} from '../schema.generated'
 import {studentScopeOf} from '../scope'
@@ -17,7 +17,7 @@ export const rules: Rules = {
 
   queries: {
     studentRosterList(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const rosters = call.school.StudentRoster.where(input?.filter)
       return page(
         rosters.filter(roster => mayOpen(call, roster)),
@@ -27,14 +27,14 @@ export const rules: Rules = {
     },
 
     studentRosterGet(call, {id}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       return checklistOf(call, rosterFor(call, id))
     },
   },
 
   mutations: {
     studentRosterCreate(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const {school, user} = call
       const {scope} = input
       const grade = scope === 'GRADE' ? school.Grade.find(input.grade_id) : undefined
@@ -56,13 +56,13 @@ export const rules: Rules = {
     },
 
     studentRosterUpdate(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const roster = rosterFor(call, input.id)
       return call.school.StudentRoster.change(roster, {...input, name: filled('name', input.name)})
     },
 
     studentRosterDelete(call, {id}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const {school} = call
       const roster = rosterFor(call, id)
       for (const student of school.StudentProfile.all) {
@@ -74,7 +74,7 @@ export const rules: Rules = {
     },
 
     studentRosterEntriesSet(call, {input}) {
-      call.requirePermission('STUDENT_VIEW')
+      requireOffice(call)
       const {school} = call
       const roster = rosterFor(call, input.roster_id)
       const members = new Set(seenMembersOf(call, roster).map(({user_id}) => user_id))
@@ -102,6 +102,12 @@ export const rules: Rules = {
       }
     }
   },
+}
+
+/** Teachers and drivers see students, too, but the lists are the office's. */
+function requireOffice(call: Call) {
+  call.requirePermission('STUDENT_VIEW')
+  if (!call.user.role.endsWith('SUPERVISOR')) throw forbidden()
 }
 
 type Place = Pick<StudentRoster, 'grade_id' | 'section_id' | 'academic_year_id'>

@@ -8,6 +8,16 @@ import {postsAbout} from '../postsAbout'
 import type {Rules} from '../Rules'
 import {studentFor, studentScopeOf} from '../scope'
 
+/** Who marks students, takes fees from them or gives them a place on a bus has to choose among them. */
+const choosingStudents = [
+  'ATTENDANCE_RECORD',
+  'MARK_CREATE',
+  'REPORT_CARD_PUBLISH',
+  'TUITION_MANAGE',
+  'BUS_STUDENT_ASSIGN',
+  'BUS_MANAGE',
+] as const
+
 export const rules: Rules = {
   computed: {
     StudentProfile: {
@@ -33,7 +43,7 @@ export const rules: Rules = {
 
     /** Whoever marks a class needs to know who is in it. */
     studentList(call, {input}) {
-      call.requirePermission('STUDENT_VIEW', 'ATTENDANCE_RECORD', 'MARK_CREATE')
+      call.requirePermission('STUDENT_VIEW', ...choosingStudents)
       return page(
         findStudents(call.school, input.filter ?? {}).filter(studentScopeOf(call)),
         input,

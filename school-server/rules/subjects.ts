@@ -24,15 +24,22 @@ export const rules: Rules = {
 
   queries: {
     subjectGet(call, {id}) {
-      call.requirePermission('SUBJECT_VIEW')
+      call.requirePermission('SUBJECT_VIEW', 'MARK_VIEW')
       return call.school.Subject.get(id)
     },
 
     subjectList(call, {input}) {
       const {term_id, student_user_id, ...filter} = input.filter ?? {}
-      // Whoever may know a student may know what the student is taught.
+      // Whoever may know a student may know what the student is taught, and an announcement may be about a subject.
       const ofStudent = student_user_id ? (['STUDENT_VIEW'] as const) : []
-      call.requirePermission('SUBJECT_VIEW', 'TEACHING_ASSIGNMENT_MANAGE', ...ofStudent)
+      call.requirePermission(
+        'SUBJECT_VIEW',
+        'MARK_VIEW',
+        'TEACHING_ASSIGNMENT_MANAGE',
+        'SCHEDULE_MANAGE',
+        'NOTIFICATION_SEND',
+        ...ofStudent,
+      )
       const isTaught = student_user_id
         ? subjectsOf(call.school, studentOfUser(call, student_user_id))
         : () => true

@@ -6,7 +6,7 @@ export const rules: Rules = {
   queries: {
     teacherAssignmentList(call, {input}) {
       const isOwn = input.filter?.teacher_user_id === call.user.id
-      if (!isOwn) call.requirePermission('TEACHING_ASSIGNMENT_VIEW')
+      if (!isOwn) call.requirePermission('TEACHING_ASSIGNMENT_VIEW', 'SCHEDULE_MANAGE')
       return page(call.school.TeacherAssignment.where(input.filter), input)
     },
   },

@@ -8,6 +8,9 @@ import {Text} from '#/components/Text'
 import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {caretRightIcon} from '#/icons/caretRightIcon'
 import {graduationCapIcon} from '#/icons/graduationCapIcon'
+import {hasPermission} from '#/session/permissions'
+import {isGeneralSupervisorSession} from '#/session/SessionState'
+import {useSession} from '#/session/useSession'
 import type {PlainLocation} from '#/shell/router/Pages'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -18,15 +21,19 @@ import {useColors} from '#/shell/theme/useColors'
 export function AcademicConfigHubScreen() {
   const {t} = useTexts()
   const padding = usePagePadding()
+  const session = useSession()
+  const seesYears = isGeneralSupervisorSession(session) || hasPermission(session, 'SCHOOL_SETTINGS')
   return (
     <Screen title={t('Academic Years & Terms')}>
       <ScrollView contentContainerStyle={{...padding, gap: 12}}>
-        <HubEntryCard
-          icon={calendarDotsIcon}
-          title={t('Academic Years & Terms')}
-          subtitle={t('Manage terms and periods')}
-          path="/supervisor/academic-config/years"
-        />
+        {seesYears ? (
+          <HubEntryCard
+            icon={calendarDotsIcon}
+            title={t('Academic Years & Terms')}
+            subtitle={t('Manage terms and periods')}
+            path="/supervisor/academic-config/years"
+          />
+        ) : null}
         <HubEntryCard
           icon={graduationCapIcon}
           title={t('Grades & Sections')}

@@ -105,7 +105,8 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
   const {t} = useTexts()
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)
-  const mayAdd = hasPermission(useSession(), 'SECTION_CREATE')
+  const session = useSession()
+  const mayAdd = hasPermission(session, 'SECTION_CREATE')
   return (
     <View style={{gap: 8, padding: 8}}>
       <Text variant="label" tone="muted">
@@ -114,7 +115,10 @@ function Sections({grade, sections}: Omit<GradeCardProps, 'handle'>) {
       <ReorderableList
         items={sections}
         row={(section, handle) => <SectionCard section={section} handle={handle} />}
-        onMove={(from, to) => structure.reorderSections(sections, from, to)}
+        onMove={
+          hasPermission(session, 'SECTION_UPDATE') &&
+          ((from, to) => structure.reorderSections(sections, from, to))
+        }
       />
       {mayAdd ? (
         <Button
@@ -134,9 +138,10 @@ function OtherYears({sections}: {sections: readonly SectionOption[]}) {
   const {t} = useTexts()
   const {years} = useHolderState(useHolder(AcademicStructureBloc))
   const [isOpen, setIsOpen] = useState(false)
-  const rows = sections
-    .map(section => ({section, year: years.find(({id}) => id === section.academic_year_id)}))
-    .sort((one, other) => ((one.year?.start_date ?? '') < (other.year?.start_date ?? '') ? 1 : -1))
+  const latestFirst = [...years].sort((one, other) => (one.start_date < other.start_date ? 1 : -1))
+  const rows = latestFirst.flatMap(year =>
+    sections.filter(section => section.academic_year_id === year.id).map(section => ({section, year})),
+  )
   return (
     <View style={{paddingHorizontal: 8}}>
       <Pressable
@@ -152,8 +157,8 @@ function OtherYears({sections}: {sections: readonly SectionOption[]}) {
       <Fold isOpen={isOpen}>
         <View style={{gap: 8, paddingBottom: 8}}>
           {rows.map(({section, year}) => (
-            <RowName key={section.id} name={[section.name, year?.name].filter(Boolean).join(', ')}>
-              <SectionCard section={section} otherYear={year?.name ?? t('Other years')} />
+            <RowName key={section.id} name={`${section.name}, ${year.name}`}>
+              <SectionCard section={section} otherYear={year.name} />
             </RowName>
           ))}
         </View>

@@ -18,7 +18,8 @@ export function GradesScreen() {
   const page = usePage()
   const structure = useHolder(AcademicStructureBloc)
   const {sections} = useHolderState(structure)
-  const mayAdd = hasPermission(useSession(), 'GRADE_CREATE')
+  const session = useSession()
+  const mayAdd = hasPermission(session, 'GRADE_CREATE')
   useFeedback(structure)
   useLoad(() => structure.loadGrades())
   useLoad(() => structure.loadSections())
@@ -43,7 +44,7 @@ export function GradesScreen() {
             handle={handle}
           />
         )}
-        onMove={(from, to) => structure.reorderGrades(from, to)}
+        onMove={hasPermission(session, 'GRADE_UPDATE') && ((from, to) => structure.reorderGrades(from, to))}
       />
     </Screen>
   )

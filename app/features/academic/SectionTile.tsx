@@ -17,6 +17,8 @@ import {usersIcon} from '#/icons/usersIcon'
 import {openSectionForm} from '#/school/academic/openSectionForm'
 import {openStudentsOf} from '#/school/academic/openStudentsOf'
 import type {SectionOption} from '#/school/academic/records'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -49,14 +51,19 @@ function useSectionActions(section: SectionOption): () => Promise<void> {
   const {t} = useTexts()
   const colors = useColors()
   const page = usePage()
+  const mayUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
   const remove = useDeleteSection(section)
   const actions = [
-    {
-      icon: pencilSimpleIcon,
-      label: t('Edit Section'),
-      detail: t('Capacity'),
-      run: () => void openSectionForm(page, {section}),
-    },
+    ...(mayUpdate
+      ? [
+          {
+            icon: pencilSimpleIcon,
+            label: t('Edit Section'),
+            detail: t('Capacity'),
+            run: () => void openSectionForm(page, {section}),
+          },
+        ]
+      : []),
     {
       icon: usersIcon,
       color: colors.amber,

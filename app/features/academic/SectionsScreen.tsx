@@ -53,7 +53,7 @@ export function SectionsScreen() {
         header={
           <>
             <SummaryBanner icon={doorIcon} count={sections.length} label={t('Sections')} />
-            <ReorderHint />
+            {hasPermission(session, 'SECTION_UPDATE') ? <ReorderHint /> : null}
           </>
         }
         gap={24}
@@ -67,6 +67,7 @@ export function SectionsScreen() {
 function Group({group: {name, sections}}: {group: GradeGroup<SectionOption>}) {
   const {t} = useTexts()
   const structure = useHolder(AcademicStructureBloc)
+  const mayUpdate = hasPermission(useSession(), 'SECTION_UPDATE')
   return (
     <View style={{gap: 8}}>
       <View style={{flexDirection: 'row', alignItems: 'center', gap: 8}}>
@@ -81,7 +82,7 @@ function Group({group: {name, sections}}: {group: GradeGroup<SectionOption>}) {
         <ReorderableList
           items={sections}
           row={(section, handle) => <SectionTile section={section} handle={handle} />}
-          onMove={(from, to) => structure.reorderSections(sections, from, to)}
+          onMove={mayUpdate && ((from, to) => structure.reorderSections(sections, from, to))}
         />
       ) : (
         <NoSections />

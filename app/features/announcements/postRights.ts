@@ -1,4 +1,5 @@
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
+import {permissionAllowed} from '#/session/permissions'
 import {
   isCurrentUserTeacher,
   isGeneralSupervisorSession,
@@ -21,7 +22,9 @@ export const showsSeenSummary = (post: AnnouncementDetails): boolean =>
   post.is_sent && !isHiddenFromParents(post) && post.audience_students_count > 0
 
 export const canOpenSeenReport = (post: AnnouncementDetails, session: SessionState): boolean =>
-  !isHiddenFromParents(post) && (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
+  permissionAllowed(session, 'NOTIFICATION_VIEW') &&
+  !isHiddenFromParents(post) &&
+  (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
 
 /** Teachers only while nobody has agreed: what was refused they mend, and it waits again. */
 export function mayEditPost(post: AnnouncementDetails, session: SessionState): boolean {
@@ -33,6 +36,7 @@ export function mayEditPost(post: AnnouncementDetails, session: SessionState): b
 /** Comments are between parents and whoever wrote to them; supervisors may join in. */
 export function canCommentOnAnnouncement(post: AnnouncementDetails, session: SessionState): boolean {
   const isOthers = isCurrentUserTeacher(session) && !isOwnAnnouncement(post, session)
+  if (!permissionAllowed(session, 'NOTIFICATION_VIEW')) return false
   return commentsSectionShown(post.type, session) && post.comments_mode !== 'CLOSED' && !isOthers
 }
 
@@ -40,6 +44,7 @@ export function canCommentOnAnnouncement(post: AnnouncementDetails, session: Ses
 export const commentsSectionShown = (type: string, session: SessionState): boolean =>
   type !== 'RATING' && session.announcementCommentsEnabled
 
-/** Who decides which comments parents see. */
+/** Who decides which comments parents see, and whether a challenge goes on. */
 export const mayModerate = (post: AnnouncementDetails, session: SessionState): boolean =>
-  isOwnAnnouncement(post, session) || isSupervisorInContext(session)
+  permissionAllowed(session, 'NOTIFICATION_SEND') &&
+  (isOwnAnnouncement(post, session) || isSupervisorInContext(session))

@@ -27,7 +27,8 @@ export function AssessmentCategoriesScreen() {
   const page = usePage()
   const setup = useHolder(AssessmentSetupBloc)
   const count = useHolderState(setup, ({categories}) => categories.length)
-  const mayAdd = hasPermission(useSession(), 'ASSESSMENT_CREATE')
+  const session = useSession()
+  const mayAdd = hasPermission(session, 'ASSESSMENT_CREATE')
   useFeedback(setup)
   useLoad(() => setup.loadAssessmentSetup())
   return (
@@ -48,7 +49,10 @@ export function AssessmentCategoriesScreen() {
           detail: mayAdd ? t('Add category') : undefined,
         }}
         row={(category, handle) => <CategoryCard category={category} handle={handle} />}
-        onMove={(from, to) => setup.reorderAssessmentCategory(from, to)}
+        onMove={
+          hasPermission(session, 'ASSESSMENT_UPDATE') &&
+          ((from, to) => setup.reorderAssessmentCategory(from, to))
+        }
       />
     </Screen>
   )

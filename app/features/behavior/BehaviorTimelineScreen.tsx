@@ -34,7 +34,7 @@ export function BehaviorTimelineScreen({extra: student}: ScreenProps<OfStudent>)
     <Screen
       title={t('Behavior')}
       subtitle={studentName}
-      action={<Button icon={plusIcon} label={t('notes.skills.add')} onPress={add} />}
+      action={add && <Button icon={plusIcon} label={t('notes.skills.add')} onPress={add} />}
     >
       <HolderList
         holder={timeline}

@@ -31,7 +31,7 @@ export function StudentNotesSkillsScreen({extra: student}: ScreenProps<OfStudent
     <Screen
       title={t('notes.skills.title')}
       subtitle={studentName}
-      action={<Button icon={plusIcon} label={t('notes.skills.add')} onPress={add} />}
+      action={add && <Button icon={plusIcon} label={t('notes.skills.add')} onPress={add} />}
     >
       <HolderList
         holder={notes}

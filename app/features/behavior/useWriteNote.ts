@@ -1,11 +1,20 @@
 import type {OfStudent} from '#/school/students/records'
+import {canCreateAnnouncement} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Opens the page on which a note about a student is written: parents read it as an announcement. */
-export function useWriteNote(type: 'BEHAVIOR' | 'NOTES_SKILLS', student: OfStudent): () => void {
-  const home = isCurrentUserTeacher(useSession()) ? 'teacher' : 'supervisor'
+/**
+ * Opens the page on which a note about a student is written: parents read it as an announcement. Undefined for those who
+ * may not send any.
+ */
+export function useWriteNote(
+  type: 'BEHAVIOR' | 'NOTES_SKILLS',
+  student: OfStudent,
+): (() => void) | undefined {
+  const session = useSession()
+  if (!canCreateAnnouncement(session)) return undefined
+  const home = isCurrentUserTeacher(session) ? 'teacher' : 'supervisor'
   return () => void service(Router).push(`/${home}/notifications/create`, {type, ...student})
 }

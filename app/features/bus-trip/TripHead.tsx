@@ -10,6 +10,8 @@ import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
 import {stopCircleIcon} from '#/icons/stopCircleIcon'
 import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
 import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
+import {mayOperateTrips} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, usePage} from '#/state/useHolder'
@@ -22,6 +24,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
   const textScale = useTextScale()
   const state = useHolderState(useHolder(BusTripCubit))
   const {bus, schoolEtaSeconds, speedLimitKmh} = state
+  const mayEnd = mayOperateTrips(useSession())
   return (
     <View
       style={{
@@ -65,7 +68,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
           },
         ]}
       >
-        <EndTripButton isReturn={isReturnTrip(activeTrip)} />
+        {mayEnd ? <EndTripButton isReturn={isReturnTrip(activeTrip)} /> : null}
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>
     </View>

@@ -28,6 +28,7 @@ import {crosshairIcon} from '#/icons/crosshairIcon'
 import {gpsSlashIcon} from '#/icons/gpsSlashIcon'
 import {listNumbersIcon} from '#/icons/listNumbersIcon'
 import {type BusTripRecord, isReturnTrip} from '#/school/transport/records'
+import {mayOperateTrips, maySetHomes} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
@@ -143,6 +144,7 @@ function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
   const template = useHolderState(trip, ({templates}) =>
     templates.find(({id}) => id === activeTrip.template_id),
   )
+  const mayOrder = maySetHomes(useSession())
   const reorder = async () => {
     if (!template) return
     await service(Router).push('/supervisor/template-order', template)
@@ -153,7 +155,7 @@ function StudentsHeader({activeTrip}: {activeTrip: BusTripRecord}) {
       <Text role="heading" variant="subtitle" weight="bold" numberOfLines={1} grow>
         {t('Students on the route')}
       </Text>
-      {template ? (
+      {template && mayOrder ? (
         <IconButton icon={listNumbersIcon} label={t('Reorder students')} onPress={reorder} />
       ) : null}
     </View>
@@ -164,7 +166,8 @@ function ScanCardsButton() {
   const {t} = useTexts()
   const page = usePage()
   const trip = useHolder(BusTripCubit)
-  if (!useSession().studentCardsEnabled) return null
+  const session = useSession()
+  if (!session.studentCardsEnabled || !mayOperateTrips(session)) return null
   return (
     <Button
       look="tinted"

@@ -8,6 +8,7 @@ import {startTripAfterLocationConfirm} from '#/features/bus-trip/startTripAfterL
 import {startTripSimulation} from '#/features/bus-trip/startTripSimulation'
 import {TripTemplateChooser} from '#/features/bus-trip/TripTemplateChooser'
 import {playIcon} from '#/icons/playIcon'
+import {mayOperateTrips} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -19,7 +20,8 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
   const page = usePage()
   const trip = useHolder(BusTripCubit)
   const {bus, tripBusy} = useHolderState(trip)
-  const mayRehearse = isGeneralSupervisorSession(useSession())
+  const session = useSession()
+  const mayRehearse = isGeneralSupervisorSession(session)
   return (
     <View style={{flex: 1}}>
       <HolderView holder={trip} parts={['bus']}>
@@ -30,7 +32,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
           </View>
         )}
       </HolderView>
-      {bus ? (
+      {bus && mayOperateTrips(session) ? (
         <PageFoot>
           <View style={{flexDirection: 'row', gap: 8}}>
             <View style={{flex: 2}}>

@@ -17,6 +17,8 @@ import type {StudentTripAction} from '#/features/bus-trip/tripStudentActions'
 import {showBusStudentSheet} from '#/features/student-locations/showBusStudentSheet'
 import {busIcon} from '#/icons/busIcon'
 import type {BusTripRecord} from '#/school/transport/records'
+import {maySetHomes} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
 import {equalValues} from '#/state/equalValues'
@@ -65,6 +67,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
   const {studentUserId: id} = stop
   const page = usePage()
   const trip = useHolder(BusTripCubit)
+  const maySet = maySetHomes(useSession())
   const choosePoint = useMapPointChoice(point => trip.setStudentHomeLocation(id, point))
   return (
     <StageRow focus={focus} studentUserId={id}>
@@ -81,11 +84,13 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
         isHighlighted={useHolderState(focus, ({highlighted}) => highlighted.has(id))}
         onPress={() => focus.locate(stop, busPositionOf(trip.state))}
         onReviewLocationRequest={
-          stop.isLocationReviewPending && stop.location
+          maySet && stop.isLocationReviewPending && stop.location
             ? () => openHomeLocationReview(page, trip, stop)
             : undefined
         }
-        onChangeLocation={() => void choosePoint({startPoint: stop.point, title: stop.name})}
+        onChangeLocation={
+          maySet ? () => void choosePoint({startPoint: stop.point, title: stop.name}) : undefined
+        }
         onAction={action => act(page, trip, action, stop)}
       />
     </StageRow>

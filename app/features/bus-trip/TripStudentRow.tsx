@@ -31,6 +31,8 @@ import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
 import {phoneIcon} from '#/icons/phoneIcon'
 import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
 import {type KnownTripStatus, tripStudentStatusColor} from '#/school/transport/studentTripStatus'
+import {mayOperateTrips} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState, useOwnHolder} from '#/state/useHolder'
@@ -64,9 +66,11 @@ export function TripStudentRow(props: TripStudentRowProps) {
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
-  const actions = unsentAction
+  const mayRecord = mayOperateTrips(useSession())
+  const offered = unsentAction
     ? actionsWhileUnsent(direction, status, unsentAction)
     : tripStudentActions(direction, status, notifyInMenu)
+  const actions = mayRecord ? offered : []
   const act = (kind: StudentTripAction) =>
     isUndoable(direction, kind) ? countdown.start(kind, () => onAction(kind)) : onAction(kind)
 

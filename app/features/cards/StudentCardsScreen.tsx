@@ -16,6 +16,8 @@ import {showCardScanSheet} from '#/features/cards/showCardScanSheet'
 import {contactlessPaymentIcon} from '#/icons/contactlessPaymentIcon'
 import {identificationBadgeIcon} from '#/icons/identificationBadgeIcon'
 import {type StudentSummary, studentDisplayName} from '#/school/students/records'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -26,6 +28,7 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
   const {t} = useTexts()
   const page = usePage()
   const cards = useHolder(StudentCardsCubit)
+  const mayChange = hasPermission(useSession(), 'STUDENT_UPDATE')
   const {user_id} = student
   useLoadingOverlay(useHolderState(cards, state => state.saving))
   useLoad(() => cards.loadCards(user_id), [user_id])
@@ -44,7 +47,11 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
     <Screen
       title={t('Student cards')}
       subtitle={studentDisplayName(student)}
-      action={<Button icon={contactlessPaymentIcon} label={t('Issue a card')} onPress={() => void issue()} />}
+      action={
+        mayChange && (
+          <Button icon={contactlessPaymentIcon} label={t('Issue a card')} onPress={() => void issue()} />
+        )
+      }
     >
       <HolderList
         holder={cards}
@@ -52,13 +59,13 @@ export function StudentCardsScreen({extra: student}: ScreenProps<StudentSummary>
         gap={12}
         nameOf={card => card.label || shortCardText(card.value)}
         empty={{icon: identificationBadgeIcon, message: t('No cards issued yet')}}
-        row={card => <StudentCardTile card={card} />}
+        row={card => <StudentCardTile card={card} mayCancel={card.is_active && mayChange} />}
       />
     </Screen>
   )
 }
 
-function StudentCardTile({card}: {card: StudentCardInfo}) {
+function StudentCardTile({card, mayCancel}: {card: StudentCardInfo; mayCancel: boolean}) {
   const {t} = useTexts()
   const lastUse = useTimeAgo(card.last_used_at ?? '')
   const colors = useColors()
@@ -92,7 +99,7 @@ function StudentCardTile({card}: {card: StudentCardInfo}) {
         </View>
         {card.is_active ? null : <StatusChip label={t('Cancelled')} color={colors.mutedText} />}
       </View>
-      {card.is_active ? (
+      {mayCancel ? (
         <Button look="tinted" isDestructive label={t('Cancel card')} onPress={() => void cancel()} />
       ) : null}
     </SurfaceCard>

@@ -4,12 +4,11 @@ import {SurfaceCard} from '#/components/SurfaceCard'
 import {saveOnce} from '#/components/saveOnce'
 import {NotificationDetailBloc} from '#/features/announcement-detail/NotificationDetailBloc'
 import {ChallengeTerms} from '#/features/announcements/ChallengeTerms'
-import {isOwnAnnouncement} from '#/features/announcements/postRights'
+import {mayModerate} from '#/features/announcements/postRights'
 import {AnnouncementActionsCubit} from '#/features/challenges/AnnouncementActionsCubit'
 import {useBusy} from '#/features/challenges/useBusy'
 import {playIcon} from '#/icons/playIcon'
 import {stopIcon} from '#/icons/stopIcon'
-import {isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
@@ -26,7 +25,7 @@ export function ChallengeHeader() {
   const completed = items.filter(row => row.completed).length
   const {post} = useHolderState(detail)
   const [isBusy, whileBusy] = useBusy()
-  const mayManage = post && (isOwnAnnouncement(post, session) || isSupervisorInContext(session))
+  const mayManage = post && mayModerate(post, session)
   const toggle = () =>
     whileBusy(() =>
       saveOnce('challenge-active', post?.id, async () => {

@@ -22,7 +22,9 @@ import {useBusy} from '#/features/challenges/useBusy'
 import {trashIcon} from '#/icons/trashIcon'
 import {UserAvatar} from '#/school/files/UserAvatar'
 import {fullNameOf} from '#/session/fullNameOf'
+import {hasPermission} from '#/session/permissions'
 import {studentNameOf} from '#/session/studentNameOf'
+import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -48,13 +50,14 @@ export function ChallengeRow({row}: {row: ChallengeRosterRow}) {
       add: note => challenge.addPoint(id, note),
       list: () => challenge.pointsOf(id),
     })
+  const mayChange = hasPermission(useSession(), 'BEHAVIOR_MANAGE')
   const takeBack = useTakeBackPoint(row, whileBusy)
   const standing = [name, t('studentChallenges.progress', {count, max: maxPoints})]
   return (
     <SurfaceCard
       padding={12}
       label={[...standing, ...(completed ? [t('challenge.completedPill')] : [])].join(', ')}
-      {...(count > 0 && {onPress: () => void takeBack()})}
+      {...(count > 0 && mayChange && {onPress: () => void takeBack()})}
       trailsBelow={isLarge}
       trailing={
         <View style={{alignSelf: isLarge ? 'flex-end' : 'auto'}}>

@@ -17,7 +17,7 @@ import {StudentEnrollmentsCubit} from '#/features/enrollments/StudentEnrollments
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {receiptIcon} from '#/icons/receiptIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {hasPermission} from '#/session/permissions'
+import {hasPermission, mayEnroll} from '#/session/permissions'
 import {isCurrentUserTeacher} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -83,7 +83,7 @@ function Options({enrollment}: {enrollment: StudentEnrollmentInfo}) {
   const isTeacher = useIsTeacher()
   const enrollments = useHolder(StudentEnrollmentsCubit)
   const {id, student_user_id, academic_year_id, tuition_plan_id} = enrollment
-  const mayUpdate = hasPermission(session, 'STUDENT_UPDATE')
+  const mayUpdate = mayEnroll(session)
   const link = async () => {
     const plan = await pickEnrollmentPlan(page, academic_year_id, student_user_id)
     if (plan) await saveOnce('enrollment-plan', id, () => enrollments.linkPlan(id, plan.id))

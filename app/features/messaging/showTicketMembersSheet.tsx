@@ -19,6 +19,8 @@ import type {TicketDetailCubit} from '#/features/messaging/TicketDetailCubit'
 import {userMinusIcon} from '#/icons/userMinusIcon'
 import {userPlusIcon} from '#/icons/userPlusIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {hasPermission} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {type PageScope, useHolderState, useLoad, useOwnHolder} from '#/state/useHolder'
@@ -44,6 +46,8 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
   const {t} = texts
   const colors = useColors()
   const {conversation, saving} = useHolderState(detail)
+  // Whoever writes to nobody of the staff finds nobody to add.
+  const mayAdd = hasPermission(useSession(), 'MESSAGE_SEND')
   const confirmRemoveTicketMember = async (member: TicketMember, userId: string) => {
     const isSure = await showConfirmDialog(page, {
       title: t('Remove'),
@@ -84,14 +88,16 @@ function TicketMembersSheet({page, detail, onAdd}: TicketMembersSheetProps) {
           )
         })}
       </SheetScroll>
-      <Button
-        isWide
-        look="tinted"
-        icon={userPlusIcon}
-        label={t('msg.member.add')}
-        isDisabled={saving}
-        onPress={onAdd}
-      />
+      {mayAdd ? (
+        <Button
+          isWide
+          look="tinted"
+          icon={userPlusIcon}
+          label={t('msg.member.add')}
+          isDisabled={saving}
+          onPress={onAdd}
+        />
+      ) : null}
     </View>
   )
 }

@@ -18,18 +18,16 @@ import {userPlusIcon} from '#/icons/userPlusIcon'
 import {type RoleInfo, roleName, scopeRoleName} from '#/school/roles/records'
 import {RolesBloc} from '#/school/users/RolesBloc'
 import {staffDisplayName} from '#/school/users/records'
+import {hasPermission, permissionCodesIn} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, usePage} from '#/state/useHolder'
 
-interface RoleCardProps {
-  role: RoleInfo
-  mayManage: boolean
-}
-
 /** One role; a tap tells what it allows. */
-export function RoleCard({role, mayManage}: RoleCardProps) {
+export function RoleCard({role}: {role: RoleInfo}) {
   const texts = useTexts()
+  const mayGive = permissionCodesIn(useSession(), ['ROLE_MANAGE', 'USER_ROLE_ASSIGN'])
   const colors = useColors()
   const page = usePage()
   return (
@@ -58,7 +56,7 @@ export function RoleCard({role, mayManage}: RoleCardProps) {
           ) : null}
         </View>
       </Pressable>
-      {mayManage && role.name !== scopeRoleName ? <Actions role={role} /> : null}
+      {mayGive && role.name !== scopeRoleName ? <Actions role={role} /> : null}
     </SurfaceCard>
   )
 }
@@ -69,6 +67,7 @@ function Actions({role}: {role: RoleInfo}) {
   const colors = useColors()
   const page = usePage()
   const roles = useHolder(RolesBloc)
+  const mayChange = hasPermission(useSession(), 'ROLE_MANAGE') && !role.is_system
   const assign = async () => {
     const user = await pickUserForRole(page, role)
     if (!user) return
@@ -101,7 +100,7 @@ function Actions({role}: {role: RoleInfo}) {
       }}
     >
       <Button look="plain" icon={userPlusIcon} label={t('Assign Role')} onPress={assign} />
-      {role.is_system ? null : (
+      {mayChange ? (
         <>
           <Button
             look="plain"
@@ -111,7 +110,7 @@ function Actions({role}: {role: RoleInfo}) {
           />
           <Button look="plain" isDestructive icon={trashIcon} label={t('Delete')} onPress={remove} />
         </>
-      )}
+      ) : null}
     </View>
   )
 }

@@ -36,7 +36,7 @@ export function RolesScreen() {
         gap={12}
         empty={{icon: shieldCheckIcon, message: t('No roles found')}}
         nameOf={role => roleName(role, texts)}
-        row={role => <RoleCard role={role} mayManage={mayManage} />}
+        row={role => <RoleCard role={role} />}
       />
     </Screen>
   )

@@ -13,6 +13,8 @@ import {
 } from '#/features/student-locations/locationReview'
 import {checkIcon} from '#/icons/checkIcon'
 import {mapPinAreaIcon} from '#/icons/mapPinAreaIcon'
+import {maySetHomes} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useHolderState} from '#/state/useHolder'
 
@@ -30,6 +32,7 @@ interface LocationReviewActionsProps {
 export function LocationReviewActions({decisions, name, currentLabel, onDone}: LocationReviewActionsProps) {
   const {t} = useTexts()
   const {location, saving} = useHolderState(decisions)
+  const maySet = maySetHomes(useSession())
   const approved = approve(location)
   const kept = ignore(location)
 
@@ -50,6 +53,7 @@ export function LocationReviewActions({decisions, name, currentLabel, onDone}: L
       title: name,
     })
   }
+  if (!maySet) return null
   return (
     <View style={{gap: 8}}>
       {approved ? (

@@ -25,6 +25,8 @@ import {sealCheckIcon} from '#/icons/sealCheckIcon'
 import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectionPills'
 import {classNameOf} from '#/school/students/records'
 import {personFullName} from '#/school/transport/records'
+import {mayAssignRiders, maySetHomes} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolder, useHolderState, useLoad, usePage} from '#/state/useHolder'
@@ -72,6 +74,7 @@ function CountAndNotify() {
   const missing = useHolder(MissingLocationsCubit)
   const {total} = useHolderState(missing, state => state.students)
   const isBusy = useHolderState(missing, state => state.notifyingAll)
+  const mayAsk = mayAssignRiders(useSession())
   const notifyAll = async () => {
     const isConfirmed = await showConfirmDialog(page, {
       title: t('Notify all'),
@@ -88,12 +91,14 @@ function CountAndNotify() {
       <Text variant="title" weight="bold" grow>
         {t('{count} students', {count: total})}
       </Text>
-      <Button
-        icon={bellRingingIcon}
-        label={t('Notify all')}
-        isBusy={isBusy}
-        onPress={() => void notifyAll()}
-      />
+      {mayAsk ? (
+        <Button
+          icon={bellRingingIcon}
+          label={t('Notify all')}
+          isBusy={isBusy}
+          onPress={() => void notifyAll()}
+        />
+      ) : null}
     </View>
   )
 }
@@ -105,6 +110,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
   const {user_id} = student
   const isSaving = useHolderState(missing, state => state.savingIds.has(user_id))
   const isRequesting = useHolderState(missing, state => state.requestingIds.has(user_id))
+  const session = useSession()
   const place = classNameOf(student)
   const choosePoint = useMapPointChoice(async home => {
     await missing.setHomeLocation(user_id, home)
@@ -134,19 +140,21 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
         </View>
       </View>
       <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8}}>
-        <View style={{flexShrink: 1}}>
-          <Button
-            look="tinted"
-            height={44}
-            icon={mapPinPlusIcon}
-            label={t('Set location on map')}
-            isBusy={isSaving}
-            onPress={() => void choosePoint({title: personFullName(student.user)})}
-          />
-        </View>
+        {maySetHomes(session) ? (
+          <View style={{flexShrink: 1}}>
+            <Button
+              look="tinted"
+              height={44}
+              icon={mapPinPlusIcon}
+              label={t('Set location on map')}
+              isBusy={isSaving}
+              onPress={() => void choosePoint({title: personFullName(student.user)})}
+            />
+          </View>
+        ) : null}
         {student.location_request_sent_today ? (
           <IconLine icon={envelopeOpenIcon} text={t('Sent today')} />
-        ) : (
+        ) : mayAssignRiders(session) ? (
           <View style={{flexShrink: 1}}>
             <Button
               look="plain"
@@ -157,7 +165,7 @@ function MissingLocationCard({student}: {student: MissingLocationStudent}) {
               onPress={askParents}
             />
           </View>
-        )}
+        ) : null}
       </View>
     </SurfaceCard>
   )

@@ -11,6 +11,8 @@ import {mapPinPlusIcon} from '#/icons/mapPinPlusIcon'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {type BusStudent, personFullName, pointForDirection} from '#/school/transport/records'
 import {StopNumberBadge} from '#/school/transport/StopNumberBadge'
+import {maySetHomes} from '#/session/permissions'
+import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {usePage} from '#/state/useHolder'
@@ -36,6 +38,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
   const {student_profile: location} = student
   // On the way home some are brought elsewhere: that place stays as it is.
   const home = pointForDirection(student, 'GO_TO_SCHOOL')
+  const maySet = maySetHomes(useSession())
   const choosePoint = useMapPointChoice(onHomeChosen)
   const review = () =>
     location &&
@@ -53,7 +56,7 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
           )}
         </View>
         <View style={{flexDirection: 'row'}}>
-          {location?.location_review_pending ? (
+          {maySet && location?.location_review_pending ? (
             <IconButton
               icon={mapPinAreaIcon}
               color={colors.asText(colors.amber)}
@@ -61,12 +64,14 @@ export function RouteStudentRow({student, number, onHomeChosen, onReviewed, chil
               onPress={review}
             />
           ) : null}
-          <IconButton
-            icon={home ? mapPinIcon : mapPinPlusIcon}
-            color={colors.asText(home ? colors.mutedText : colors.error)}
-            label={t('Set home location')}
-            onPress={() => void choosePoint({startPoint: home, title: name})}
-          />
+          {maySet ? (
+            <IconButton
+              icon={home ? mapPinIcon : mapPinPlusIcon}
+              color={colors.asText(home ? colors.mutedText : colors.error)}
+              label={t('Set home location')}
+              onPress={() => void choosePoint({startPoint: home, title: name})}
+            />
+          ) : null}
           {children}
         </View>
       </View>

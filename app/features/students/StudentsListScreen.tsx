@@ -16,7 +16,7 @@ import {userPlusIcon} from '#/icons/userPlusIcon'
 import {GradeSectionPills, type PlaceChoice} from '#/school/academic/GradeSectionPills'
 import type {SectionChoice} from '#/school/academic/records'
 import {StudentsBloc} from '#/school/students/StudentsBloc'
-import {hasPermission} from '#/session/permissions'
+import {hasPermission, mayEnroll} from '#/session/permissions'
 import {useSession} from '#/session/useSession'
 import type {ScreenProps} from '#/shell/router/Route'
 import {Router} from '#/shell/router/Router'
@@ -47,6 +47,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
   const [isWithoutPlan, setIsWithoutPlan] = useState(extra.withoutTuitionPlan === '1')
   const session = useSession()
   const mayAdd = hasPermission(session, 'STUDENT_CREATE')
+  const mayMove = mayAdd && mayEnroll(session)
   const mayImport = mayImportStudents(session)
   useFeedback(students)
   const section_id = ownSectionId ?? place.section?.id
@@ -65,12 +66,9 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
       title={t('Students')}
       subtitle={count}
       action={
-        mayAdd &&
-        (ownSectionId ? (
-          <AssignStudentsButton sectionId={ownSectionId} />
-        ) : (
-          <AddStudentButton place={place} />
-        ))
+        ownSectionId
+          ? mayMove && <AssignStudentsButton sectionId={ownSectionId} />
+          : mayAdd && <AddStudentButton place={place} />
       }
     >
       <SearchBar
@@ -99,7 +97,7 @@ export function StudentsListScreen({extra = {}}: ScreenProps<StudentsListExtra |
           </>
         }
       />
-      {mayAdd && place.section ? <MoveInto section={place.section} /> : null}
+      {mayMove && place.section ? <MoveInto section={place.section} /> : null}
       <HolderList
         holder={students}
         part="students"

@@ -51,6 +51,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
   const roles = useHolder(RolesBloc)
   const session = useSession()
   const mayAssign = hasPermission(session, 'USER_ROLE_ASSIGN')
+  const mayLink = hasPermission(session, 'USER_INVITE')
   const maySetClasses = hasPermission(session, 'TEACHING_ASSIGNMENT_MANAGE')
   useFeedback(roles)
   const opened = fillFormFromUser(user)
@@ -69,7 +70,7 @@ function EditUser({user}: {user: SchoolUserRecord}) {
     >
       <ContactSections userId={user.id} />
       {user.role === 'TEACHER' && maySetClasses ? <ClassLinksSection teacherId={user.id} /> : null}
-      {user.role === 'PARENT' ? <ParentChildrenSection canEdit parentUserId={user.id} /> : null}
+      {user.role === 'PARENT' ? <ParentChildrenSection canEdit={mayLink} parentUserId={user.id} /> : null}
       {user.role === 'SUPERVISOR' && mayAssign ? <UserScopesSection userId={user.id} canEdit /> : null}
     </UserFormScreen>
   )

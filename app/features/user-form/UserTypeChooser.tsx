@@ -1,9 +1,9 @@
-import {useWindowDimensions, View} from 'react-native'
+import {View} from 'react-native'
 import type {Role} from '#/api/types.generated'
 import {userRoleLabel} from '#/components/format/userRoleLabel'
 import {Icon} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
-import {useIsTextLarge} from '#/components/screenSize'
+import {useIsTextLarge, useScreenSize} from '#/components/screenSize'
 import {Text} from '#/components/Text'
 import {transition} from '#/components/transition'
 import {userTypeIcons} from '#/features/user-form/userTypes'
@@ -17,8 +17,8 @@ import {useColors} from '#/shell/theme/useColors'
 export function UserTypeChooser({types}: {types: readonly Role[]}) {
   const {t} = useTexts()
   const {form, change} = useUserForm()
-  // Four of them cut "General supervisor" on a narrow phone.
-  const isNarrow = useWindowDimensions().width < 400 && types.length === 4
+  // Four of them would cut "General supervisor" on a phone.
+  const isNarrow = useScreenSize() === 'phone' && types.length === 4
   const inRow = Math.min(types.length < 5 ? types.length : 3, useIsTextLarge() || isNarrow ? 2 : 4)
   return (
     <View
