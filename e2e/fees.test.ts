@@ -120,6 +120,8 @@ test('whoever is quicker than the school sees what they have saved as soon as it
   await plan.click()
   await expect(remaining).toContainText('700000 SYP')
   await expect(remaining).toContainText('699000 SYP')
+  await button('Add payment').click()
+  await expect(page.getByRole('textbox', {name: 'Amount (SYP)'}), 'it does not come back').toHaveValue('')
 })
 
 test('a fee type that costs more changes the plans that follow it, and who has none gets one', async ({

@@ -630,3 +630,43 @@ test('after a lost answer a person says whether the school has it, also when the
   await expect(form, 'nothing new stands there: it is sent without a question').toBeHidden()
   await expect(page.getByText('Drama', {exact: true})).toHaveCount(1)
 })
+
+test('a setting that was emptied comes back empty, and is saved so', async ({page, school, signIn}) => {
+  await signIn(owner)
+  await page.goto('/supervisor/school-settings')
+  await button(page, 'Remove logo').click()
+  await signInAgain(page, school, '/supervisor/school-settings')
+  await expect(page.getByText('Your unsaved changes have been restored')).toBeVisible()
+  await expect(button(page, 'Remove logo')).toBeHidden()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Saved')).toBeVisible()
+  const client = await TestClient.signIn(school, owner)
+  const {schoolSettings} = await client.ask('{schoolSettings {logo_file_id}}')
+  expect(schoolSettings.logo_file_id).toBeNull()
+})
+
+test('what may have been saved under another name is still asked about when the program has ended', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const name = page.getByLabel('Bus name')
+  const open = async () => {
+    await page.goto('/supervisor/buses')
+    await page.getByRole('radio', {name: 'Buses'}).click()
+    await button(page, 'New bus').click()
+  }
+  await signIn(owner)
+  await open()
+  await name.fill('Hope')
+  await school.control('addFault', {on: 'BusCreate', times: 1, drop: 'reply'})
+  await button(page, 'Save').click()
+  await expect(page.getByText(/may have been saved/)).toBeVisible()
+  page.once('dialog', dialog => dialog.accept())
+  await open()
+  await expect(name).toHaveValue('Hope')
+  await name.fill('Peace')
+  await button(page, 'Save').click()
+  await button(page.getByRole('dialog', {name: 'Is it one of these?'}), /^Hope/).click()
+  await expect(page).toHaveURL('/supervisor/bus-trips')
+})

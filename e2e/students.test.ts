@@ -168,7 +168,12 @@ test('a student gets a new mother, and no second father', async ({page, school, 
   await sheet.getByRole('button', {name: 'ربط ولي أمر'}).click()
   await expect(sheet.getByRole('alert')).toContainText('مستخدم')
   await sheet.getByRole('textbox', {name: 'الهاتف'}).fill('0933445566')
+  await school.control('addFault', {on: 'ParentStudentLink', times: 1, drop: 'reply'})
   await sheet.getByRole('button', {name: 'ربط ولي أمر'}).dblclick()
+  await expect(page.getByText(/قد يكون التغيير حُفظ رغم ذلك/)).toBeVisible()
+  // By now the list has her number, which is no obstacle to herself.
+  await sheet.getByRole('button', {name: 'ربط ولي أمر'}).click()
+  await sheet.getByRole('button', {name: /0933445566/}).click()
   await expect(sheet).toBeHidden()
   await expect(mother).toHaveCount(1)
 })

@@ -40,7 +40,7 @@ export interface Form<Fields extends object, Made extends Row = Row> extends For
   readonly settle: (next?: Partial<Fields>) => void
 }
 
-const unsentForms = new Unsent<FormPlace, object>('entered', 30, sealed)
+const unsentForms = new Unsent<FormPlace, object>('form', 30, sealed)
 
 /** The forms on the screen, by their places. */
 const shownForms = new Map<string, UnsentInput<FormPlace, object>>()
@@ -71,8 +71,16 @@ function useInput(place: FormPlace) {
   return unsent
 }
 
-const withUndefined = (kept: object) =>
-  Object.fromEntries(Object.entries(kept).map(([name, value]) => [name, value ?? undefined]))
+/** Writing down leaves out what is undefined, and what the form is opened with the next time would stand there. */
+interface KeptFields {
+  readonly fields: object
+  readonly empty: readonly string[]
+}
+
+const restored = ({fields, empty}: KeptFields) => ({
+  ...fields,
+  ...Object.fromEntries(empty.map(name => [name, undefined])),
+})
 
 /**
  * A form is one record. What is entered is kept until it is saved or given up, also when the program or the session
@@ -85,20 +93,27 @@ export function useForm<Fields extends object, Made extends Row = Row>(
 ): Form<Fields, Made> {
   const {isNew} = adding
   const unsent = useInput(place)
-  const [entered, setEntered] = useState(() => withUndefined(unsent.found ?? {}) as Partial<Fields>)
+  const [entered, setEntered] = useState(
+    () => (unsent.found ? restored(unsent.found as KeptFields) : {}) as Partial<Fields>,
+  )
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
 
   // What was saved stands there until the record comes with it.
-  const there = settled && equalValues(settled.over, opened) ? {...opened, ...settled.fields} : opened
+  const isOvertaken = settled && !equalValues(settled.over, opened)
+  // A colleague may put back what was there before.
+  if (isOvertaken) setSettled(undefined)
+  const there = settled && !isOvertaken ? {...opened, ...settled.fields} : opened
   const fields = {...there, ...entered}
   const changes = changedFields<Fields>(there, fields)
   const {settle, ...saving} = useSaving(place, unsent, fields, adding)
   useEffect(() => {
     const isSecret = (name: string) => secret.includes(name as keyof Fields)
     const changed = Object.keys(changes ?? {}).filter(name => !isSecret(name))
-    const names = (isNew ? Object.keys(fields) : changed) as (keyof Fields)[]
-    // What is undefined would not be written down, and what the form is opened with the next time would stand there.
-    const kept = () => Object.fromEntries(names.map(name => [name, fields[name] ?? null]))
+    const names = (isNew ? Object.keys(fields) : changed) as (keyof Fields & string)[]
+    const kept = (): KeptFields => ({
+      fields: Object.fromEntries(names.map(name => [name, fields[name]])),
+      empty: names.filter(name => fields[name] === undefined),
+    })
     const known = (name: string, value: unknown) => (isSecret(name) ? '' : value)
     unsent.keep(() => (changed.length > 0 ? JSON.parse(JSON.stringify(kept(), known)) : undefined))
   }, [entered, settled, changes === undefined])

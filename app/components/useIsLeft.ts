@@ -13,5 +13,6 @@ export function useIsLeft(): () => boolean {
   const layerKey = useContext(LayerKey)
   return () =>
     (pageKey !== undefined && !service(Router).state.pages.some(({key}) => key === pageKey)) ||
-    service(FloatingCubit).state.layers.some(({key, isOpen}) => key === layerKey && !isOpen)
+    (layerKey !== undefined &&
+      !service(FloatingCubit).state.layers.some(({key, isOpen}) => key === layerKey && isOpen))
 }

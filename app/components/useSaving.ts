@@ -42,8 +42,8 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
   const [isSaving, setIsSaving] = useState(false)
   const [obstacles] = useState(() => new Set<() => void>())
   const isSettled = useRef(false)
-  /** What was sent first: its user may have chosen another day or class since. */
-  const tried = useRef<Fields>(undefined)
+  /** What was sent first, also before the program ended: its user may have chosen another day or class since. */
+  const tried = useRef(fields)
   /** What stood there before, and what its user has said is not it. */
   const known = useRef<ReadonlySet<string>>(new Set())
   const recognized = useRef<Made>(undefined)
@@ -62,7 +62,7 @@ export function useSaving<Fields extends object, Made extends Row = Row>(
     }
     if (!list) return true
     const isOld = ({created_at}: Made) => !!created_at && Date.parse(created_at) < doubtfulSince - wrongClock
-    const listed = await list(tried.current ?? fields)
+    const listed = await list(tried.current)
     const rows = listed.filter(row => !known.current.has(row.id) && !isAnswered(row) && !isOld(row))
     recognized.current = findSame(rows, doubtfulSince)
     if (recognized.current || rows.length === 0) return true

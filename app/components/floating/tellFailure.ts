@@ -1,4 +1,9 @@
-import {SnackbarCubit, showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {
+  type Snackbar,
+  SnackbarCubit,
+  showAppSnackbar,
+  showServerErrorSnackbar,
+} from '#/components/floating/snackbar'
 import {ApiException, AppException, SessionExpiredException} from '#/session/AppException'
 import {userFacingErrorText} from '#/session/userFacingErrorText'
 import {service} from '#/shell/service'
@@ -11,8 +16,8 @@ export function keepFromTelling(failure: unknown): void {
   if (failure instanceof Object) told.add(failure)
 }
 
-/** When it was last said that a change may have been saved all the same. */
-let doubted = 0
+/** The message that last said that a change may have been saved all the same. */
+let doubt: Snackbar | undefined
 
 /**
  * Says once why something failed, whoever hears of it first. What `isInSight` is told on the page as well: it does not
@@ -21,21 +26,22 @@ let doubted = 0
 export function tellFailure(failure: unknown, isInSight = false): void {
   // Whoever awaits the failed change gets to know of it first.
   setTimeout(() => {
-    if (isInSight && service(SnackbarCubit).state.bar?.type === 'success') return
+    const {bar} = service(SnackbarCubit).state
+    if (isInSight && bar?.type === 'success') return
     if (failure instanceof Object) {
       // The sign-in page says why a session has ended.
       if (told.has(failure) || failure instanceof SessionExpiredException) return
       told.add(failure)
     }
     const known = failure instanceof AppException ? failure : undefined
-    if (known?.mayHaveArrived) doubted = Date.now()
     // What was to be looked up then fails for the same reason, and says less.
-    else if (known?.isNetwork && Date.now() - doubted < 3000) return
+    if (bar && bar === doubt && known?.isNetwork && !known.mayHaveArrived) return
     const text = known && userFacingErrorText(known)
     const message = known?.mayHaveArrived ? `${text}. ${translate('failure.mayHaveArrived')}` : text
     // What the program itself has to say, such as that a colleague was quicker, is no error of the server.
     const isOwnWord = known?.isNetwork || !(known instanceof ApiException)
     if (message && isOwnWord) showAppSnackbar(message, 'error')
     else showServerErrorSnackbar(message)
+    if (known?.mayHaveArrived) doubt = service(SnackbarCubit).state.bar
   })
 }

@@ -30,9 +30,8 @@ export class BusDetailCubit extends LoadingHolder<BusDetailState> {
     return this.load('bus', () => this.repository.getBus(id), id)
   }
 
-  /** Those that a search for this name finds. */
-  async listBuses(name: string) {
-    return (await this.repository.listBuses(0, name)).items
+  async listNewestBuses() {
+    return (await this.repository.listNewestBuses()).items
   }
 
   createBus(input: BusCreateInput) {

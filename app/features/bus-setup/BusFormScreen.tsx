@@ -56,7 +56,7 @@ function BusForm({bus}: {bus: BusRecord | undefined}) {
   }
   const form = useForm(['bus-save', bus?.id], opened, {
     isNew: !bus,
-    list: ({name}) => detail.listBuses(name.trim()),
+    list: () => detail.listNewestBuses(),
     describe: ({name, plate_number}) => [name, plate_number && isolatedText(plate_number)],
   })
   const {name, plate_number, capacity, description, auto_notify_enabled} = form.fields

@@ -47,7 +47,8 @@ export class StudentEditRequestsCubit extends LoadingHolder<StudentEditRequestsS
       } catch (error) {
         if (!leavesDoubt(error)) throw error
         await this.reload('requests')
-        const saved = this.state.requests.items.find(({id}) => id === decision.id)
+        // News of the decision may have them loaded once more.
+        const saved = (await this.latest('requests'))?.items.find(({id}) => id === decision.id)
         if (!saved || saved.status === 'PENDING') throw error
         const isOwn = saved.reviewed_by?.id === service(SessionCubit).state.user?.id
         // It had arrived, though the answer was lost.

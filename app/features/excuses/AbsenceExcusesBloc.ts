@@ -35,12 +35,13 @@ export class AbsenceExcusesBloc extends LoadingHolder<AbsenceExcusesState> {
       } catch (error) {
         if (!leavesDoubt(error)) throw error
         await this.reload('excuses')
-        const decided = this.state.excuses.items.find(excuse => excuse.id === id)
-        if (decided?.status === 'PENDING') throw error
-        const isOwn = decided?.reviewed_by_user_id === service(SessionCubit).state.user?.id
+        // News of the decision may have it loaded once more.
+        const decided = (await this.latest('excuses'))?.items.find(excuse => excuse.id === id)
+        if (!decided || decided.status === 'PENDING') throw error
+        const isOwn = decided.reviewed_by_user_id === service(SessionCubit).state.user?.id
         // It had arrived, though the answer was lost.
-        if (!(isOwn && decided?.status === status)) {
-          const {reviewed_by_user_id, reviewed_at} = decided ?? {}
+        if (!(isOwn && decided.status === status)) {
+          const {reviewed_by_user_id, reviewed_at} = decided
           throw new AppException(
             await reviewedText('excuse.alreadyReviewed', reviewed_by_user_id, reviewed_at),
           )

@@ -67,7 +67,8 @@ function LinkParentSheet({student, onClose}: {student: StudentSummary; onClose: 
         ? {parent: missing(!parent, t('field.parent'))}
         : {
             first_name: missing(!name.first_name.trim(), t('First name')),
-            phone: isValidPhone(phone) ?? (isShared ? t('parentRel.samePhone') : undefined),
+            phone:
+              isValidPhone(phone) ?? (isShared && !form.isAdded() ? t('parentRel.samePhone') : undefined),
           }
     const add = () =>
       isKnown

@@ -1,20 +1,27 @@
+import {useEffect} from 'react'
 import {View} from 'react-native'
 import {Button} from '#/components/Button'
 import {changedFields} from '#/components/changedFields'
 import {FormSheet} from '#/components/FormSheet'
 import {filledFields} from '#/components/filledFields'
 import {openSheet} from '#/components/floating/openSheet'
-import {showFieldRequiredWarning} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {TextField} from '#/components/TextField'
 import {useForm} from '#/components/useForm'
 import {bookBookmarkIcon} from '#/icons/bookBookmarkIcon'
 import {paperclipIcon} from '#/icons/paperclipIcon'
-import {AttachmentUploadCubit, isBusy, uploadedFileIds} from '#/school/files/AttachmentUploadCubit'
+import {
+  type ExistingAttachment,
+  isBusy,
+  uploadedFileIds,
+  uploadedFiles,
+} from '#/school/files/AttachmentUploadCubit'
 import {ComposerAttachmentStrip} from '#/school/files/ComposerAttachmentStrip'
 import {pickComposerAttachments} from '#/school/files/pickComposerAttachments'
+import {useAttachments} from '#/school/files/useAttachments'
 import {type SubjectBookItem, SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {useTexts} from '#/shell/texts/useTexts'
-import {type PageScope, useHolder, useHolderState, useOwnHolder, usePage} from '#/state/useHolder'
+import {type PageScope, useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 const mostFiles = 10
 
@@ -36,10 +43,11 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   const {t} = useTexts()
   const page = usePage()
   const subjects = useHolder(SubjectsBloc)
-  const files = useOwnHolder(() => queueOf(book))
-  const upload = useHolderState(files)
   const {books} = useHolderState(subjects)
-  const opened = {title: book?.title ?? '', author: book?.author ?? '', isbn: book?.isbn ?? ''}
+  const opened = {
+    ...{title: book?.title ?? '', author: book?.author ?? '', isbn: book?.isbn ?? ''},
+    files: filesOf(book),
+  }
   const form = useForm(['subject-book-save', book?.id ?? subjectId], opened, {
     isNew: !book,
     shown: books,
@@ -47,14 +55,19 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
     describe: ({title, author}) => [title, author],
   })
   const {title, author, isbn} = form.fields
+  const files = useAttachments(mostFiles, form.fields.files)
+  const upload = useHolderState(files)
+  useEffect(() => form.change({files: uploadedFiles(upload)}), [upload])
+  const hasFailed = upload.drafts.some(({status}) => status === 'failed')
 
   async function save() {
     if (!title.trim()) return showFieldRequiredWarning(t('Name'))
+    if (hasFailed) return showAppSnackbar(t('attach.failed'), 'warning')
     const fields = {
       title: title.trim(),
       author: author.trim() || null,
       isbn: isbn.trim() || null,
-      attachment_file_ids: uploadedFileIds(files.state),
+      attachment_file_ids: uploadedFileIds(upload),
     }
     if (book) {
       const opened = {...book, attachment_file_ids: book.attachments.map(({file_id}) => file_id)}
@@ -68,7 +81,7 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
 
   return (
     <FormSheet
-      form={form}
+      form={{...form, hasChanges: form.hasChanges || hasFailed || isBusy(upload)}}
       title={t(book ? 'Edit Book' : 'Add Book')}
       saveLabel={t('Save')}
       onSave={save}
@@ -99,15 +112,10 @@ function SubjectBookFormSheet({subjectId, book, onClose}: SubjectBookFormSheetPr
   )
 }
 
-/** The files of the book, with what is added to them. */
-function queueOf(book: SubjectBookItem | undefined): AttachmentUploadCubit {
-  const files = new AttachmentUploadCubit(mostFiles)
-  const existing = book?.attachments.map(({file_id, file}) => ({
+const filesOf = (book: SubjectBookItem | undefined): readonly ExistingAttachment[] =>
+  (book?.attachments ?? []).map(({file_id, file}) => ({
     fileId: file_id,
     name: file?.filename ?? '',
     mimeType: file?.mime_type ?? '',
     inGallery: false,
   }))
-  if (existing?.length) files.seedExisting(existing)
-  return files
-}

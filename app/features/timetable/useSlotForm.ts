@@ -95,7 +95,8 @@ export function useSlotForm({sectionId, gradeId, termId, slot, day, slotNumber =
   }, [assignments])
 
   async function send(): Promise<boolean> {
-    const problem = problemOf(draft, slot, assignedTeacherIds(draft.subjectId))
+    // Once the school has it, its period is taken, and the next one may have no times.
+    const problem = form.isAdded() ? undefined : problemOf(draft, slot, assignedTeacherIds(draft.subjectId))
     if (problem) {
       if ('missing' in problem) showFieldRequiredWarning(t(problem.missing))
       else showAppSnackbar(t(problem.warning), 'warning')

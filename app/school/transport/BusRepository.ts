@@ -56,6 +56,7 @@ import type {BusTripStory, LiveTripRecord} from '#/school/transport/records'
 import {ApiException} from '#/session/AppException'
 import {fetchAllPages} from '#/session/fetchAllPages'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
+import {newestFirst} from '#/session/newestFirst'
 import {service} from '#/shell/service'
 import type {ListPage} from '#/state/ListPage'
 
@@ -107,6 +108,10 @@ export class BusRepository {
   listBuses(offset: number, search: string) {
     const input = {limit: 30, offset, ...(search && {filter: {search}})}
     return this.api.runGraphQLQuery(busList, {input})
+  }
+
+  listNewestBuses() {
+    return this.api.runGraphQLQuery(busList, {input: {limit: 100, offset: 0, order: newestFirst}})
   }
 
   createBus(input: BusCreateInput) {
