@@ -127,3 +127,16 @@ test('a file that is dropped beside its place leaves the program as it is', asyn
   })
   expect(isRefused).toEqual([true, true])
 })
+
+test('a mouse reaches the pills beyond a row’s end', async ({page}) => {
+  await page.goto('/supervisor/notifications')
+  const first = (await button(page, 'View All').boundingBox())!
+  const last = button(page, 'Account')
+  await expect(last).not.toBeInViewport()
+  const bar = first.y + first.height + 6
+  await page.mouse.move(first.x + 40, bar)
+  await page.mouse.down()
+  await page.mouse.move(first.x + 500, bar, {steps: 5})
+  await page.mouse.up()
+  await expect(last).toBeInViewport()
+})
