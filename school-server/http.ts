@@ -41,8 +41,7 @@ export function sendJson(response: ServerResponse, status: number, body: unknown
 export function cutReply(response: ServerResponse, body: unknown, length: number) {
   const text = JSON.stringify(body)
   response.writeHead(200, {'content-type': 'application/json', 'content-length': Buffer.byteLength(text)})
-  // A browser that had not read the headers by then would ask again by itself.
-  response.write(text.slice(0, length), () => setTimeout(() => response.destroy(), 50))
+  response.write(text.slice(0, length), () => response.destroy())
 }
 
 export class HttpError extends Error {
