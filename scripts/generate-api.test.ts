@@ -26,7 +26,11 @@ test.each([
     'grade(id: $id) {nme}',
     'Cannot query field "nme" on type "Grade". Did you mean "name"?',
   ],
-  ['an argument of another type', 'grade(id: [$id]) {name}', 'An argument passes a variable on.'],
+  [
+    'an argument of another type',
+    'grade(id: [$id]) {name}',
+    'Arguments take a variable and nothing else, as in (input: $input).',
+  ],
   ['a renamed field', 'grade(id: $id) {title: name}', '"title" renames a field; fields keep their names.'],
   [
     'a second root field',

@@ -95,7 +95,8 @@ function findUnusual(ast: DocumentNode): GraphQLError[] {
       if (node.arguments?.length && !roots.has(node)) refuse(node, 'Only the root field takes arguments.')
     },
     Argument(node) {
-      if (node.value.kind !== Kind.VARIABLE) refuse(node, 'An argument passes a variable on.')
+      if (node.value.kind !== Kind.VARIABLE)
+        refuse(node, 'Arguments take a variable and nothing else, as in (input: $input).')
     },
     VariableDefinition(node) {
       if (node.defaultValue) refuse(node, 'A variable has no default.')
