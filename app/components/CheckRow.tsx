@@ -16,14 +16,11 @@ interface CheckRowProps {
 /** One of several things that can be ticked; the whole row ticks it. */
 export function CheckRow({title, detail, value, onChange}: CheckRowProps) {
   const colors = useColors()
-  // The detail tells apart what is called alike.
   return (
     <Pressable
       role="checkbox"
       aria-checked={value}
-      onPress={() => {
-        onChange(!value)
-      }}
+      onPress={() => onChange(!value)}
       style={{
         minHeight: 48,
         flexDirection: 'row',

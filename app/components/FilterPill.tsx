@@ -49,9 +49,7 @@ export function FilterPill({
       <Pressable
         isChosen={isSelected}
         disabled={isDisabled}
-        onPress={() => {
-          onPress()
-        }}
+        onPress={onPress}
         hitSlop={4}
         style={{
           flexDirection: 'row',

@@ -79,9 +79,7 @@ export function SegmentedChoice<const Value>({
             isDisabled={isDisabled}
             layout={layout}
             size={layout === 'icons' ? segmentLabelSize(measures) : undefined}
-            onPress={() => {
-              onChange(option.value)
-            }}
+            onPress={() => onChange(option.value)}
           />
         ))}
       </View>

@@ -63,9 +63,7 @@ export function SelectionField({
           ref={control}
           label={name}
           disabled={isLoading || isDisabled}
-          onPress={() => {
-            onPress()
-          }}
+          onPress={onPress}
           style={[
             fieldLook(colors, {hasError: problem !== undefined, isDisabled}),
             {
@@ -91,14 +89,7 @@ export function SelectionField({
         {canClear ? (
           <View style={{position: 'absolute', end: 0, top: 4}}>
             <RowName name={label}>
-              <IconButton
-                icon={xIcon}
-                size={18}
-                label={t('Clear')}
-                onPress={() => {
-                  onClear()
-                }}
-              />
+              <IconButton icon={xIcon} size={18} label={t('Clear')} onPress={onClear} />
             </RowName>
           </View>
         ) : null}

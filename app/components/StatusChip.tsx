@@ -12,7 +12,6 @@ interface StatusChipProps {
   /** A colour of the theme; the label takes its readable shade. */
   color: string
   icon?: IconShape
-  textColor?: string
   /** For tight rows. */
   isDense?: boolean
   /** To be read from an arm's length. */
@@ -20,17 +19,10 @@ interface StatusChipProps {
 }
 
 /** Says how something stands, in its colour. */
-export function StatusChip({
-  label,
-  color,
-  icon,
-  textColor,
-  isDense = false,
-  isLarge = false,
-}: StatusChipProps) {
+export function StatusChip({label, color, icon, isDense = false, isLarge = false}: StatusChipProps) {
   const colors = useColors()
   const scale = scales[useScreenSize()] * (isLarge ? 1.2 : 1)
-  const content = colors.asText(textColor ?? color)
+  const content = colors.asText(color)
   return (
     <View style={{flexDirection: 'row', maxWidth: '100%'}}>
       <View

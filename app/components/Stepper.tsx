@@ -18,16 +18,13 @@ interface StepperProps {
 /** A small number that is changed one by one. */
 export function Stepper({label, value, from, to, onChange, isDisabled = false}: StepperProps) {
   const {t} = useTexts()
-  const change = (next: number) => {
-    onChange(next)
-  }
   return (
     <View role="group" aria-label={label} style={{flexDirection: 'row', alignItems: 'center'}}>
       <IconButton
         icon={minusCircleIcon}
         label={t('Set {what} to {value}', {what: label, value: value - 1})}
         isDisabled={isDisabled || value <= from}
-        onPress={() => change(value - 1)}
+        onPress={() => onChange(value - 1)}
       />
       <View aria-live="polite" style={{minWidth: 48}}>
         <Text weight="bold" align="center">
@@ -38,7 +35,7 @@ export function Stepper({label, value, from, to, onChange, isDisabled = false}: 
         icon={plusCircleIcon}
         label={t('Set {what} to {value}', {what: label, value: value + 1})}
         isDisabled={isDisabled || value >= to}
-        onPress={() => change(value + 1)}
+        onPress={() => onChange(value + 1)}
       />
     </View>
   )

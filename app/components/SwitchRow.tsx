@@ -19,16 +19,13 @@ export interface SwitchRowProps {
 export function SwitchRow({title, detail, icon, value, onChange, isDisabled = false}: SwitchRowProps) {
   const colors = useColors()
   const isLarge = useIsTextLarge()
-  // The field that a switch opens may be called like the switch.
   return (
     <Pressable
       label={title}
       role="switch"
       aria-checked={value}
       disabled={isDisabled}
-      onPress={() => {
-        onChange(!value)
-      }}
+      onPress={() => onChange(!value)}
       style={{minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8}}
     >
       {/* Long words need its room more. */}

@@ -18,7 +18,7 @@ export function isValidPhone(text: string | undefined): string | undefined {
 const digitsOf = (text: string): string => toAsciiDigits(text).replace(/\D/g, '')
 
 /** What an edit has put into a text, or in the place of a part of it. */
-export function insertedText(before: string, after: string): string {
+function insertedText(before: string, after: string): string {
   const shorter = Math.min(before.length, after.length)
   let start = 0
   while (start < shorter && before[start] === after[start]) start++

@@ -42,8 +42,8 @@ export function useDeleteExpenseType() {
       confirmLabel: t('Delete'),
     })
     if (!isSure) return
-    const flight = type.expenses_count > 0 ? replace : remove
-    await saveOnce('expense-type-delete', type.id, () => flight(type))
+    const act = type.expenses_count > 0 ? replace : remove
+    await saveOnce('expense-type-delete', type.id, () => act(type))
   }
 }
 

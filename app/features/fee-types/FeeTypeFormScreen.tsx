@@ -52,9 +52,9 @@ import {useHolder, usePage} from '#/state/useHolder'
 
 /** Adds something that the school asks money for, or changes it, on request with the plans that students have. */
 export function FeeTypeFormScreen({extra: feeType}: ScreenProps<TuitionTemplateInfo | undefined>) {
-  const {t} = useTexts()
-  const colors = useColors()
   const texts = useTexts()
+  const {t} = texts
+  const colors = useColors()
   const templates = useHolder(TuitionTemplatesBloc)
   const opened = feeTypeDraftOf(feeType)
   const form = useForm(['template-save', feeType?.id], opened, {

@@ -19,7 +19,7 @@ interface Named {
   readonly name: string
 }
 
-export interface PlanPlace {
+interface PlanPlace {
   readonly student: Named | undefined
   readonly year: Named | undefined
 }

@@ -6,7 +6,7 @@ import type {UserFormState} from '#/features/user-form/UserFormState'
 /** What the rules or the server find wrong, by the names of the fields. */
 export type FormErrors = {readonly [field: string]: string}
 
-export interface UserFormValue {
+interface UserFormValue {
   readonly form: UserFormState
   readonly change: Form<UserFormState>['change']
   readonly errors: FormErrors

@@ -1,7 +1,7 @@
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 
 /** Browsers go by the end of a name, phones by the type. */
-export interface DocumentKinds {
+interface DocumentKinds {
   /** With their dots. */
   readonly extensions: readonly string[]
   readonly mimeTypes: readonly string[]
