@@ -21,8 +21,7 @@ await phone.see(texts['Sign in with your phone'])
 assertNoBarriers('The first page')
 if (system === 'ios') {
   await phone.tap(texts['Sign in with password'])
-  // An iPhone has no button for it.
-  await phone.swipeBack()
+  await phone.goBack()
   await phone.see(texts['Sign in with your phone'])
 }
 await phone.tap(texts['Sign in with password'])
@@ -36,6 +35,7 @@ const pages = supervisorPages()
 for (const page of pages) {
   await phone.open(page)
   assertNoBarriers(page)
+  await phone.goBack()
 }
 
 // What has come when the line breaks may look like a whole answer.

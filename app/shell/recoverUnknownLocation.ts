@@ -6,10 +6,12 @@ import {guessCategoryFromPath} from '#/shell/guessCategoryFromPath'
 import {pathOf, Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
-/** Leads home from a location that no page has, and on from there: an old link still leads near to its goal. */
+/** Leads back from a location that no page has, or home, and on from there: an old link still leads near to its goal. */
 export function recoverUnknownLocation(location: string): void {
   console.warn(`No route for "${location}" — recovering`)
-  service(Router).restart(roleHomeRoute(currentUserRole(service(SessionCubit).state)))
+  const router = service(Router)
+  if (router.canPop) router.pop()
+  else router.restart(roleHomeRoute(currentUserRole(service(SessionCubit).state)))
   const category = guessCategoryFromPath(pathOf(location))
   if (category) void openDeepLink({category})
   else if (/notification/i.test(pathOf(location))) void openDeepLink({})

@@ -184,8 +184,15 @@ export class VirtualPhone {
     await this.#rest()
   }
 
+  async goBack(): Promise<void> {
+    // An iPhone has no button for it.
+    if (this.system === 'ios') return this.#swipeBack()
+    this.#emit('hardwareBackPress', {})
+    await this.#rest()
+  }
+
   /** From the right side of the screen, where Arabic lines begin. */
-  async swipeBack(): Promise<void> {
+  async #swipeBack(): Promise<void> {
     const view = this.#screen.visible.findLast(({kind}) => kind === 'RCTView')!
     const at = (way: number) => {
       const pageX = this.setup.width - 5 - way

@@ -15,7 +15,7 @@ export interface AddressBar {
   move(steps: number): void
   /** The entry that a reload has kept, if any. */
   readonly entry: Entry | undefined
-  /** Calls `listener` when the user has gone to another entry, or a link was opened. */
+  /** Calls `listener` when the user has gone to another entry, or has opened a link, which has none. */
   listen(listener: (location: string, entry: Entry | undefined) => void): () => void
   /** Calls `goBack` for a phone's back button, which leaves the program when that answers false. */
   listenToBackButton(goBack: () => boolean): () => void

@@ -136,6 +136,28 @@ test('on a window’s first page, back closes what is open, and only then leaves
   expect([shown(), browser.now]).toEqual([['/supervisor/home'], -1])
 })
 
+test('a link from outside opens on top, and takes nobody’s page away', () => {
+  void router.push('/supervisor/bus-edit')
+  const typed = router.current
+  const pages = () => router.state.pages.slice(1)
+  browser.listener('/', undefined)
+  expect(pages()).toEqual([typed])
+  browser.listener('/supervisor/students', undefined)
+  expect(pages()).toMatchObject([typed, {location: '/supervisor/students'}])
+  signedIn = false
+  browser.listener('/supervisor/buses', undefined)
+  expect(pages()).toHaveLength(2)
+})
+
+test('a "#" behind the address is no page of its own', async () => {
+  void router.push('/supervisor/bus-edit')
+  const {pages} = router.state
+  browser.places.push('/supervisor/bus-edit')
+  browser.move(1)
+  await browserDone()
+  expect([router.state.pages, browser.now]).toEqual([pages, 1])
+})
+
 test('what a menu has opened is one step from the page with the menu', async () => {
   router.interceptBack(() => {})()
   router.replace('/supervisor/calendar')

@@ -82,7 +82,11 @@ export class Router extends StateHolder<RouterState> {
     this.#entry = entry?.number ?? 0
     this.#since = (entry?.content as KeptEntry | undefined)?.since ?? this.#since
     this.#reopen(pathOf(initial) === '/' ? home : initial, entry)
-    this.own(this.addressBar.listen((location, entry) => this.#moved(location, entry)))
+    this.own(
+      this.addressBar.listen((location, entry) =>
+        entry ? this.#moved(location, entry) : this.#followFromOutside(location),
+      ),
+    )
     this.own(this.addressBar.listenToBackButton(() => this.back()))
   }
 
@@ -240,10 +244,21 @@ export class Router extends StateHolder<RouterState> {
     this.#tellBrowser(true)
   }
 
-  #moved(location: string, to: Entry | undefined): void {
-    const entry = to?.number
+  /**
+   * Any message or program can open a link: its page comes on top, and what is typed below stays. One to no page only
+   * brings the program to the front, as does one to what this user may not see.
+   */
+  #followFromOutside(location: string): void {
+    // A browser makes an entry of its own for a "#…" behind the address.
+    if (location === this.current?.location) this.addressBar.move(-1)
+    else if (pathOf(location) !== '/' && this.#rules.redirect(location) === undefined)
+      void this.follow(location)
+  }
+
+  #moved(location: string, to: Entry): void {
+    const entry = to.number
     if (entry === this.#entry) return
-    const isBack = entry !== undefined && entry < this.#entry
+    const isBack = entry < this.#entry
     const interceptor = this.#findInterceptor()
     if (isBack && interceptor) {
       this.addressBar.move(this.#entry - entry)
@@ -257,13 +272,12 @@ export class Router extends StateHolder<RouterState> {
       this.addressBar.move(-1)
       return
     }
-    const stack = entry === undefined ? undefined : this.#entries.get(entry)
+    const stack = this.#entries.get(entry)
     if (stack && this.#rules.redirect(stack.at(-1)!.location) === undefined) {
-      this.#entry = entry!
+      this.#entry = entry
       this.#tellBrowser()
       this.#show(stack)
-    } else if (entry === undefined) this.#open(location, undefined, {isNew: true, onTop: false})
-    else {
+    } else {
       this.#entry = entry
       this.#reopen(location, to)
     }
