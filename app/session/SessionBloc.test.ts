@@ -19,6 +19,7 @@ import {
   type Membership,
 } from '#/session/SessionState'
 import {SessionStore} from '#/session/SessionStore'
+import {Router} from '#/shell/router/Router'
 import {forgetServices, service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -293,6 +294,19 @@ test('a change does not go out once the school was changed on another device', a
   expect(await names()).not.toContain('Ninth')
   await addGrade('Tenth')
   expect(await names()).toContain('Tenth')
+  await chooseElsewhere(first)
+})
+
+test('whoever only looks is taken along by the first page that they open', async () => {
+  await signIn(inTwoSchools)
+  await until(() => state().memberships.length === 2)
+  const first = activeMembershipOf(state())!
+  const other = state().memberships.find(membership => membership !== first)!
+  await schoolOfServer()
+  await chooseElsewhere(other)
+  service(Router).go('/supervisor/students')
+  schoolOfServer().catch(() => {})
+  await until(() => state().user?.id === other.user_id)
   await chooseElsewhere(first)
 })
 

@@ -14,6 +14,7 @@ import {type Membership, type SessionUser, userIdsOf} from '#/session/SessionSta
 import {SessionStore, type SignInResult} from '#/session/SessionStore'
 import {forgetUnsent, loadUnsent} from '#/session/unsentShelf'
 import {withTimeLimit} from '#/session/withTimeLimit'
+import {type Page, Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {StateHolder} from '#/state/StateHolder'
@@ -47,6 +48,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   /** When it was last asked for whom the server acts, and when with the answer that it is the present user. */
   #userAskedAt = 0
   #userConfirmedAt = 0
+  #pageAskedOn: Page | undefined
   #confirmation: Promise<boolean> | undefined
 
   constructor(
@@ -57,6 +59,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     private readonly push = service(PushTokenService),
     private readonly realtime = service(RealtimeService),
     private readonly hooks = service(LogoutHooks),
+    private readonly router = service(Router),
   ) {
     super({status: 'initial'})
     api.onSessionExpired = code => this.#expire(code)
@@ -211,6 +214,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     const {state} = this
     const asked = Date.now()
     this.#userAskedAt = asked
+    this.#pageAskedOn = this.router.current
     const user = await this.store.fetchCurrentUser()
     if (!user || this.state !== state || !isWanted()) return false
     const outcome = classifySessionUser(user)
@@ -225,8 +229,8 @@ export class SessionBloc extends StateHolder<SessionProgress> {
 
   /**
    * Whoever works in several schools may have gone to another one, in a second window or on a phone, and the
-   * server would make changes there. So it is asked before each of them, and now and then while they only look.
-   * Who has one school may have got a second.
+   * server would make changes there. So it is asked before each of them, and while they only look beside what each page
+   * asks for first. Who has one school may have got a second.
    */
   async #confirmSchool(isChange: boolean): Promise<void> {
     if (this.state.status !== 'authenticated') return
@@ -243,7 +247,9 @@ export class SessionBloc extends StateHolder<SessionProgress> {
         })
         await this.#confirmation
       }
-    } else if (hasSeveral && isAMinuteAgo(this.#userAskedAt)) this.#checkUser()
+    } else if (hasSeveral && (this.router.current !== this.#pageAskedOn || isAMinuteAgo(this.#userAskedAt))) {
+      this.#checkUser()
+    }
   }
 
   /** Asks at once for what could not be had, as `scopeError` says. */

@@ -1,7 +1,8 @@
-import {useEffect} from 'react'
+import {useEffect, useState} from 'react'
 import {activeBannerImageIds, BannersCubit} from '#/features/banners/BannersCubit'
 import {preferences} from '#/platform/preferences'
-import {useSession} from '#/session/useSession'
+import {SessionCubit} from '#/session/SessionCubit'
+import {service} from '#/shell/service'
 import {useHolder, useHolderState} from '#/state/useHolder'
 
 /**
@@ -12,7 +13,8 @@ export function useHomeBanners(): readonly string[] {
   const cubit = useHolder(BannersCubit)
   const banners = useHolderState(cubit, state => state.banners)
   const isKnown = useHolderState(cubit, ({loads}) => loads.banners?.status === 'success')
-  const key = `home_banners.${useSession().user?.school_id}`
+  // The session may be in another school already while this home still stands.
+  const [key] = useState(() => `home_banners.${service(SessionCubit).state.user?.school_id}`)
   const present = activeBannerImageIds(banners).join()
   useEffect(() => {
     if (isKnown) preferences.set(key, present).catch(() => {})
