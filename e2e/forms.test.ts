@@ -417,8 +417,14 @@ test('what was typed is there again once the program has been updated', async ({
 
   await school.control('setMinimumVersion', {version: '1.0.0'})
   await page.unrouteAll()
+  await page.getByRole('button', {name: 'Update Now'}).click()
+  await expect(page).toHaveURL('/supervisor/home')
   await page.goto('/supervisor/school-settings')
   await expect(address).toHaveValue('Aleppo')
+  await address.fill('Homs')
+  await page.evaluate(() => location.assign('#top'))
+  await expect(page).toHaveURL('/supervisor/school-settings')
+  await expect(address).toHaveValue('Homs')
 })
 
 test('a switch and the number that belongs to it come back each as they were left', async ({

@@ -116,6 +116,17 @@ test('language and theme are chosen in the side menu, and stay', async ({page, s
   await expect(page.locator('html')).toHaveCSS('color-scheme', 'dark')
 })
 
+test('who has lost the network can still sign out', async ({page, signIn, context}) => {
+  await signIn(teacher)
+  const hasMenu = page.waitForResponse(/DrawerWidget/)
+  await page.goto('/')
+  await hasMenu
+  await context.setOffline(true)
+  await page.getByRole('button', {name: 'القائمة', exact: true}).click()
+  await page.getByRole('button', {name: 'تسجيل الخروج'}).click()
+  await expect(page).toHaveURL('/login')
+})
+
 test('a driver, who has no home, finds the menu in the settings', async ({page, signIn}) => {
   await signIn(driver)
   await page.goto('/supervisor/settings-tab')

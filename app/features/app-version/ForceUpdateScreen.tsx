@@ -6,9 +6,11 @@ import {Screen} from '#/components/Screen'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {Text} from '#/components/Text'
 import {AppVersionChecker} from '#/features/app-version/AppVersionChecker'
+import {arrowClockwiseIcon} from '#/icons/arrowClockwiseIcon'
 import {arrowSquareOutIcon} from '#/icons/arrowSquareOutIcon'
 import {downloadSimpleIcon} from '#/icons/downloadSimpleIcon'
 import {openLink} from '#/platform/links/openLink'
+import {loadAgain, reloadIfReplaced} from '#/platform/program-release'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -19,7 +21,9 @@ export function ForceUpdateScreen() {
   const {t} = useTexts()
   const {requiredUpdate} = useHolderState(service(AppVersionChecker))
   const {message, storeUrl} = requiredUpdate ?? {}
+  const update = loadAgain ?? (storeUrl ? () => openStoreLink(storeUrl) : undefined)
   useEffect(() => service(Router).interceptBack(() => {}), [])
+  useEffect(() => void reloadIfReplaced(), [])
   return (
     <Screen>
       <ScrollView
@@ -33,12 +37,12 @@ export function ForceUpdateScreen() {
           <Text tone="muted" align="center">
             {message || t('A new version of the app is available. Please update to continue.')}
           </Text>
-          {storeUrl ? (
+          {update ? (
             <Button
               isWide
-              icon={arrowSquareOutIcon}
+              icon={loadAgain ? arrowClockwiseIcon : arrowSquareOutIcon}
               label={t('Update Now')}
-              onPress={() => openStoreLink(storeUrl)}
+              onPress={update}
             />
           ) : null}
         </SurfaceCard>

@@ -1,10 +1,11 @@
+import {useEffect} from 'react'
 import {View} from 'react-native'
 import {CountButton} from '#/components/CountButton'
 import type {IconShape} from '#/components/Icon'
 import {Pressable} from '#/components/Pressable'
 import {useIsTextLarge} from '#/components/screenSize'
 import {Text} from '#/components/Text'
-import {openDrawerWidget} from '#/features/home/openDrawerWidget'
+import {fetchDrawerWidget, openDrawerWidget} from '#/features/home/openDrawerWidget'
 import {SchoolLogo} from '#/features/home/SchoolLogo'
 import {bellIcon} from '#/icons/bellIcon'
 import {megaphoneSimpleIcon} from '#/icons/megaphoneSimpleIcon'
@@ -28,6 +29,7 @@ export function HomeTopBar() {
   const page = usePage()
   const isLarge = useIsTextLarge()
   const school = activeMembershipOf(useSession())?.school
+  useEffect(() => void fetchDrawerWidget(), [])
   return (
     <View
       role="banner"

@@ -1,8 +1,12 @@
 import {Fetched} from '#/components/Fetched'
 import {openDrawer} from '#/components/floating/openSheet'
+import {fetchPart} from '#/shell/router/useLoaded'
 import type {PageScope} from '#/state/useHolder'
 
 const drawerWidget = async () => (await import('#/features/home/DrawerWidget')).DrawerWidget
+
+/** Whoever has lost the network can still sign out. */
+export const fetchDrawerWidget = () => fetchPart(drawerWidget).catch(() => {})
 
 export const openDrawerWidget = (page: PageScope) =>
   openDrawer(page, close => (

@@ -1,3 +1,6 @@
+/** Whoever loads the page again has the newest program. */
+export const loadAgain: (() => void) | undefined = () => location.reload()
+
 const reloadedFrom = 'program.reloadedFrom'
 
 /**
