@@ -28,6 +28,8 @@ test('a crash report names nobody and opens no file', async ({page, school, sign
     await page.mouse.wheel(0, 3000)
     expect(reports.join()).toContain('galleryAttachments should be a record')
   }).toPass()
+  // With what it was asked for.
+  expect(reports.join()).toContain('"limit":30')
   // The library tells of what was asked for before, and of taps.
   expect(reports.join()).toContain('/storage/file-')
   expect(reports.join()).not.toMatch(/Signature|Photo/)

@@ -2,10 +2,10 @@ import {afterEach, beforeEach, expect, test, vi} from 'vitest'
 import {sampleReply} from '#/api/sampleReply'
 import {appVersionCheck} from '#/features/app-version/operations.generated'
 import {crashReports} from '#/platform/crash-reports'
-import {studentDelete} from '#/school/students/operations.generated'
+import {studentDelete, studentUpdate} from '#/school/students/operations.generated'
 import {ApiException, RateLimitedException, SessionExpiredException} from '#/session/AppException'
 import {GraphQLApiEndpoint} from '#/session/GraphQLApiEndpoint'
-import {authOtpLogin, authSessionsMine} from '#/session/operations.generated'
+import {authSessionsMine} from '#/session/operations.generated'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
 import {service} from '#/shell/service'
 import {LanguageCubit} from '#/shell/texts/LanguageCubit'
@@ -214,12 +214,27 @@ test('what is missing right after a deletion is no fault', async () => {
   expect(await query().catch(error => error.isExpected)).toBe(true)
 })
 
-test('a reply of another shape is reported, without the secrets of its request', async () => {
-  answer({data: {authOtpLogin: {access_token: 7}}})
-  const input = {phone: '0911000001', code: '123456'}
-  await expect(settle(api.runGraphQLMutation(authOtpLogin, {input}))).rejects.toThrow('Something went wrong')
+test('a reply of another shape is reported, with what was asked for and nothing that tells of anybody', async () => {
+  answer({data: {studentUpdate: 7}})
+  const input = {
+    id: 'student-7',
+    gender: 'FEMALE',
+    medical_notes: 'Asthma',
+    home_latitude: 33.5,
+    custom_fields: [{field_id: 'field-1', value: 'Huda'}],
+  } as const
+  await expect(settle(api.runGraphQLMutation(studentUpdate, {input}))).rejects.toThrow('Something went wrong')
+  const hidden = '***'
   expect(report.mock.calls[0]![1].details).toMatchObject({
-    variables: {input: {phone: '0911000001', code: '***'}},
+    variables: {
+      input: {
+        id: 'student-7',
+        gender: 'FEMALE',
+        medical_notes: hidden,
+        home_latitude: hidden,
+        custom_fields: [{field_id: 'field-1', value: hidden}],
+      },
+    },
     attempts: 1,
   })
 })

@@ -1,5 +1,6 @@
 import type {Mutation, Operation, Query} from '#/api/Operation'
 import {readReply} from '#/api/readReply'
+import {shapeOf} from '#/api/shapeOf'
 import {writeDocument} from '#/api/writeDocument'
 import {writeVariables} from '#/api/writeVariables'
 import {connectivity} from '#/platform/connectivity'
@@ -133,7 +134,8 @@ export class GraphQLApiEndpoint {
         leaveTrail(operation.name, started, failure)
         if (!isCurrent()) break
         if (attempts === 2 || !isSafeToRepeat(operation, failure)) {
-          const details = {variables: maskVariables(variables), attempts, duration_ms: Date.now() - started}
+          const masked = maskVariables(variables, shapeOf(operation.variables))
+          const details = {variables: masked, attempts, duration_ms: Date.now() - started}
           const explained = this.#explain(failure, operation, details)
           if (token && explained instanceof SessionExpiredException) this.onSessionExpired(explained.code)
           throw explained

@@ -24,6 +24,8 @@ export const crashReports: CrashReports = {
         ...options,
         dsn: endpoint,
         sendDefaultPii: false,
+        // A request's fields lie deeper than the library looks by itself.
+        normalizeDepth: 8,
         attachScreenshot: false,
         attachViewHierarchy: false,
         // Which libraries a build holds is known here, and need not travel with every report.
