@@ -75,6 +75,7 @@ export function MediaPreviewScreen({extra}: ScreenProps<MediaPreview>) {
           index={index}
           onChange={setIndex}
           direction={direction}
+          autoFocus
           pages={files.map((file, place) =>
             // Each takes megabytes of the phone's memory.
             Math.abs(place - index) > 1 ? <View key={file.uri} /> : <MediaPage key={file.uri} file={file} />,

@@ -59,7 +59,7 @@ function focusHeading(page: HTMLElement): () => void {
   const observer = new MutationObserver(look)
   function look() {
     const focused = document.activeElement
-    const isChosen = focused !== before && focused !== document.body
+    const isChosen = page.contains(focused) || (focused !== before && focused !== document.body)
     const heading = page.querySelector<HTMLElement>('h1')
     if (!isChosen && (!heading || heading.closest('[aria-busy=true]'))) return
     observer.disconnect()

@@ -10,6 +10,8 @@ export interface PagerProps {
   /** Told when somebody is busy with the pages, by finger, mouse or keyboard, and when no longer. */
   onHold?: (isHeld: boolean) => void
   direction: 'rtl' | 'ltr'
+  /** There is nothing else to do: the arrow keys turn the pages at once. */
+  autoFocus?: boolean
   pages: readonly ReactElement[]
 }
 

@@ -1,4 +1,4 @@
-import {useLayoutEffect, useRef} from 'react'
+import {useEffect, useLayoutEffect, useRef} from 'react'
 import type {HoldPage, PagerProps} from '#/platform/pager/PagerProps'
 
 const pageAt = (frame: HTMLElement) => Math.round(Math.abs(frame.scrollLeft) / frame.clientWidth)
@@ -10,11 +10,14 @@ const scrollToPage = (
   behavior: ScrollBehavior,
 ) => frame.scrollTo({left: (direction === 'rtl' ? -1 : 1) * index * frame.clientWidth, behavior})
 
+/** So far, in pixels, a mouse is drawn to turn the page. */
+const swipe = 50
+
 /** A browser is told so by a style, `touchAction`. */
 export const useHoldPage = (): HoldPage => () => {}
 
 /** Pages side by side, one at a time, turned by swiping, by the arrow keys or by the wheel. */
-export function Pager({label, index, onChange, onHold, direction, pages}: PagerProps) {
+export function Pager({label, index, onChange, onHold, direction, autoFocus = false, pages}: PagerProps) {
   const frame = useRef<HTMLDivElement>(null)
   const isPlaced = useRef(false)
   /** The program turns the page, not the user. */
@@ -30,6 +33,9 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
     isPlaced.current = true
   }, [index, direction])
   useLayoutEffect(() => () => clearTimeout(rest.current), [])
+  useEffect(() => {
+    if (autoFocus) frame.current!.focus({preventScroll: true})
+  }, [autoFocus])
 
   const hold = (by: 'finger' | 'mouse' | 'keyboard', isHeld: boolean) => {
     if (isHeld) holders.current.add(by)
@@ -49,6 +55,17 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
   const takeOver = () => {
     isTurning.current = false
   }
+  /** Where the mouse was pressed. By itself a browser lets only fingers swipe. */
+  const pressed = useRef<number>(undefined)
+  const wasSwiped = useRef(false)
+  const swipeTo = (x: number) => {
+    const way = x - (pressed.current ?? x)
+    pressed.current = undefined
+    // Whoever marks a text turns no page.
+    wasSwiped.current = Math.abs(way) > swipe && !String(getSelection())
+    const next = index + (way > 0 === (direction === 'rtl') ? 1 : -1)
+    if (wasSwiped.current && pages[next]) onChange(next)
+  }
   return (
     <section
       ref={frame}
@@ -66,7 +83,19 @@ export function Pager({label, index, onChange, onHold, direction, pages}: PagerP
       onTouchEnd={() => hold('finger', false)}
       onTouchCancel={() => hold('finger', false)}
       onPointerEnter={({pointerType}) => pointerType === 'mouse' && hold('mouse', true)}
-      onPointerLeave={() => hold('mouse', false)}
+      onPointerLeave={() => {
+        hold('mouse', false)
+        pressed.current = undefined
+      }}
+      onPointerDown={({pointerType, button, clientX}) => {
+        if (pointerType === 'mouse' && button === 0) pressed.current = clientX
+      }}
+      onPointerUp={({clientX}) => swipeTo(clientX)}
+      // What lay under the mouse was not meant.
+      onClickCapture={event => {
+        if (wasSwiped.current) event.stopPropagation()
+        wasSwiped.current = false
+      }}
       onFocus={({target}) => target.matches(':focus-visible') && hold('keyboard', true)}
       onBlur={() => hold('keyboard', false)}
       style={{

@@ -110,8 +110,8 @@ describe('on a poor network', () => {
   beforeEach(() => void vi.useFakeTimers())
   afterEach(() => void vi.useRealTimers())
 
-  const send = async () => {
-    const outcome = service.uploadFile(file('marks.pdf', 100)).catch((error: Error) => error.message)
+  const send = async (size = 100) => {
+    const outcome = service.uploadFile(file('marks.pdf', size)).catch((error: Error) => error.message)
     await vi.runAllTimersAsync()
     return outcome
   }
@@ -124,18 +124,23 @@ describe('on a poor network', () => {
     expect(await send()).toBe('Failed to upload file to storage: 503 (SlowDown)')
   })
 
-  test('a transfer that stands still is given up', async () => {
+  // After the last sign of life, with pauses of 1 s and 3 s between the attempts.
+  test.each([
+    ['half a minute, when the device can hold next to nothing back', 100, 30],
+    ['minutes, when a slow line may still have megabytes before it', 2_000_000, 530],
+  ])('a transfer that stands still is given up after %s', async (_, size, silence) => {
     const started: number[] = []
     vi.mocked(sendFile).mockImplementation(
       ({signal, onProgress}) =>
         new Promise((_, reject) => {
           started.push(Date.now())
-          setTimeout(() => onProgress(50), 240_000)
+          setTimeout(() => onProgress(size), 20_000)
           signal.addEventListener('abort', () => reject(new Error('stood still')))
         }),
     )
-    expect(await send()).toBe('Check your internet connection')
-    // 14 min each: 4 until the last sign of life, then 10 of silence; pauses of 1 s and 3 s between them.
-    expect(started.map(time => time - started[0]!)).toEqual([0, 841_000, 1_684_000])
+    expect(await send(size)).toBe('Check your internet connection')
+    const each = 20 + silence
+    const seconds = started.map(time => Math.round((time - started[0]!) / 1000))
+    expect(seconds).toEqual([0, each + 1, 2 * each + 4])
   })
 })

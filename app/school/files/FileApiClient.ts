@@ -3,6 +3,7 @@ import {AppException} from '#/session/AppException'
 import {ClientMetadataService} from '#/session/ClientMetadataService'
 import {fetchText, parseWhole, type TextAnswer} from '#/session/fetchText'
 import {SecureTokenStore} from '#/session/SecureTokenStore'
+import {SessionStore} from '#/session/SessionStore'
 import {service} from '#/shell/service'
 import {settings} from '#/shell/settings'
 import {translate} from '#/shell/texts/translate'
@@ -47,6 +48,7 @@ export class FileApiClient {
   constructor(
     private readonly tokens = service(SecureTokenStore),
     private readonly client = service(ClientMetadataService),
+    private readonly session = service(SessionStore),
   ) {}
 
   async requestUploadUrl(file: UploadAnnouncement, signal?: AbortSignal): Promise<UploadAddress> {
@@ -74,7 +76,7 @@ export class FileApiClient {
     const place = `${encodeURIComponent(fileId)}/url${high ? '?quality=high' : ''}`
     const {status, body} = await this.#ask('GET', place, undefined, signal)
     // The school has no such file, or not for this user: asking again does not help.
-    if (status >= 400 && status < 500 && status !== 408 && status !== 429) {
+    if (status >= 400 && status < 500 && ![401, 408, 429].includes(status)) {
       throw new AttachmentDownloadException(status)
     }
     if (status !== 200) throw new Error(`Failed to get download URL: ${status} ${body}`)
@@ -104,7 +106,10 @@ export class FileApiClient {
       signal,
       ...(content !== undefined && {body: JSON.stringify(content)}),
     }
-    return fetchText(`${settings.apiUrl}/files/${place}`, request, longestSilence)
+    const answer = await fetchText(`${settings.apiUrl}/files/${place}`, request, longestSilence)
+    // The session may be over: the answer to this says so, and leads to the sign-in page.
+    if (answer.status === 401) this.session.fetchCurrentUser().catch(() => {})
+    return answer
   }
 
   async #requestHeaders(): Promise<Record<string, string>> {

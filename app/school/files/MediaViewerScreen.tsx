@@ -32,6 +32,7 @@ export function MediaViewerScreen({extra: {photos, initialIndex}}: ScreenProps<V
           index={index}
           onChange={setIndex}
           direction={direction}
+          autoFocus
           pages={photos.map((photo, place) =>
             // Each takes megabytes of the phone's memory.
             Math.abs(place - index) > 1 ? (

@@ -1,9 +1,10 @@
-import {showAppSnackbar, showServerErrorSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar} from '#/components/floating/snackbar'
+import {tellFailure} from '#/components/floating/tellFailure'
 import type {LocalFile} from '#/platform/local-files/LocalFile'
 import {picker} from '#/platform/picker'
 import {AttachmentUploadService, FileTooLargeException} from '#/school/files/AttachmentUploadService'
 import {pickFor, takeLostPick} from '#/school/files/lostPick'
-import {userFacingErrorText} from '#/session/userFacingErrorText'
+import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
@@ -48,7 +49,8 @@ export class PictureUploadCubit extends StateHolder<PictureUploadState> {
       if (error instanceof FileTooLargeException) {
         showAppSnackbar(translate('File is larger than 2 MB'), 'error')
       } else {
-        showServerErrorSnackbar(userFacingErrorText(error))
+        reportError(error, 'PictureUploadCubit', {operation: 'upload'})
+        tellFailure(error)
       }
       return undefined
     } finally {

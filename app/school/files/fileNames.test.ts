@@ -18,6 +18,10 @@ test.each([
   expect(replaceFileExtension(name, 'jpg')).toBe(renamed)
 })
 
+test('a photo that is called after its day keeps its type', () => {
+  expect(sanitizeFileName('رحلة 12.5.2026', 'file-7.jpg')).toBe('رحلة 12.5.2026.jpg')
+})
+
 test.each([
   [' Term 1: marks ', 'Term 1- marks.xlsx'],
   ['photo.jpeg', 'photo.jpeg'],

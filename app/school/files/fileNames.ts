@@ -39,6 +39,8 @@ export function replaceFileExtension(name: string, extension: string): string {
 
 const fileExtensionPattern = /\.[a-z0-9]{1,5}$/i
 
+const isKnown = (extension: string) => Object.hasOwn(mimeTypes, extension.slice(1).toLowerCase())
+
 /** Folders count bytes, and an Arabic letter has two. */
 const longestName = 255
 
@@ -48,8 +50,14 @@ export function sanitizeFileName(displayName: string, path: string): string {
   const name = displayName.trim().replace(/[\\/:*?"<>|\p{Cc}]/gu, '-')
   // Dots alone would be a folder.
   if (/^\.*$/.test(name)) return fallback
-  const extension = (name.match(fileExtensionPattern) ?? fallback.match(fileExtensionPattern))?.[0] ?? ''
-  return cutToBytes(name.replace(fileExtensionPattern, ''), longestName - extension.length) + extension
+  const [own, stored] = [name, fallback].map(text => text.match(fileExtensionPattern)?.[0] ?? '') as [
+    string,
+    string,
+  ]
+  // A photo may be called after its day, "12.5.2026".
+  const isOwn = own !== '' && (isKnown(own) || !isMedia(mimeTypeForFileName(fallback)))
+  const [stem, extension] = isOwn ? [name.slice(0, -own.length), own] : [name, stored]
+  return cutToBytes(stem, longestName - extension.length) + extension
 }
 
 function cutToBytes(text: string, most: number): string {

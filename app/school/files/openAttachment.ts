@@ -7,25 +7,22 @@ import {
 } from '#/school/files/downloadFailures'
 import {isPhoto, isVideo, sanitizeFileName} from '#/school/files/fileNames'
 import {type DownloadRequest, LocalFileStore} from '#/school/files/LocalFileStore'
-import type {SavedAttachment} from '#/school/files/localFileIndex'
 import {reportError} from '#/shell/crashReporting'
 import {Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 import {translate} from '#/shell/texts/translate'
 import {runSingleFlight} from '#/state/runSingleFlight'
 
-/** Fetches what the user asked for; tells when that fails. */
-export async function fetchAttachment(attachment: DownloadRequest): Promise<SavedAttachment | undefined> {
-  const store = service(LocalFileStore)
+/** Fetches what the user asked for; tells when that fails. False when they have stopped it. */
+export async function fetchAttachment(attachment: DownloadRequest): Promise<boolean> {
   try {
-    await store.download(attachment)
-    return store.state.files.get(attachment.fileId)
+    await service(LocalFileStore).download(attachment)
   } catch (error) {
-    if (error instanceof DownloadCancelledException) return undefined
+    if (error instanceof DownloadCancelledException) return false
     reportError(error, 'fetchAttachment')
     showAppSnackbar(translate(reasonFor(error)), 'error')
-    return undefined
   }
+  return true
 }
 
 function reasonFor(error: unknown) {
@@ -45,12 +42,13 @@ export async function openAttachment(
   await runSingleFlight('open-file', attachment.fileId, async () => {
     const router = service(Router)
     const page = router.current
-    const saved = await fetchAttachment(attachment)
+    const isWanted = await fetchAttachment(attachment)
     // The user has gone on meanwhile: nothing may push itself in front.
-    if (router.current !== page) return
+    if (!isWanted || router.current !== page) return
 
+    const {files} = service(LocalFileStore).state
+    const saved = files.get(attachment.fileId)
     if (isPhoto(attachment.mimeType)) {
-      const {files} = service(LocalFileStore).state
       const photos = others.flatMap(({fileId, mimeType}) => (isPhoto(mimeType) && files.get(fileId)) || [])
       const initialIndex = Math.max(
         photos.findIndex(({fileId}) => fileId === attachment.fileId),

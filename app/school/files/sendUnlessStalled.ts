@@ -3,10 +3,10 @@ import type {FileAnswer, FileRequest} from '#/platform/upload/sendFile'
 import {overNetwork} from '#/session/fetchText'
 
 /**
- * What has left the program has not left the device: it takes a few megabytes at once, and on a slow line nothing
- * tells for minutes how far they have come. A connection that has ended says so by itself.
+ * What has left the program has not left the device: it takes up to a few megabytes at once, and on a slow line, of 4
+ * bytes in a millisecond, nothing tells for minutes how far they have come. A connection that has ended says so by itself.
  */
-const longestSilence = 10 * 60_000
+const longestSilence = (sent: number) => Math.min(30_000 + sent / 4, 10 * 60_000)
 
 /** Sends a file; gives up when no more bytes go out. */
 export async function sendUnlessStalled(
@@ -15,7 +15,7 @@ export async function sendUnlessStalled(
 ): Promise<FileAnswer> {
   const abort = new AbortController()
   const stop = () => abort.abort()
-  let timer = setTimeout(stop, longestSilence)
+  let timer = setTimeout(stop, longestSilence(0))
   let furthest = 0
   signal?.addEventListener('abort', stop)
   if (signal?.aborted) stop()
@@ -27,7 +27,7 @@ export async function sendUnlessStalled(
         if (sent > furthest) {
           furthest = sent
           clearTimeout(timer)
-          timer = setTimeout(stop, longestSilence)
+          timer = setTimeout(stop, longestSilence(sent))
         }
         request.onProgress(sent)
       },
