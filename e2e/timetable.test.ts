@@ -68,11 +68,16 @@ test('a new school gets subjects, a bell schedule and a week of lessons, which i
     await button('Create').click()
     await button('Another day').click()
     await page.getByRole('dialog').getByRole('button').last().click()
-    await button('End Time, 08:45: Period 1').click()
-    await page.getByRole('dialog').getByText('08', {exact: true}).last().click()
-    await page.getByRole('dialog').getByText('30', {exact: true}).click()
-    await button('Confirm').click()
-    await button('Save').click()
+    const endFirst = async (before: string, hour: string) => {
+      await button(`End Time, ${before}: Period 1`).click()
+      await page.getByRole('dialog').getByText(hour, {exact: true}).last().click()
+      await page.getByRole('dialog').getByRole('button', {name: '30', exact: true}).click()
+      await button('Confirm').click()
+      await button('Save').click()
+    }
+    await endFirst('08:45', '09')
+    await expect(page.getByRole('alert').getByText('Period 2 starts before')).toBeInViewport()
+    await endFirst('09:30', '08')
     await expect(page.getByText('Bell schedule saved')).toBeVisible()
   })
 

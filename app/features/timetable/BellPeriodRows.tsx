@@ -6,6 +6,7 @@ import {RowName} from '#/components/rowName'
 import {SurfaceCard} from '#/components/SurfaceCard'
 import {showAppTimePicker} from '#/components/showAppTimePicker'
 import {Text} from '#/components/Text'
+import {useFieldProblem} from '#/components/useFieldProblem'
 import {BellScheduleCubit, currentPeriodsOf} from '#/features/timetable/BellScheduleCubit'
 import {TimeChip} from '#/features/timetable/TimeChip'
 import {trashIcon} from '#/icons/trashIcon'
@@ -56,50 +57,59 @@ function BellPeriodRow({period, index, isFaulty}: BellPeriodRowProps) {
   const schedule = useHolder(BellScheduleCubit)
   const {number, start_time, end_time} = period
   const minutes = durationMinutes(period)
+  const name = t('slotForm.period', {n: number})
+  const {frame, problem} = useFieldProblem<View>({label: name, value: period})
   const pick = async (time: string, set: (index: number, time: string) => void) => {
     const picked = await showAppTimePicker(page, parseHourMinute(time) ?? 8 * 60)
     if (picked !== undefined) set.call(schedule, index, formatMinutesOfDay(picked))
   }
   return (
-    <SurfaceCard
-      padding={8}
-      style={[
-        {flexDirection: 'row', alignItems: 'center', gap: 8},
-        isFaulty && {borderWidth: 1, borderColor: colors.asText(colors.error)},
-      ]}
-    >
-      <RowText
-        end={
-          <>
-            <TimeChip
-              time={start_time}
-              label={t('Start Time')}
-              onPress={() => pick(start_time, schedule.setPeriodStart)}
-            />
-            <Text tone="muted">—</Text>
-            <TimeChip
-              time={end_time}
-              label={t('End Time')}
-              onPress={() => pick(end_time, schedule.setPeriodEnd)}
-            />
-            <IconButton
-              movesAway
-              icon={trashIcon}
-              label={t('Delete')}
-              onPress={() => schedule.removePeriod(index)}
-            />
-          </>
-        }
+    <View ref={frame} style={{gap: 6}}>
+      <SurfaceCard
+        padding={8}
+        style={[
+          {flexDirection: 'row', alignItems: 'center', gap: 8},
+          isFaulty && {borderWidth: 1, borderColor: colors.asText(colors.error)},
+        ]}
       >
-        <View style={{paddingStart: 8}}>
-          <Text weight="bold">{t('slotForm.period', {n: number})}</Text>
-          {minutes > 0 ? (
-            <Text variant="caption" tone="muted">
-              {t('periods.minutes', {n: minutes})}
-            </Text>
-          ) : null}
-        </View>
-      </RowText>
-    </SurfaceCard>
+        <RowText
+          end={
+            <>
+              <TimeChip
+                time={start_time}
+                label={t('Start Time')}
+                onPress={() => pick(start_time, schedule.setPeriodStart)}
+              />
+              <Text tone="muted">—</Text>
+              <TimeChip
+                time={end_time}
+                label={t('End Time')}
+                onPress={() => pick(end_time, schedule.setPeriodEnd)}
+              />
+              <IconButton
+                movesAway
+                icon={trashIcon}
+                label={t('Delete')}
+                onPress={() => schedule.removePeriod(index)}
+              />
+            </>
+          }
+        >
+          <View style={{paddingStart: 8}}>
+            <Text weight="bold">{name}</Text>
+            {minutes > 0 ? (
+              <Text variant="caption" tone="muted">
+                {t('periods.minutes', {n: minutes})}
+              </Text>
+            ) : null}
+          </View>
+        </RowText>
+      </SurfaceCard>
+      {problem ? (
+        <Text role="alert" variant="caption" tone="error">
+          {problem}
+        </Text>
+      ) : null}
+    </View>
   )
 }

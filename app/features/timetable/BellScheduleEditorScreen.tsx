@@ -4,7 +4,7 @@ import {Button} from '#/components/Button'
 import {EmptyListView} from '#/components/EmptyListView'
 import {FilterPill} from '#/components/FilterPill'
 import {FormScreen} from '#/components/FormScreen'
-import {showAppSnackbar} from '#/components/floating/snackbar'
+import {showAppSnackbar, showFieldWarning} from '#/components/floating/snackbar'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {termKindLabel} from '#/components/format/termLabels'
 import {InfoHintRow} from '#/components/InfoHintRow'
@@ -58,7 +58,11 @@ export function BellScheduleEditorScreen({extra}: ScreenProps<Pages['/supervisor
 
   const save = async () => {
     const movedCount = await schedule.save(appliesToTerm ? termId : undefined)
-    if (movedCount === undefined) return
+    if (movedCount === undefined) {
+      const {problem, day} = schedule.state.problem!
+      const label = t('slotForm.period', {n: (problem.index ?? -1) + 1})
+      return showFieldWarning(label, periodProblemText(problem, texts, day))
+    }
     setAppliesToTerm(false)
     const text = movedCount > 0 ? t('periods.savedApplied', {count: movedCount}) : t('periods.saved')
     showAppSnackbar(text, 'success')

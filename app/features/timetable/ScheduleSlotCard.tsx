@@ -1,3 +1,4 @@
+import {View} from 'react-native'
 import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteButtons} from '#/components/EditDeleteButtons'
 import {useRowName} from '#/components/rowName'
@@ -51,7 +52,11 @@ export function ScheduleSlotCard({slot, place, shown}: ScheduleSlotCardProps) {
       color={accents[place % accents.length]!}
       section={shown.isTeachers && !shown.classId ? label : undefined}
     >
-      {shown.mayChange ? <EditDeleteButtons onEdit={() => void edit()} onDelete={remove} /> : null}
+      {shown.mayChange ? (
+        <View style={{flexDirection: 'row', marginHorizontal: -8}}>
+          <EditDeleteButtons onEdit={() => void edit()} onDelete={remove} />
+        </View>
+      ) : null}
     </LessonCard>
   )
 }
