@@ -64,6 +64,18 @@ test('a subject is added, loses a term with its lessons, and keeps its book and 
       .click()
     const file = {name: 'فصل ١.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4')}
     await (await chooser).setFiles(file)
+    await expect(button('Save')).toBeEnabled()
+    await school.control('addFault', {on: 'PUT /storage', status: 500})
+    const another = page.waitForEvent('filechooser')
+    await button('Attach files').click()
+    await page
+      .getByRole('button', {name: /Document|File/})
+      .first()
+      .click()
+    await (await another).setFiles({...file, name: 'فصل ٢.pdf'})
+    await button('Save').click()
+    await expect(page.getByText('An attachment was not uploaded.')).toBeVisible()
+    await button(/^Remove.*فصل ٢/).click()
     await button('Save').click()
     await expect(page.getByRole('dialog')).toBeHidden()
     await page.reload()

@@ -15,7 +15,6 @@ export function ReorderHint() {
         flexDirection: 'row',
         alignItems: 'center',
         gap: 8,
-        paddingHorizontal: 16,
         paddingTop: 8,
         paddingBottom: 4,
       }}

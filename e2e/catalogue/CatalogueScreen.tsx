@@ -17,6 +17,7 @@ import {openSheet} from '#/components/floating/openSheet'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showInAppBanner} from '#/components/floating/showInAppBanner'
 import {showAppSnackbar} from '#/components/floating/snackbar'
+import {HeaderCard} from '#/components/HeaderCard'
 import {HighlightFrame} from '#/components/HighlightFrame'
 import {Icon} from '#/components/Icon'
 import {IconButton} from '#/components/IconButton'
@@ -207,6 +208,11 @@ function Cards() {
   ]
   return (
     <>
+      <HeaderCard
+        icon={busIcon}
+        title={say('النقل المدرسي', 'Transport')}
+        subtitle={say('الحافلات', 'Buses')}
+      />
       <SummaryBanner icon={busIcon} count={24} label={say('الحافلات', 'Buses')} />
       <View style={{flexDirection: 'row', gap: 8}}>
         <StatTile value="412" label={say('حضور', 'Present')} icon={checkCircleIcon} color={colors.success} />

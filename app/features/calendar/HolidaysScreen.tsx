@@ -7,11 +7,12 @@ import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedDaysText} from '#/components/format/isolatedText'
 import {useToday} from '#/components/format/useNow'
+import {HeaderCard} from '#/components/HeaderCard'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
-import {PageHead} from '#/components/PageHead'
 import {Screen} from '#/components/Screen'
-import {SearchBar} from '#/components/SearchBar'
+import {searchDelay} from '#/components/SearchBar'
+import {SearchField} from '#/components/SearchField'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
 import {StatusChip} from '#/components/StatusChip'
 import {SurfaceCard} from '#/components/SurfaceCard'
@@ -19,6 +20,7 @@ import {Text} from '#/components/Text'
 import {CalendarBloc, type HolidayInfo} from '#/features/calendar/CalendarBloc'
 import {filterHolidays, type HolidayFilter} from '#/features/calendar/holidayFilter'
 import {openHolidayForm} from '#/features/calendar/openHolidayForm'
+import {calendarDotsIcon} from '#/icons/calendarDotsIcon'
 import {calendarXIcon} from '#/icons/calendarXIcon'
 import {islandIcon} from '#/icons/islandIcon'
 import {plusIcon} from '#/icons/plusIcon'
@@ -48,24 +50,27 @@ export function HolidaysScreen() {
         mayManage && <Button icon={plusIcon} label={t('Add holiday')} onPress={() => openHolidayForm(page)} />
       }
     >
-      <SearchBar hint={t('Search holidays...')} onSearch={setQuery} />
-      <PageHead style={{paddingTop: 0}}>
-        <SegmentedChoice
-          options={[
-            {value: 'all', label: t('All')},
-            {value: 'upcoming', label: t('holidays.upcoming')},
-            {value: 'past', label: t('holidays.past')},
-          ]}
-          value={filter}
-          onChange={setFilter}
-        />
-      </PageHead>
       <HolderList
         holder={calendar}
         part="holidays"
         rowHeight={96}
         select={select}
         siftedBy={`${filter} ${query}`}
+        intro={
+          <View style={{gap: 12, paddingBottom: 12}}>
+            <HeaderCard icon={calendarDotsIcon} title={t('Calendar & Holidays')} subtitle={t('Holidays')} />
+            <SearchField hint={t('Search holidays...')} onChange={setQuery} delay={searchDelay} />
+            <SegmentedChoice
+              options={[
+                {value: 'all', label: t('All')},
+                {value: 'upcoming', label: t('holidays.upcoming')},
+                {value: 'past', label: t('holidays.past')},
+              ]}
+              value={filter}
+              onChange={setFilter}
+            />
+          </View>
+        }
         header={
           <View style={{paddingBottom: 12}}>
             <CountedHeading title={t('Holidays')} count={select(holidays).length} />

@@ -4,6 +4,7 @@ import {confirmDeletion} from '#/components/deletion/confirmDeletion'
 import {EditDeleteMenu} from '#/components/EditDeleteMenu'
 import {useFeedback} from '#/components/floating/useFeedback'
 import {isolatedText} from '#/components/format/isolatedText'
+import {HeaderCard} from '#/components/HeaderCard'
 import {HolderList} from '#/components/HolderList'
 import {IconTile} from '#/components/IconTile'
 import {Screen} from '#/components/Screen'
@@ -53,6 +54,11 @@ export function SubjectBooksScreen({extra: subject}: ScreenProps<Subject>) {
         holder={subjects}
         part="books"
         rowHeight={96}
+        intro={
+          <View style={{paddingBottom: 12}}>
+            <HeaderCard icon={booksIcon} title={t('Books & References')} />
+          </View>
+        }
         empty={{icon: booksIcon, message: t('No books added yet')}}
         row={book => <SubjectBookCard book={book} />}
       />

@@ -2,6 +2,7 @@ import {View} from 'react-native'
 import {FormScreen} from '#/components/FormScreen'
 import {showAppSnackbar, showFieldRequiredWarning} from '#/components/floating/snackbar'
 import {subjectTermsLabel} from '#/components/format/termLabels'
+import {HeaderCard} from '#/components/HeaderCard'
 import {NumberField} from '#/components/NumberField'
 import {SectionHeader} from '#/components/SectionHeader'
 import {SegmentedChoice} from '#/components/SegmentedChoice'
@@ -15,6 +16,7 @@ import {SubjectTermsField} from '#/features/subjects/SubjectTermsField'
 import {draftOf, newSubject, problemOf, type SubjectDraft, wholeYear} from '#/features/subjects/subjectForm'
 import {useSaveSubject} from '#/features/subjects/useSaveSubject'
 import {bookOpenIcon} from '#/icons/bookOpenIcon'
+import {booksIcon} from '#/icons/booksIcon'
 import type {SubjectItem} from '#/school/subjects/SubjectItem'
 import {SubjectsBloc} from '#/school/subjects/SubjectsBloc'
 import {isSubjectBasedSchool} from '#/session/SessionState'
@@ -25,6 +27,7 @@ import {useHolder, useHolderState} from '#/state/useHolder'
 
 /** Where a new subject is to stand, as far as it is known. */
 export interface NewSubjectPlace {
+  /** Empty for one without a grade. */
   readonly gradeId?: string | undefined
   readonly termId?: string | undefined
 }
@@ -34,8 +37,10 @@ export function SubjectCreateScreen({
 }: ScreenProps<NewSubjectPlace | undefined>) {
   const session = useSession()
   const ofTerm = termId ?? session.currentTermId
-  const terms = isSubjectBasedSchool(session) ? {isWholeYear: false, ids: ofTerm ? [ofTerm] : []} : wholeYear
-  return <SubjectForm opened={{...newSubject(terms), gradeId}} />
+  const opened = isSubjectBasedSchool(session)
+    ? {...newSubject({isWholeYear: false, ids: ofTerm ? [ofTerm] : []}), gradeId: gradeId ?? ''}
+    : {...newSubject(wholeYear), gradeId: gradeId || undefined}
+  return <SubjectForm opened={opened} />
 }
 
 export const SubjectEditScreen = ({extra: subject}: ScreenProps<SubjectItem>) => (
@@ -61,7 +66,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
   })
   const {change} = form
   const draft = {...form.fields, scaleId: useScale(form.fields)}
-  const {save, termsError, forgetTermsError} = useSaveSubject(form, subject, opened)
+  const {save, termsError, forgetTermsError} = useSaveSubject(form, subject)
 
   const title = t(subject ? 'Edit Subject' : 'New Subject')
   const onSave = async () => {
@@ -72,6 +77,7 @@ function SubjectForm({subject, opened}: SubjectFormProps) {
   }
   return (
     <FormScreen form={form} title={title} onSave={onSave} isReady={draft.name.trim() !== ''}>
+      <HeaderCard icon={booksIcon} title={title} subtitle={t('Subjects')} />
       <SectionHeader title={t('Subject')}>
         <TextField
           label={t('Subject')}

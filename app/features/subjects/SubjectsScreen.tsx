@@ -82,7 +82,7 @@ export function SubjectsScreen({extra}: ScreenProps<Pages['/supervisor/subjects'
             label={t('New Subject')}
             onPress={() =>
               void service(Router).push('/supervisor/subjects/create', {
-                gradeId: grade.id || undefined,
+                gradeId: grade.id,
                 termId,
               })
             }

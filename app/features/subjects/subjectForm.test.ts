@@ -41,14 +41,20 @@ test.each<[string, Partial<SubjectDraft>, object | undefined]>([
     {grading_method: 'DESCRIPTIVE', descriptive_scale_template_id: 'skills'},
   ],
 ])('a form that changes %s sends that alone', (_, change, sent) => {
-  expect(changesOf(opened, {...opened, ...change})).toEqual(sent)
+  expect(changesOf(subject, {...opened, ...change})).toEqual(sent)
+})
+
+test('the numbers that a form shows for a subject without any are saved with it', () => {
+  const inWords = {...subject, max_grade: null, passing_grade: null, sessions_per_week: null}
+  const numbers = {max_grade: 100, passing_grade: 50, sessions_per_week: 3}
+  expect(changesOf(inWords, {...draftOf(inWords), name: 'Art'})).toEqual({name: 'Art', ...numbers})
 })
 
 test('a subject of some terms becomes one of the whole year when all are chosen', () => {
   const terms = [{id: 'first'}, {id: 'second'}] as TermInfo[]
   expect(termsFrom(['second', 'first'], terms)).toEqual(wholeYear)
-  const ofOneTerm = draftOf({...subject, is_whole_year: false, terms: subject.terms.slice(0, 1)})
-  expect(changesOf(ofOneTerm, {...ofOneTerm, terms: wholeYear})).toEqual({whole_year: true})
+  const ofOneTerm = {...subject, is_whole_year: false, terms: subject.terms.slice(0, 1)}
+  expect(changesOf(ofOneTerm, {...draftOf(ofOneTerm), terms: wholeYear})).toEqual({whole_year: true})
   expect(removedTerms(subject, {isWholeYear: false, ids: ['second']})).toEqual([{id: 'first'}])
 })
 

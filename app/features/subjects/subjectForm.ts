@@ -31,14 +31,14 @@ export interface SubjectTerms {
 
 export const wholeYear: SubjectTerms = {isWholeYear: true, ids: []}
 
+const usualNumbers = {maxGrade: '100', passingGrade: '50', sessionsPerWeek: 3}
+
 export const newSubject = (terms: SubjectTerms): SubjectDraft => ({
   name: '',
   gradeId: undefined,
   terms,
   gradingMethod: 'NUMERIC',
-  maxGrade: '100',
-  passingGrade: '50',
-  sessionsPerWeek: 3,
+  ...usualNumbers,
   scaleId: undefined,
 })
 
@@ -47,9 +47,9 @@ export const draftOf = (subject: SubjectItem): SubjectDraft => ({
   gradeId: subject.grade_id ?? '',
   terms: subject.is_whole_year ? wholeYear : {isWholeYear: false, ids: subject.terms.map(({id}) => id)},
   gradingMethod: subject.grading_method,
-  maxGrade: String(subject.max_grade ?? ''),
-  passingGrade: String(subject.passing_grade ?? ''),
-  sessionsPerWeek: subject.sessions_per_week ?? 0,
+  maxGrade: String(subject.max_grade ?? usualNumbers.maxGrade),
+  passingGrade: String(subject.passing_grade ?? usualNumbers.passingGrade),
+  sessionsPerWeek: subject.sessions_per_week ?? usualNumbers.sessionsPerWeek,
   scaleId: subject.descriptive_scale_template_id ?? undefined,
 })
 
@@ -89,13 +89,13 @@ export const createInputOf = (draft: SubjectDraft, yearId: string | undefined): 
     grade_id: draft.gradeId || null,
   })
 
-/** What the user has changed of a subject; undefined when that is nothing. */
+/** What the form says of a subject and the school does not know yet; undefined when that is nothing. */
 export function changesOf(
-  opened: SubjectDraft,
+  subject: SubjectItem,
   draft: SubjectDraft,
 ): Omit<SubjectUpdateInput, 'id'> | undefined {
-  const fields = changedFields(fieldsOf(opened), fieldsOf(draft))
-  const terms = haveSameTerms(opened.terms, draft.terms) ? undefined : termFieldsOf(draft.terms)
+  const fields = changedFields(subject, fieldsOf(draft))
+  const terms = haveSameTerms(draftOf(subject).terms, draft.terms) ? undefined : termFieldsOf(draft.terms)
   return fields || terms ? {...fields, ...terms} : undefined
 }
 

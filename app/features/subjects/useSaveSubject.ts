@@ -29,7 +29,6 @@ const termRefusals: ReadonlySet<string | undefined> = new Set([
 export function useSaveSubject(
   {add}: Pick<Form<SubjectDraft, SubjectItem>, 'add'>,
   subject: SubjectItem | undefined,
-  opened: SubjectDraft,
 ) {
   const texts = useTexts()
   const {t} = texts
@@ -41,7 +40,7 @@ export function useSaveSubject(
 
   async function send(draft: SubjectDraft, removeLessons: boolean) {
     if (!subject) return add(() => subjects.createSubject(createInputOf(draft, currentAcademicYearId)))
-    const changes = changesOf(opened, draft)
+    const changes = changesOf(subject, draft)
     const removal = removeLessons && {remove_schedule_slots: true}
     return changes && subjects.updateSubject({id: subject.id, ...changes, ...removal})
   }

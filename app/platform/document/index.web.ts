@@ -6,8 +6,8 @@ const rules = `
 :focus-visible {outline: 2px solid var(--focus); outline-offset: 2px}
 /* What scrolls often fills the window: nobody would see a line around it. */
 :is(div, section):not([role]):focus-visible {outline-offset: -2px}
-/* Or it would cover what stands under a page's title. At its sides it has room. */
-h1:focus-visible {outline-offset: -2px; padding-inline: 6px; margin-inline: -6px; max-width: calc(100% + 12px)}
+/* A new page's title has the focus for those who hear it, and is nothing to press. */
+h1[tabindex='-1'] {outline: none}
 @media (prefers-reduced-motion: reduce) {* {transition: none !important}}
 /* What answers to a press answers to the mouse above it. */
 @media (hover: hover) {

@@ -1,0 +1,28 @@
+import {View} from 'react-native'
+import type {IconShape} from '#/components/Icon'
+import {IconTile} from '#/components/IconTile'
+import {SurfaceCard} from '#/components/SurfaceCard'
+import {Text} from '#/components/Text'
+
+interface HeaderCardProps {
+  icon: IconShape
+  title: string
+  subtitle?: string
+}
+
+/** Says at a page's beginning what it is about, and scrolls away with the rest. */
+export const HeaderCard = ({icon, title, subtitle}: HeaderCardProps) => (
+  <SurfaceCard padding={12} style={{flexDirection: 'row', alignItems: 'center', gap: 12}}>
+    <IconTile icon={icon} />
+    <View style={{flex: 1}}>
+      <Text weight="medium" tone="accent">
+        {title}
+      </Text>
+      {subtitle ? (
+        <Text variant="label" weight="regular" tone="muted">
+          {subtitle}
+        </Text>
+      ) : null}
+    </View>
+  </SurfaceCard>
+)
