@@ -73,6 +73,8 @@ for (const look of [
       await school.control('setMinimumVersion', {version: '99.0'})
       await page.goto('/login')
       await expect(page).toHaveURL('/force-update')
+      // Its button loads the page again: this one is still looked at.
+      await page.route('/force-update', route => route.fulfill({status: 204}))
       await expectNoBarriers(page, ['/force-update'])
     })
 

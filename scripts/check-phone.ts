@@ -51,6 +51,10 @@ assert.equal(await phone.type(texts['Body (required)'], 'مرحباً بكم'), 
 await phone.open('/supervisor/school-settings')
 assert.equal((await phone.seeView('RNCSlider')).props.inverted, system === 'android')
 
+// A link from outside has opened that page: what was typed before is still there.
+await phone.goBack()
+assert.equal(await phone.type(texts['Body (required)'], ''), 'مرحباً بكم')
+
 // Below this field there are only buttons.
 await phone.open('/supervisor/excuses')
 await phone.tap(new RegExp(`.${texts.Pending}`))
