@@ -645,7 +645,7 @@ test('a setting that was emptied comes back empty, and is saved so', async ({pag
   await expect(page.getByText('Your unsaved changes have been restored')).toBeVisible()
   await expect(button(page, 'Remove logo')).toBeHidden()
   await button(page, 'Save').click()
-  await expect(page.getByText('Saved')).toBeVisible()
+  await expect(page.getByText('Saved', {exact: true})).toBeVisible()
   const client = await TestClient.signIn(school, owner)
   const {schoolSettings} = await client.ask('{schoolSettings {logo_file_id}}')
   expect(schoolSettings.logo_file_id).toBeNull()
