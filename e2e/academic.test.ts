@@ -1,4 +1,5 @@
 import type {Locator, Page} from '@playwright/test'
+import {TestClient} from '../school-server/testClient'
 import {button} from './button'
 import {connect} from './connect'
 import {signIn} from './signIn'
@@ -209,4 +210,37 @@ test('the school goes into its next year', async ({page, signIn}) => {
   await button(page, 'تأكيد').click()
   await expect(page).toHaveURL('/supervisor/academic-config/years')
   await expect(page.getByRole('heading', {name: 'العام الجديد'})).toBeVisible()
+})
+
+test('whoever takes the school into its next year after a colleague is told which year it is', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const colleague = await TestClient.signIn(school, supervisor)
+  const {academicYearList} = await colleague.ask('{academicYearList(input: {}) {items {id is_current}}}')
+  const {id} = academicYearList.items.find((year: {is_current: boolean}) => year.is_current)
+  await signIn(owner)
+  await page.goto(`/supervisor/academic-config/rollover?year=${id}`)
+  await page.getByRole('button', {name: /قادم/}).click()
+  await colleague.ask(
+    'mutation ($input: AcademicYearRolloverInput!) {academicYearRollover(input: $input) {id}}',
+    {input: {current_academic_year_id: id, name: 'عام الزميل'}},
+  )
+  await button(page, 'تأكيد').click()
+  await expect(page.getByText('المدرسة الآن في العام الدراسي عام الزميل.')).toBeVisible()
+  await expect(page).toHaveURL('/supervisor/academic-config/years')
+})
+
+test('last year’s sections stand apart, and nobody can be brought into them', async ({page, signIn}) => {
+  await signIn(owner)
+  await page.goto(gradesPath)
+  await gradesOn(page).first().click()
+  const students = page.getByRole('button', {name: /^عرض الطلاب/})
+  await expect(students).toHaveCount(3)
+  await button(page, 'الأعوام الأخرى').click()
+  await button(page, /^خيارات أخرى: أ, 2025/).click()
+  await expect(students).toHaveCount(3)
+  await page.getByRole('menuitem', {name: 'حذف'}).click()
+  await expect(page.getByRole('dialog')).toContainText('أ — الصف الأول — 2025/2026')
 })

@@ -335,3 +335,50 @@ test('a supervisor is limited to a section and a grade, and is told to be in cha
   expect(errors).toEqual([])
   await own.close()
 })
+
+test('taking back a newly picked photo leaves the one that the school has', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  const office = await TestClient.signIn(school, owner)
+  const storedPhoto = async () => {
+    const student = '{studentList(input: {filter: {search: "10003"}}) {items {user {avatar_file_id}}}}'
+    return (await office.ask(student)).studentList.items[0].user.avatar_file_id
+  }
+  const dot =
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  const photo = button(page, /^صورة الطالب/)
+  const open = async () => {
+    await page.goto('/supervisor/students')
+    await page.getByRole('searchbox').fill('10003')
+    await button(page, /10003/).click()
+    await button(page, 'تعديل').first().click()
+  }
+  const pick = async (press: () => Promise<unknown>) => {
+    const chooser = page.waitForEvent('filechooser')
+    await press()
+    const file = {name: 'photo.png', mimeType: 'image/png', buffer: Buffer.from(dot, 'base64')}
+    await (await chooser).setFiles(file)
+    await expect(photo).toBeEnabled()
+  }
+  const save = async () => {
+    await button(page, 'حفظ').click()
+    await expect(button(page, 'حفظ')).toBeHidden()
+  }
+  await signIn(owner)
+  await open()
+  await pick(() => photo.click())
+  await save()
+  const stored = await storedPhoto()
+  expect(stored).toBeTruthy()
+
+  await open()
+  await photo.click()
+  await pick(() => page.getByRole('menuitem').first().click())
+  await photo.click()
+  await page.getByRole('menuitem', {name: 'إزالة الصورة'}).click()
+  await page.getByLabel('الاسم', {exact: true}).fill('أسيل ن')
+  await save()
+  expect(await storedPhoto()).toBe(stored)
+})
