@@ -11,7 +11,7 @@ import {useOwnHolder, usePage} from '#/state/useHolder'
 export type FormPlace = readonly [form: string, id: string | undefined]
 
 interface Options<Fields, Made extends Row> extends Adding<Fields, Made> {
-  /** What no device may keep, such as passwords: texts of these names, wherever they stand in the form. */
+  /** Fields that are not kept, such as passwords. */
   secret?: readonly (keyof Fields)[]
 }
 
@@ -40,7 +40,8 @@ export interface Form<Fields extends object, Made extends Row = Row> extends For
   readonly settle: (next?: Partial<Fields>) => void
 }
 
-const unsentForms = new Unsent<FormPlace, object>('form', 30, sealed)
+/** Under 'form' earlier versions kept something else, which this one cannot read. */
+const unsentForms = new Unsent<FormPlace, object>('fields', 30, sealed)
 
 /** The forms on the screen, by their places. */
 const shownForms = new Map<string, UnsentInput<FormPlace, object>>()
@@ -71,17 +72,6 @@ function useInput(place: FormPlace) {
   return unsent
 }
 
-/** Writing down leaves out what is undefined, and what the form is opened with the next time would stand there. */
-interface KeptFields {
-  readonly fields: object
-  readonly empty: readonly string[]
-}
-
-const restored = ({fields, empty}: KeptFields) => ({
-  ...fields,
-  ...Object.fromEntries(empty.map(name => [name, undefined])),
-})
-
 /**
  * A form is one record. What is entered is kept until it is saved or given up, also when the program or the session
  * ends: of something new all that stands in the form, of what exists only what was changed.
@@ -93,9 +83,7 @@ export function useForm<Fields extends object, Made extends Row = Row>(
 ): Form<Fields, Made> {
   const {isNew} = adding
   const unsent = useInput(place)
-  const [entered, setEntered] = useState(
-    () => (unsent.found ? restored(unsent.found as KeptFields) : {}) as Partial<Fields>,
-  )
+  const [entered, setEntered] = useState(() => (unsent.found ?? {}) as Partial<Fields>)
   const [settled, setSettled] = useState<{readonly over: Fields; readonly fields: Partial<Fields>}>()
 
   // What was saved stands there until the record comes with it.
@@ -107,15 +95,10 @@ export function useForm<Fields extends object, Made extends Row = Row>(
   const changes = changedFields<Fields>(there, fields)
   const {settle, ...saving} = useSaving(place, unsent, fields, adding)
   useEffect(() => {
-    const isSecret = (name: string) => secret.includes(name as keyof Fields)
-    const changed = Object.keys(changes ?? {}).filter(name => !isSecret(name))
-    const names = (isNew ? Object.keys(fields) : changed) as (keyof Fields & string)[]
-    const kept = (): KeptFields => ({
-      fields: Object.fromEntries(names.map(name => [name, fields[name]])),
-      empty: names.filter(name => fields[name] === undefined),
-    })
-    const known = (name: string, value: unknown) => (isSecret(name) ? '' : value)
-    unsent.keep(() => (changed.length > 0 ? JSON.parse(JSON.stringify(kept(), known)) : undefined))
+    const names = (of: object = {}) =>
+      (Object.keys(of) as (keyof Fields)[]).filter(name => !secret.includes(name))
+    const kept = () => Object.fromEntries(names(isNew ? fields : changes).map(name => [name, fields[name]]))
+    unsent.keep(() => (names(changes).length > 0 ? kept() : undefined))
   }, [entered, settled, changes === undefined])
 
   return {
