@@ -2,6 +2,7 @@ import {type ReactNode, useState} from 'react'
 import {PanResponder, View} from 'react-native'
 import type {PanelHeight} from '#/components/map/PanelHeight'
 import {Pressable} from '#/components/Pressable'
+import {holdPointer} from '#/platform/held-pointer'
 import {useTexts} from '#/shell/texts/useTexts'
 import {useColors} from '#/shell/theme/useColors'
 import {useHolderState} from '#/state/useHolder'
@@ -41,15 +42,20 @@ export function ResizableBottomPanel({
   const latest = useLatest({available, shown, within})
   const [drag] = useState(() => {
     let start = 0
+    /** How far the hand had come before it was a drag. */
+    let ahead = 0
     return PanResponder.create({
-      onMoveShouldSetPanResponderCapture: (_, {dy}) => Math.abs(dy) >= shortestDrag,
+      onMoveShouldSetPanResponderCapture: (_, {dy}) => {
+        ahead = dy
+        return Math.abs(dy) >= shortestDrag
+      },
       onPanResponderTerminationRequest: () => false,
       onPanResponderGrant: () => {
         start = latest.current.shown
       },
       onPanResponderMove: (_, {dy}) => {
         const {available, within} = latest.current
-        if (available > 0) height.change(within(start - dy / available))
+        if (available > 0) height.change(within(start - (ahead + dy) / available))
       },
     })
   })
@@ -77,7 +83,11 @@ export function ResizableBottomPanel({
           overflow: 'hidden',
         }}
       >
-        <View {...(!isBeside && drag.panHandlers)} style={{cursor: 'grab', touchAction: 'none'} as object}>
+        <View
+          ref={holdPointer}
+          {...(!isBeside && drag.panHandlers)}
+          style={{cursor: 'grab', touchAction: 'none'} as object}
+        >
           {isBeside ? null : (
             <Pressable
               movesAway
