@@ -52,6 +52,43 @@ test('a trip is chosen, and whoever is tapped joins it', async ({page, signIn}) 
   await expect(page.getByText('28 students / 30')).toBeVisible()
 })
 
+test('a pin that is tapped opens its student, however often and slowly, and what is chosen there is done', async ({
+  page,
+  school,
+  signIn,
+}) => {
+  await school.control('addFault', {on: 'BusTripsOverview', delayMs: 4000})
+  await signIn('0911000001')
+  await page.goto('/supervisor/student-distribution')
+  const map = page.getByRole('region', {name: 'Map'})
+  const search = page.getByPlaceholder('Search students...')
+  const found = page.waitForResponse(
+    response => response.request().postData()?.includes('باسل العلي') ?? false,
+  )
+  await search.fill('باسل العلي')
+  await found
+  await page.waitForTimeout(500)
+  // The sheet comes once the trips are known, and the second tap does not close it.
+  const sheet = page.getByRole('dialog')
+  await map.dblclick({delay: 60})
+  await expect(page.getByText('Please Wait')).toBeVisible()
+  await expect(sheet.getByText('Current trips')).toBeVisible()
+  await sheet.press('Escape')
+  await expect(sheet).toHaveCount(0)
+
+  // A search that empties the map while the sheet stands changes nothing of that.
+  await map.dblclick({delay: 60})
+  await expect(sheet.getByText('Current trips')).toBeVisible()
+  await search.fill('باسل العلي x')
+  await expect(page.getByText('No students found')).toBeVisible()
+  await sheet.getByRole('button', {name: 'Remove from the trip'}).click()
+  const sent = page.waitForRequest(one => !!one.postData()?.includes('BusTemplateStudentRemove'))
+  await page.getByRole('button', {name: 'Remove', exact: true}).click()
+  await sent
+  await expect(page.getByText('Student removed')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveText('Student removed')
+})
+
 test('an empty map says why', async ({page, signIn}) => {
   await signIn('0911000001')
   await page.goto('/supervisor/student-distribution')
@@ -62,5 +99,13 @@ test('an empty map says why', async ({page, signIn}) => {
   await search.fill('سارة المصري')
   await expect(notice).toHaveText('Students without location')
   await search.fill('باسل العلي')
+  await expect(notice).toBeHidden()
+  await page.getByRole('button', {name: 'Choose a trip'}).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', {name: /حافلة 2/})
+    .click()
+  await expect(notice).toHaveText('The search or filter hides this trip’s students')
+  await search.fill('')
   await expect(notice).toBeHidden()
 })

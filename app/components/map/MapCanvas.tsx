@@ -1,6 +1,7 @@
 import {useEffect, useState} from 'react'
 import {StyleSheet, View} from 'react-native'
 import {ErrorView} from '#/components/ErrorView'
+import {noteTap} from '#/components/floating/TapShield'
 import {MapSupportGate} from '#/components/map/MapSupportGate'
 import {mapSettings} from '#/components/map/mapSettings'
 import {Spinner} from '#/components/Spinner'
@@ -39,7 +40,14 @@ function MapAttempt({onRetry, onLoad, ...map}: MapCanvasProps & {onRetry: () => 
   const isMissing = state === 'late' || state === 'failed'
 
   return (
-    <View style={{flex: 1}}>
+    <View
+      style={{flex: 1}}
+      // What a tap on the map opens keeps clear of the second tap, as behind buttons.
+      onStartShouldSetResponderCapture={event => {
+        noteTap(event)
+        return false
+      }}
+    >
       {state === 'failed' ? null : (
         <VectorMap
           {...map}

@@ -5,7 +5,10 @@ import {defaultMapCentre, normalPoint, pointCollection} from '#/components/map/m
 import {tapSize} from '#/components/map/mapLayers'
 import {clustering, distributionLayers} from '#/features/student-distribution/distributionLayers'
 import {buildDistributionPins, studentsAtSpotsOf} from '#/features/student-distribution/distributionPins'
-import {openDistributionStudentSheet} from '#/features/student-distribution/openDistributionStudentSheet'
+import {
+  openDistributionStudentSheet,
+  waitForTrips,
+} from '#/features/student-distribution/openDistributionStudentSheet'
 import {StudentDistributionCubit} from '#/features/student-distribution/StudentDistributionCubit'
 import {showStudentsAtSpotSheet} from '#/features/student-distribution/showStudentsAtSpotSheet'
 import type {MapControl, MapSpot} from '#/platform/map/MapControl'
@@ -15,17 +18,21 @@ import {useHolder, useHolderState, usePage} from '#/state/useHolder'
 
 /** The map has come to rest when it has not moved for so long. */
 const restTime = 400
+/** By then what lies over the map has the size that goes with what it says. */
+const layoutTime = 50
 const farZoom = 12.5
-const framing = {padding: {left: 40, top: 220, right: 40, bottom: 120}, zoom: 15, span: 0.0005}
+const framing = {zoom: 15, span: 0.0005}
 const images = {'school-icon': schoolMarker}
 
 interface DistributionMapProps {
+  /** How much lies over the map, from above and from below. */
+  covered: () => {readonly top: number; readonly bottom: number}
   /** Gets the map once it is drawn. */
   onLoad: (map: MapControl) => void
 }
 
 /** All students who ride with a bus, where they live. */
-export function DistributionMap({onLoad}: DistributionMapProps) {
+export function DistributionMap({covered, onLoad}: DistributionMapProps) {
   const {t} = useTexts()
   const page = usePage()
   const distribution = useHolder(StudentDistributionCubit)
@@ -33,7 +40,15 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
   const [map, setMap] = useState<MapControl>()
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(resting.current), [])
-  useEffect(() => fitCameraToPoints(map, fitPoints, framing), [map, fitPoints])
+  useEffect(() => {
+    const fit = () => {
+      const {top, bottom} = covered()
+      const padding = {left: 40, top: Math.max(220, top + 24), right: 40, bottom: Math.max(120, bottom + 24)}
+      fitCameraToPoints(map, fitPoints, {...framing, padding})
+    }
+    const timer = setTimeout(fit, layoutTime)
+    return () => clearTimeout(timer)
+  }, [map, fitPoints])
 
   const reloadVisibleRegion = (drawn: MapControl) => {
     clearTimeout(resting.current)
@@ -60,7 +75,7 @@ export function DistributionMap({onLoad}: DistributionMapProps) {
     const tapped = pins.map(({properties}) => String(properties?.user_id))
     const here = studentsAtSpotsOf(tapped, distribution.state.students)
     if (here.length === 0) return
-    if (here.length > 1) await distribution.ensureTripRowsLoaded(here)
+    if (here.length > 1) await waitForTrips(distribution, here)
     const {trips, focus} = distribution.state
     const chosen =
       here.length > 1

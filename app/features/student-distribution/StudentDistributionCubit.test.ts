@@ -63,8 +63,10 @@ async function distribution(students: readonly StudentMapPinFields[]) {
   await map.start()
   await map.ensureTripRowsLoaded()
   await map.loadForBounds(region)
-  const tripsOf = (id: string) => [...map.state.students.get(id)!.tripTemplateIds]
-  return {map, server, tripsOf}
+  const rider = (id: string) => map.state.students.get(id)!
+  const tripsOf = (id: string) => [...rider(id).tripTemplateIds]
+  const toggle = (id: string) => map.toggleTrip(rider(id), map.state.focus!)
+  return {map, server, rider, tripsOf, toggle}
 }
 
 test.each([
@@ -83,13 +85,13 @@ test.each([
 })
 
 test('a move shows at once, also when an older answer comes after it', async () => {
-  const {map, server, tripsOf} = await distribution([pin('omar', 'north-go', 'north-back')])
+  const {map, server, rider, tripsOf} = await distribution([pin('omar', 'north-go', 'north-back')])
   let answer = (_: unknown) => {}
   server.fetchDistributionPage.mockReturnValueOnce(
     new Promise(resolve => (answer = resolve as typeof answer)),
   )
   const older = map.loadForBounds(region)
-  const moving = map.assignToTrip('omar', south!)
+  const moving = map.assignToTrip(rider('omar'), south!)
   expect(tripsOf('omar')).toEqual(['south-go', 'south-back'])
   await moving
   answer({items: server.students, total: 1})
@@ -100,37 +102,62 @@ test('a move shows at once, also when an older answer comes after it', async () 
 })
 
 test('the trip that is worked on counts who comes and goes; a refused change is taken back', async () => {
-  const {map, server, tripsOf} = await distribution([pin('omar', 'south-go'), pin('rim')])
+  const {map, server, rider, tripsOf, toggle} = await distribution([pin('omar', 'south-go'), pin('rim')])
   // As the picker loads it: the same trip, and another object.
   await map.focusTrip(trip('south', false, 1))
   expect(isOverCapacity(map.state.focus)).toBe(false)
-  await map.toggleFocusedTrip('rim')
+  await toggle('rim')
   expect([...map.state.focus!.members!]).toEqual(['omar', 'rim'])
   expect(isOverCapacity(map.state.focus)).toBe(true)
 
   server.removeStudentFromTemplate.mockRejectedValueOnce(new Error('refused'))
-  await expect(map.toggleFocusedTrip('omar')).rejects.toThrow('refused')
+  await expect(toggle('omar')).rejects.toThrow('refused')
   expect(map.state.focus!.members).toContain('omar')
   expect(tripsOf('omar')).toEqual(['south-go'])
   expect(told).toHaveBeenCalled()
 
-  await map.assignToTrip('omar', north!)
+  await map.assignToTrip(rider('omar'), north!)
   expect([...map.state.focus!.members!]).toEqual(['rim'])
-  expect(map.state.pendingUserIds.size).toBe(0)
 })
 
 test('a student is taken off a trip that was added meanwhile, and by the place that he has got on it', async () => {
   const {map, server} = await distribution([pin('rim')])
   const west = trip('west')
   server.listBusesWithTrips = async () => [{...west.bus, trip_templates: west.templates}]
-  const moving = map.assignToTrip('rim', west)
+  const moving = map.assignToTrip(map.state.students.get('rim')!, west)
   const rim = map.state.students.get('rim')!
   await map.ensureTripRowsLoaded([rim])
   const memberships = membershipsOfStudent(rim, map.state.trips)
   expect(memberships).toHaveLength(1)
   await moving
-  await map.removeMemberships('rim', memberships)
+  await map.removeMemberships(rim, memberships)
   expect(server.removeStudentFromTemplate).toHaveBeenCalledWith('west-go', 'place')
+})
+
+test('whoever was tapped is moved also when a search has taken everybody off the map since', async () => {
+  const {map, server, rider} = await distribution([pin('omar', 'north-go', 'north-back')])
+  const omar = rider('omar')
+  server.students = []
+  await map.applyFilters({search: 'rim'}, undefined)
+  await map.assignToTrip(omar, south!)
+  expect(server.assignStudentToTemplate).toHaveBeenCalledWith('south-go', 'omar', expect.anything())
+  expect(map.state.students.size).toBe(0)
+  await map.removeMemberships(omar, membershipsOfStudent(omar, map.state.trips))
+  expect(server.removeStudentFromTemplate).toHaveBeenCalledWith('north-go', 'omar on north-go')
+})
+
+test('the trips are asked for once, however often somebody taps while they are on their way', async () => {
+  const {map, server, rider} = await distribution([pin('omar', 'north-go')])
+  const listBusesWithTrips = vi.fn(server.listBusesWithTrips)
+  const slow = new StudentDistributionCubit(
+    {...server, listBusesWithTrips} as unknown as BusRepository,
+    {fetchSchoolSettings: async () => ({})} as unknown as SchoolSettingsRepository,
+  )
+  void slow.start()
+  await Promise.all([slow.ensureTripRowsLoaded([rider('omar')]), slow.ensureTripRowsLoaded()])
+  expect(slow.has('trips')).toBe(true)
+  expect(listBusesWithTrips).toHaveBeenCalledTimes(1)
+  map.close()
 })
 
 test('a filter finds its students wherever they live, and applies before the map has a region', async () => {

@@ -7,7 +7,6 @@ import {
   displacedTemplateIds,
   distributionStudent,
   isSameTrip,
-  membershipsOfStudent,
   studentWithTrips,
   type TripIndex,
   type TripMembership,
@@ -36,12 +35,12 @@ interface StudentDistributionState {
   readonly missingLocationCount: number
   readonly focus: FocusedTrip | undefined
   readonly loadingStudents: boolean
+  /** Only some students are searched for. */
+  readonly isNarrowed: boolean
   /** Whether the server has said by now who there is for the present filter. */
   readonly isAnswered: boolean
   /** The map shows more students than were loaded. */
   readonly truncated: boolean
-  /** Whose trips are being changed. */
-  readonly pendingUserIds: ReadonlySet<string>
   /** What the map is to show; a new list asks it to. */
   readonly fitPoints: readonly MapPoint[]
 }
@@ -75,9 +74,9 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
       missingLocationCount: 0,
       focus: undefined,
       loadingStudents: false,
+      isNarrowed: false,
       isAnswered: false,
       truncated: false,
-      pendingUserIds: new Set(),
       fitPoints: [],
     })
   }
@@ -104,9 +103,11 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
 
   /** Asks again when one of these students rides on a trip that was added meanwhile. */
   async ensureTripRowsLoaded(riders: readonly DistributionStudent[] = []): Promise<void> {
-    const {trips} = this.state
-    const isComplete = riders.every(({tripTemplateIds}) => [...tripTemplateIds].every(id => trips.has(id)))
-    if (this.has('trips') && isComplete) return
+    // They may be on their way.
+    const trips = await this.latest('trips')
+    const isKnown = ({tripTemplateIds}: DistributionStudent) =>
+      [...tripTemplateIds].every(id => trips?.has(id))
+    if (trips && riders.every(isKnown)) return
     await this.load('trips', async () =>
       tripIndexOf(buildBusOverviewRows(await this.repository.listBusesWithTrips())),
     )
@@ -127,8 +128,7 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
    */
   async loadInitial(): Promise<boolean> {
     await this.#schoolPoint
-    const isNarrowed = Object.values(this.#filter).some(Boolean)
-    return !this.isClosed && this.fitAllStudents(!isNarrowed)
+    return !this.isClosed && this.fitAllStudents(!this.state.isNarrowed)
   }
 
   /** Finds all students and shows where they live; false when there is nobody to show. */
@@ -173,7 +173,8 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   async applyFilters(filter: DistributionFilter, visible: MapBounds | undefined): Promise<void> {
     this.#filter = filter
     this.#regionLoad++
-    this.emit({students: new Map(), isAnswered: false, truncated: false})
+    const isNarrowed = Object.values(filter).some(Boolean)
+    this.emit({students: new Map(), isNarrowed, isAnswered: false, truncated: false})
     const isShown = await this.fitAllStudents()
     const region = visible ?? this.#region
     if (!isShown && region) await this.loadForBounds(region)
@@ -242,8 +243,9 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   // Who is on which trip
 
   /** Puts a student on a trip, and off those that go the same way. */
-  assignToTrip(userId: string, row: BusOverviewRow): Promise<void> {
-    return this.#changeTrips(userId, async student => {
+  assignToTrip(rider: DistributionStudent, row: BusOverviewRow): Promise<void> {
+    return this.#changeTrips(rider, async student => {
+      const {user_id: userId} = student
       const {trips, focus} = this.state
       const [first] = row.templates
       const displaced = displacedTemplateIds(student, row, trips)
@@ -270,13 +272,13 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
   }
 
   /** Takes a student off some trips, one after the other. */
-  removeMemberships(userId: string, memberships: readonly TripMembership[]): Promise<void> {
-    return this.#changeTrips(userId, async student => {
+  removeMemberships(rider: DistributionStudent, memberships: readonly TripMembership[]): Promise<void> {
+    return this.#changeTrips(rider, async student => {
       const {trips, focus} = this.state
       const removed = new Set(memberships.flatMap(({row}) => templateIdsOf(row)))
       const left = new Set([...student.tripTemplateIds].filter(id => !removed.has(id)))
       this.#replaceStudent(studentWithTrips(student, left, trips))
-      if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(userId, false)
+      if (memberships.some(({row}) => isSameTrip(row, focus?.row))) this.#showMember(student.user_id, false)
       for (const {row, primaryTemplateId, busStudentId} of memberships) {
         // When the user was asked, the place may just have been on its way.
         const place = busStudentIdForBus(student, row.bus.id) ?? busStudentId
@@ -285,43 +287,49 @@ export class StudentDistributionCubit extends LoadingHolder<StudentDistributionS
     })
   }
 
-  /** Puts a student on the trip that is being worked on, or takes him off it. */
-  async toggleFocusedTrip(userId: string): Promise<void> {
-    const {focus, students, trips} = this.state
-    const student = students.get(userId)
-    if (!focus?.members || !student) return
-    const {row, members} = focus
-    if (!members.has(userId)) return this.assignToTrip(userId, row)
-    const membership = membershipsOfStudent(student, trips).find(one => isSameTrip(one.row, row))
-    const busStudentId = membership?.busStudentId ?? busStudentIdForBus(student, row.bus.id)
-    if (!busStudentId) return
-    const templateIds = new Set(templateIdsOf(row))
+  /** Puts a student on a trip that is being worked on, or takes him off it. */
+  async toggleTrip(student: DistributionStudent, {row, members}: FocusedTrip): Promise<void> {
+    if (!members?.has(student.user_id)) return this.assignToTrip(student, row)
     const primaryTemplateId = row.templates[0].id
-    await this.removeMemberships(userId, [{busStudentId, row, templateIds, primaryTemplateId}])
+    // A colleague may have put him there since the map was loaded.
+    const findPlace = async () => {
+      const riders = await this.repository.listTemplateStudents(primaryTemplateId)
+      return riders.find(({student_user_id}) => student_user_id === student.user_id)?.id
+    }
+    const busStudentId = busStudentIdForBus(student, row.bus.id) ?? (await findPlace())
+    if (!busStudentId) return this.#showMember(student.user_id, false)
+    const templateIds = new Set(templateIdsOf(row))
+    await this.removeMemberships(student, [{busStudentId, row, templateIds, primaryTemplateId}])
   }
 
-  /** Shows a change at once. When it fails, all is as it was, and then as the server has it. */
-  async #changeTrips(userId: string, action: (student: DistributionStudent) => Promise<void>): Promise<void> {
-    const student = this.state.students.get(userId)
-    if (!student || this.state.pendingUserIds.has(userId)) return
+  /**
+   * Shows a change at once. When it fails, all is as it was, and then as the server has it. A filter may have taken the
+   * student off the map since somebody chose what becomes of him.
+   */
+  async #changeTrips(
+    rider: DistributionStudent,
+    action: (student: DistributionStudent) => Promise<void>,
+  ): Promise<void> {
+    const {user_id: userId} = rider
+    const student = this.state.students.get(userId) ?? rider
     const wasMember = this.state.focus?.members?.has(userId)
     const focusLoad = this.#focusLoad
-    this.emit({pendingUserIds: new Set([...this.state.pendingUserIds, userId])})
+    const reload = () => void (this.#region && this.loadForBounds(this.#region))
     try {
       await this.change(() => action(student))
+      if (!this.state.students.has(userId)) reload()
     } catch (error) {
       this.#replaceStudent(student)
       if (wasMember !== undefined && focusLoad === this.#focusLoad) this.#showMember(userId, wasMember)
       // Some of it may have been done.
-      if (this.#region) void this.loadForBounds(this.#region)
+      reload()
       throw error
-    } finally {
-      this.emit({pendingUserIds: new Set([...this.state.pendingUserIds].filter(id => id !== userId))})
     }
   }
 
   #replaceStudent(student: DistributionStudent): void {
     for (const changed of this.#changedMeanwhile) changed.add(student.user_id)
+    if (!this.state.students.has(student.user_id)) return
     this.emit({students: new Map([...this.state.students, [student.user_id, student]])})
   }
 

@@ -26,6 +26,7 @@ import type {DistributionFilter} from '#/school/transport/BusRepository'
 import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
+import type {TextKey} from '#/shell/texts/Texts'
 import {useTexts} from '#/shell/texts/useTexts'
 import {withOpacity} from '#/shell/theme/contrast'
 import {useColors} from '#/shell/theme/useColors'
@@ -38,6 +39,7 @@ export function StudentDistributionScreen() {
   const distribution = useHolder(StudentDistributionCubit)
   const {focus, loadingStudents} = useHolderState(distribution)
   const map = useRef<MapControl>(undefined)
+  const covered = useRef({top: 0, bottom: 0})
   useLoad(() => distribution.start())
   useReturn(() => distribution.refreshHomes())
   const applyDistributionFilters = async (wanted: DistributionFilter) =>
@@ -58,12 +60,16 @@ export function StudentDistributionScreen() {
       }
     >
       <DistributionMap
+        covered={() => covered.current}
         onLoad={drawn => {
           map.current = drawn
         }}
       />
       <View
         pointerEvents="box-none"
+        onLayout={({nativeEvent: {layout}}) => {
+          covered.current.top = layout.y + layout.height
+        }}
         style={{position: 'absolute', top: 12, start: 12, end: 12, alignItems: 'center'}}
       >
         <View pointerEvents="box-none" style={{width: '100%', maxWidth: contentWidth, gap: 8}}>
@@ -72,7 +78,13 @@ export function StudentDistributionScreen() {
           <MissingPinsNotice />
         </View>
       </View>
-      <View pointerEvents="none" style={{position: 'absolute', bottom: 12 + bottom, left: 12}}>
+      <View
+        pointerEvents="none"
+        onLayout={({nativeEvent}) => {
+          covered.current.bottom = nativeEvent.layout.height + 12 + bottom
+        }}
+        style={{position: 'absolute', bottom: 12 + bottom, left: 12}}
+      >
         <DistributionLegend hasFocus={!!focus?.members} />
       </View>
       {loadingStudents ? (
@@ -88,19 +100,28 @@ export function StudentDistributionScreen() {
 function MissingPinsNotice() {
   const {t} = useTexts()
   const colors = useColors()
-  const {students, isAnswered, truncated} = useHolderState(useHolder(StudentDistributionCubit))
-  const isEmpty = isAnswered && ![...students.values()].some(studentHomePointOf)
-  if (!truncated && !isEmpty) return null
-  const nobody = students.size > 0 ? 'Students without location' : 'No students found'
+  const text = missingPinsText(useHolderState(useHolder(StudentDistributionCubit)))
+  if (!text) return null
   return (
     <View role="status" style={{alignSelf: 'center', borderRadius: 20, backgroundColor: colors.surface}}>
       <StatusChip
-        icon={truncated ? magnifyingGlassPlusIcon : mapPinAreaIcon}
-        label={t(truncated ? 'Zoom in to see students' : nobody)}
+        icon={text === 'Zoom in to see students' ? magnifyingGlassPlusIcon : mapPinAreaIcon}
+        label={t(text)}
         color="#F5A623"
       />
     </View>
   )
+}
+
+function missingPinsText(state: StudentDistributionCubit['state']): TextKey | undefined {
+  const {students, isNarrowed, isAnswered, truncated, focus} = state
+  if (truncated) return 'Zoom in to see students'
+  if (!isAnswered) return undefined
+  const drawn = [...students.values()].filter(studentHomePointOf)
+  if (drawn.length === 0) return students.size > 0 ? 'Students without location' : 'No students found'
+  const isHidden =
+    isNarrowed && !!focus?.members?.size && !drawn.some(({user_id}) => focus.members!.has(user_id))
+  return isHidden ? 'transport.dist.tripHidden' : undefined
 }
 
 function MissingLocationsButton() {

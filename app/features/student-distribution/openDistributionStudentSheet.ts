@@ -1,8 +1,10 @@
+import {showLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {showConfirmDialog} from '#/components/floating/showConfirmDialog'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {tellFailure} from '#/components/floating/tellFailure'
 import {saveOnce} from '#/components/saveOnce'
 import {
+  type FocusedTrip,
   isOverCapacity,
   type StudentDistributionCubit,
 } from '#/features/student-distribution/StudentDistributionCubit'
@@ -32,18 +34,28 @@ export async function openDistributionStudentSheet(
 ): Promise<void> {
   const student = map.state.students.get(userId)
   if (!student) return
-  await map.ensureTripRowsLoaded([student])
+  await waitForTrips(map, [student])
   // Without them he would seem to be on no trip.
   if (!map.has('trips')) return tellFailure(map.state.loads.trips?.error)
   const rows = tripRowsOfStudent(student, map.state.trips)
-  const action = await showStudentDistributionSheet(page, {student, rows, focus: map.state.focus})
-  if (action === 'thisTrip') await toggleFocusedTrip(map, userId)
+  const {focus} = map.state
+  const action = await showStudentDistributionSheet(page, {student, rows, focus})
+  if (action === 'thisTrip' && focus) await toggleTrip(map, student, focus)
   if (action === 'changeTrip') await pickAndMoveToTrip(page, map, student)
   if (action === 'removeFromTrip') await confirmAndRemoveFromTrip(page, map, student)
   if (action === 'manageTrip') {
     if (rows.length === 1) await map.focusTrip(rows[0]!)
     else await pickTripAndFocus(page, map)
   }
+}
+
+/** Whoever taps the map sees that it was heard, though the trips may take long. */
+export async function waitForTrips(
+  map: StudentDistributionCubit,
+  riders: readonly DistributionStudent[],
+): Promise<void> {
+  const hide = map.has('trips') ? undefined : showLoadingOverlay()
+  await map.ensureTripRowsLoaded(riders).finally(hide)
 }
 
 export async function pickTripAndFocus(page: PageScope, map: StudentDistributionCubit): Promise<void> {
@@ -55,11 +67,11 @@ const change = (userId: string, action: () => Promise<unknown>) => saveOnce('tri
 
 const warnOfCapacity = () => showAppSnackbar(translate('transport.dist.capacityWarn'), 'warning')
 
-const toggleFocusedTrip = (map: StudentDistributionCubit, userId: string) =>
-  change(userId, async () => {
-    await map.toggleFocusedTrip(userId)
+const toggleTrip = (map: StudentDistributionCubit, student: DistributionStudent, trip: FocusedTrip) =>
+  change(student.user_id, async () => {
+    await map.toggleTrip(student, trip)
     const {focus} = map.state
-    if (focus?.members?.has(userId) && isOverCapacity(focus)) warnOfCapacity()
+    if (focus?.members?.has(student.user_id) && isOverCapacity(focus)) warnOfCapacity()
   })
 
 async function pickAndMoveToTrip(
@@ -87,7 +99,7 @@ async function pickAndMoveToTrip(
   })
   if (!isConfirmed) return
   await change(student.user_id, async () => {
-    await map.assignToTrip(student.user_id, row)
+    await map.assignToTrip(student, row)
     const {focus} = map.state
     if (isSameTrip(row, focus?.row) && isOverCapacity(focus)) warnOfCapacity()
     else showAppSnackbar(translate('Student moved'), 'success')
@@ -106,7 +118,7 @@ async function confirmAndRemoveFromTrip(
       : await confirmRemoval(page, memberships)
   if (!chosen?.length) return
   await change(student.user_id, async () => {
-    await map.removeMemberships(student.user_id, chosen)
+    await map.removeMemberships(student, chosen)
     showAppSnackbar(translate('Student removed'), 'success')
   })
 }

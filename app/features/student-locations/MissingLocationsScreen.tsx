@@ -39,6 +39,7 @@ export function MissingLocationsScreen() {
   const [place, setPlace] = useState<PlaceChoice>({})
   const grade_id = place.grade?.id
   const section_id = place.section?.id
+  const isNarrowed = !!search || !!grade_id
   useLoad(() => missing.loadStudents({grade_id, section_id, search}), [grade_id, section_id, search])
   return (
     <Screen
@@ -59,8 +60,8 @@ export function MissingLocationsScreen() {
         header={<CountAndNotify />}
         empty={{
           icon: mapPinIcon,
-          message: t('Every student has a saved location'),
-          detail: search || place.grade ? undefined : t('transport.people.whoRides'),
+          message: t(isNarrowed ? 'No students found' : 'Every student has a saved location'),
+          detail: isNarrowed ? undefined : t('transport.people.whoRides'),
         }}
         row={(student: MissingLocationStudent) => <MissingLocationCard student={student} />}
       />
