@@ -76,6 +76,18 @@ export function readShelf(shelf: Shelf): readonly (readonly [key: string, kept: 
  */
 export const removal = {isUnasked: false}
 
+/** In milliseconds: a page that is left fades away first. */
+const longestFade = 1000
+
+/** Takes pages away that their user has not left. */
+export function takeAwayUnasked(take: () => void): void {
+  removal.isUnasked = true
+  take()
+  setTimeout(() => {
+    removal.isUnasked = false
+  }, longestFade)
+}
+
 type Returned = readonly [shelf: Shelf, key: string, content: unknown]
 
 /** What the page that was opened last got back. */

@@ -1,9 +1,10 @@
-import {useEffect, useState} from 'react'
+import {useContext, useEffect, useState} from 'react'
 import {useLoadingOverlay} from '#/components/floating/loadingOverlay'
 import {parseSchoolTime} from '#/components/format/dates'
 import {Screen} from '#/components/Screen'
 import {BusPickerSection} from '#/features/bus-trip/BusPickerSection'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
+import {bringPageToFront} from '#/features/bus-trip/bringPageToFront'
 import type {TripToOpen} from '#/features/bus-trip/routes'
 import {TripRunView} from '#/features/bus-trip/TripRunView'
 import {TripSetUp} from '#/features/bus-trip/TripSetUp'
@@ -11,9 +12,9 @@ import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
 import {RunningTripMarkerStore} from '#/features/trip-tracking/RunningTripMarkerStore'
 import {addLaunchIntentListener, removeLaunchIntentListener} from '#/platform/launch-intents'
 import {formatTripStartedAt} from '#/school/transport/formatTripStartedAt'
+import {PageKey} from '#/shell/router/PageKey'
 import type {Pages} from '#/shell/router/Pages'
 import type {ScreenProps} from '#/shell/router/Route'
-import {Router} from '#/shell/router/Router'
 import {useReturn} from '#/shell/router/shown'
 import {service} from '#/shell/service'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -59,16 +60,12 @@ function open(trip: BusTripCubit, {busId, tripId, templateId}: TripToOpen) {
   return present ? trip.selectBus(present, templateId) : undefined
 }
 
-const path = '/supervisor/transport-trip'
-
 /** The notification that stands while the phone tells where it is leads back to the trip, from whatever lies above. */
 function useComingToFront(trip: BusTripCubit) {
+  const key = useContext(PageKey)
   useEffect(() => {
     const comeToFront = () => {
-      const router = service(Router)
-      const isThere = router.state.pages.some(page => page.path === path)
-      if (!isThere || service(DriverGpsService).owner !== trip) return
-      while (router.current?.path !== path) router.pop()
+      if (key !== undefined && service(DriverGpsService).owner === trip) bringPageToFront(key)
     }
     addLaunchIntentListener(comeToFront)
     return () => removeLaunchIntentListener(comeToFront)

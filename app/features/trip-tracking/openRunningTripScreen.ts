@@ -1,15 +1,24 @@
 import {DriverGpsService} from '#/features/trip-tracking/DriverGpsService'
-import {Router} from '#/shell/router/Router'
+import {type Page, Router} from '#/shell/router/Router'
 import {service} from '#/shell/service'
 
 const path = '/supervisor/transport-trip'
 
 /** Leads the driver back to the trip that runs on this device, unless its page is there. */
 export function openRunningTripScreen(): void {
-  const {busId, owner} = service(DriverGpsService)
+  const {busId, tripId, owner} = service(DriverGpsService)
   const router = service(Router)
   if (!busId || owner) return
   // A demand to update may have been quicker, and waits for the trip from now on.
   router.refresh()
-  if (router.current?.path !== path) void router.push(path, busId)
+  // Opened without a bus, the page shows the running trip.
+  const shown = {busId, tripId, ...(router.current && tripOn(router.current))}
+  const isThere = router.current?.path === path && shown.busId === busId && shown.tripId === tripId
+  if (!isThere) void router.push(path, busId)
+}
+
+/** What a page was opened for, also before a reload. */
+function tripOn({extra, kept}: Page): object | undefined {
+  const asked = extra ?? kept?.ids
+  return typeof asked === 'string' ? {busId: asked} : (asked as object | undefined)
 }

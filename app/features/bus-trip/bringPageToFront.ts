@@ -1,0 +1,15 @@
+import {FloatingCubit} from '#/components/floating/FloatingCubit'
+import {takeAwayUnasked} from '#/session/unsentShelf'
+import {Router} from '#/shell/router/Router'
+import {service} from '#/shell/service'
+
+/** Takes away what lies above a page. What was typed there is there again afterwards. */
+export function bringPageToFront(key: number): void {
+  const router = service(Router)
+  if (!router.state.pages.some(page => page.key === key)) return
+  takeAwayUnasked(() => {
+    while (router.current?.key !== key) router.pop()
+  })
+  const {layers} = service(FloatingCubit).state
+  for (const {place, isOpen, dismiss} of layers) if (isOpen && place === key) dismiss()
+}
