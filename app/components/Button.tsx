@@ -66,7 +66,9 @@ export function Button({
           justifyContent: 'center',
           gap: 8,
           maxWidth: '100%',
-          paddingHorizontal: look === 'plain' || isLarge ? 12 : 20,
+          // Where there is room, the words of a wide one stand in its middle anyway.
+          paddingHorizontal: look === 'plain' || isLarge || isWide ? 12 : 20,
+          paddingVertical: 6,
           borderRadius: 20,
           alignSelf: isWide ? 'stretch' : 'auto',
         },

@@ -10,6 +10,7 @@ interface Tooltip extends Partial<Pick<NativeProps, Handlers>> {
   ref: Ref<View>
   onHoverIn: () => void
   onHoverOut: () => void
+  onPress?: () => void
 }
 
 /** After this long over a button, one wants to know what it does. */
@@ -19,9 +20,9 @@ const readingTime = 2000
 
 /**
  * Shows in words what a button without any does: under a mouse, for the keyboard, and while a finger rests on it,
- * which then presses nothing.
+ * which then presses nothing. What does nothing else shows them `onTap`.
  */
-export function useTooltip(text: string): Tooltip {
+export function useTooltip(text: string, {onTap = false} = {}): Tooltip {
   const ref = useRef<View>(null)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const isShown = useRef(false)
@@ -42,6 +43,10 @@ export function useTooltip(text: string): Tooltip {
     if (isShown.current) service(TooltipCubit).hide()
     isShown.current = false
   }
+  const showForAWhile = () => {
+    show()
+    after(readingTime, hide)
+  }
   useEffect(() => hide, [])
   return {
     ref,
@@ -58,12 +63,8 @@ export function useTooltip(text: string): Tooltip {
     onFocus: ({target}) => isByKeyboard(target) && show(),
     onBlur: hide,
     // A mouse has shown it by then: however long its button is held, it presses.
-    ...(!isUnderMouse && {
-      onLongPress: () => {
-        show()
-        after(readingTime, hide)
-      },
-    }),
+    ...(!isUnderMouse && {onLongPress: showForAWhile}),
+    ...(onTap && {onPress: showForAWhile}),
   }
 }
 

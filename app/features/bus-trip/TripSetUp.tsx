@@ -35,7 +35,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
       {bus && mayOperateTrips(session) ? (
         <PageFoot>
           <View style={{flexDirection: 'row', gap: 8}}>
-            <View style={{flex: 2}}>
+            <View style={{flex: 1}}>
               <Button
                 isWide
                 height={56}
@@ -47,7 +47,7 @@ export function TripSetUp({onlyId}: {onlyId: string | undefined}) {
               />
             </View>
             {mayRehearse ? (
-              <View style={{flex: 1}}>
+              <View style={{minWidth: '32%'}}>
                 <Button
                   isWide
                   look="tinted"

@@ -1,13 +1,13 @@
-import {View} from 'react-native'
+import {useTooltip} from '#/components/floating/useTooltip'
 import {Icon, type IconShape} from '#/components/Icon'
+import {Pressable} from '#/components/Pressable'
 import {Text} from '#/components/Text'
-import {namedView} from '#/platform/spoken'
 import {useColors} from '#/shell/theme/useColors'
 
 interface InfoPillProps {
   icon: IconShape
   value: string
-  /** What the icon stands for; a screen reader says it. */
+  /** What the icon stands for: a tap shows it, and a screen reader says it. */
   label: string
 }
 
@@ -15,10 +15,13 @@ interface InfoPillProps {
 export function InfoPill({icon, value, label}: InfoPillProps) {
   const colors = useColors()
   return (
-    <View
-      {...namedView}
+    <Pressable
+      {...useTooltip(label, {onTap: true})}
       role="img"
-      aria-label={`${label}: ${value}`}
+      label={`${label}: ${value}`}
+      // The keyboard has nothing to do there.
+      focusable={false}
+      hitSlop={{top: 10, bottom: 10}}
       style={{
         flexDirection: 'row',
         alignItems: 'center',
@@ -31,6 +34,6 @@ export function InfoPill({icon, value, label}: InfoPillProps) {
     >
       <Icon icon={icon} size={16} color={colors.asText(colors.mutedText)} />
       <Text variant="label">{value}</Text>
-    </View>
+    </Pressable>
   )
 }
