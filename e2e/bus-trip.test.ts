@@ -209,6 +209,23 @@ test('on a phone that lies in its holder, a trip is started and students recorde
   await expect(button(page, 'Boarded', 1)).toBeInViewport({ratio: 1})
 })
 
+test('on a small phone the next student comes into view by himself, with a network and without one', async ({
+  page,
+  context,
+  signIn,
+}) => {
+  await page.setViewportSize({width: 360, height: 640})
+  await signIn(driver)
+  await startTrip(page)
+  for (const stop of [1, 2, 3, 4]) {
+    if (stop === 3) await context.setOffline(true)
+    await expect(button(page, 'Boarded', stop)).toBeInViewport({ratio: 1})
+    await button(page, 'Boarded', stop).click()
+    // Meanwhile it can be taken back.
+    await expect(page.getByRole('button', {name: /^Undo/})).toBeInViewport({ratio: 1})
+  }
+})
+
 test('a trip that runs past midnight stays one trip', async ({page, signIn, school}) => {
   const day = 24 * 60 * 60
   const passed = (Date.now() / 1000 + 3 * 60 * 60) % day
@@ -347,4 +364,31 @@ test('the order of the stops is proposed, changed by hand and saved', async ({pa
   await page.getByRole('button', {name: 'Save'}).click()
   await expect(page.getByRole('heading', {name: 'Students on the route'})).toBeVisible()
   await expect(page.getByRole('button', {name: `Set home location: ${nameIn(before[1])} 1`})).toBeVisible()
+})
+
+test('the panel over a map stays where a mouse has left it', async ({page, signIn}) => {
+  await signIn(driver)
+  await page.goto('/supervisor/transport-trip')
+  await page.getByRole('button', {name: /^حافلة 1/}).click()
+  await page.getByRole('button', {name: 'Reorder students'}).click()
+  const handle = page.getByRole('button', {name: 'Change the height'})
+  await expect(page.getByRole('region', {name: 'Map'})).toBeVisible()
+  const top = async () => (await handle.boundingBox())!.y
+  const drag = async (distance: number, steps: number) => {
+    const {x, y, width, height} = (await handle.boundingBox())!
+    await page.mouse.move(x + width / 2, y + height / 2)
+    await page.mouse.down()
+    await page.mouse.move(x + width / 2, y + height / 2 + distance, {steps})
+    await page.mouse.up()
+  }
+  const before = await top()
+  await drag(-100, 20)
+  await page.waitForTimeout(300)
+  expect(await top()).toBeCloseTo(before - 100, -1)
+  // A quick hand is elsewhere before the panel has moved.
+  await drag(-60, 2)
+  await page.waitForTimeout(300)
+  expect(await top()).toBeCloseTo(before - 160, -1)
+  await handle.click()
+  await expect.poll(top).toBeLessThan(before - 170)
 })

@@ -161,7 +161,7 @@ test('students who are recorded together are shown together', async () => {
   await settle()
   server.asked.length = 0
   await Promise.all(['omar', 'lina', 'sami', 'noor'].map(id => cubit.recordBoarded(id)))
-  expect(cubit.state.pendingStudentIds.size).toBe(0)
+  expect(cubit.state.pendingActions.size).toBe(0)
   expect(server.asked.filter(name => name === 'fetchManifest')).toHaveLength(1)
 })
 

@@ -5,7 +5,7 @@ import {formatHourMinute, parseSchoolTime} from '#/components/format/dates'
 import {isolatedText} from '#/components/format/isolatedText'
 import {pointOrNone} from '#/components/map/mapFeatures'
 import {AnswerOrder} from '#/features/bus-trip/AnswerOrder'
-import {isRecorded, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
+import {isRecorded, type OpenRecording, StudentRecordings} from '#/features/bus-trip/StudentRecordings'
 import {sharedRequest} from '#/features/bus-trip/sharedRequest'
 import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import {BusLocationSharing} from '#/features/trip-tracking/BusLocationSharing'
@@ -62,8 +62,8 @@ export interface BusTripState {
 
   readonly activeTrip: BusTripRecord | undefined
   readonly manifest: readonly TripManifestEntry[]
-  /** Students for whom something is being recorded. */
-  readonly pendingStudentIds: ReadonlySet<string>
+  /** What is being recorded, by student, until the manifest has it. */
+  readonly pendingActions: ReadonlyMap<string, RecordedAction>
   /** The trip is being started or ended. */
   readonly tripBusy: boolean
 
@@ -97,7 +97,7 @@ const withoutBus = {
   selectedTemplateId: undefined,
   direction: 'GO_TO_SCHOOL',
   templateStudents: [],
-  pendingStudentIds: new Set<string>(),
+  pendingActions: new Map<string, RecordedAction>(),
 } satisfies Partial<BusTripState>
 
 const locationReadinessTexts = {
@@ -106,9 +106,6 @@ const locationReadinessTexts = {
   permissionDenied: 'Allow location permission to start the trip.',
   reducedAccuracy: 'Turn on precise location for the app to start the trip.',
 } as const satisfies {readonly [Readiness in Exclude<LocationReadiness, 'ok'>]: TextKey}
-
-const withOne = (ids: ReadonlySet<string>, id: string) => new Set(ids).add(id)
-const withoutOne = (ids: ReadonlySet<string>, id: string) => new Set([...ids].filter(other => other !== id))
 
 interface Named {
   readonly name: string
@@ -456,7 +453,7 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
   async #finishRecordings(tripId: string, busId: string): Promise<boolean> {
     // Without a network nothing can end: that is to be said at once.
     if (this.recordings.state.unsent.size > 0) await this.repository.fetchActiveTrip(busId)
-    const outcomes = Promise.all(this.recordings.openOf(tripId).map(([, outcome]) => outcome))
+    const outcomes = Promise.all(this.recordings.openOf(tripId).map(({outcome}) => outcome))
     const areMade = await withTimeLimit(30, outcomes).catch(() => {
       throw new AppException(translate('Check your internet connection'), {isNetwork: true})
     })
@@ -582,29 +579,32 @@ export class BusTripCubit extends LoadingHolder<BusTripState> {
 
   /** One thing at a time for each student. */
   async runStudentAction(action: RecordedAction, studentId: string): Promise<void> {
-    const {activeTrip, manifest, pendingStudentIds} = this.state
+    const {activeTrip, manifest, pendingActions} = this.state
     if (!activeTrip) return
     const recording = {tripId: activeTrip.id, studentId, action}
     // Who rides along may have recorded it while it could still be taken back here.
-    if (isRecorded(manifest, recording) && !pendingStudentIds.has(studentId)) return
-    await this.#follow(studentId, this.recordings.record(recording))
+    if (isRecorded(manifest, recording) && !pendingActions.has(studentId)) return
+    await this.#follow({studentId, action, outcome: this.recordings.record(recording)})
   }
 
   /** What was recorded on an earlier page, or before the phone ended the program, may still be on its way. */
   #followRecordings(tripId: string): void {
     this.recordings.resume(tripId)
-    for (const [studentId, outcome] of this.recordings.openOf(tripId)) void this.#follow(studentId, outcome)
+    for (const open of this.recordings.openOf(tripId)) void this.#follow(open)
   }
 
   /** The student's row is busy until it shows what has become of it. */
-  async #follow(studentId: string, outcome: Promise<boolean>): Promise<void> {
-    const {activeTrip, pendingStudentIds} = this.state
-    if (!activeTrip || pendingStudentIds.has(studentId)) return
-    this.emit({pendingStudentIds: withOne(pendingStudentIds, studentId)})
+  async #follow({studentId, action, outcome}: OpenRecording): Promise<void> {
+    const {activeTrip, pendingActions} = this.state
+    if (!activeTrip) return
+    this.emit({pendingActions: new Map(pendingActions).set(studentId, action)})
+    if (pendingActions.has(studentId)) return
     // The trip may have ended meanwhile.
     if (!(await outcome)) void this.refreshActiveTrip()
     await this.#showRecorded()
-    this.emit({pendingStudentIds: withoutOne(this.state.pendingStudentIds, studentId)})
+    const left = new Map(this.state.pendingActions)
+    left.delete(studentId)
+    this.emit({pendingActions: left})
   }
 
   notifyParents(studentId: string): Promise<void> {

@@ -71,6 +71,11 @@ interface Open {
   outcome: Promise<boolean>
 }
 
+/** The same for others: what was recorded last for a student, and what becomes of it. */
+export interface OpenRecording
+  extends Pick<StudentRecording, 'studentId' | 'action'>,
+    Pick<Open, 'outcome'> {}
+
 /** At a trip, for all of its students together. */
 interface Look {
   readonly tripId: string
@@ -127,9 +132,9 @@ export class StudentRecordings extends LoadingHolder<{
   }
 
   /** What is on its way for the students of a trip; none of it rejects. */
-  openOf(tripId: string): readonly (readonly [studentId: string, outcome: Promise<boolean>])[] {
-    return [...this.#open].flatMap(([studentId, {latest, outcome}]) =>
-      latest.tripId === tripId ? [[studentId, outcome] as const] : [],
+  openOf(tripId: string): readonly OpenRecording[] {
+    return [...this.#open.values()].flatMap(({latest: {studentId, action, ...latest}, outcome}) =>
+      latest.tripId === tripId ? [{studentId, action, outcome}] : [],
     )
   }
 
@@ -240,7 +245,7 @@ export class StudentRecordings extends LoadingHolder<{
   async #tellLost(tripId: string): Promise<void> {
     const {user} = this.session.state
     // He hears of all of them at once.
-    await Promise.all(this.openOf(tripId).map(([, outcome]) => outcome))
+    await Promise.all(this.openOf(tripId).map(({outcome}) => outcome))
     const manifest = await this.#lookAt(tripId).manifest()
     const late = this.#kept().filter(recording => recording.tripId === tripId)
     const lost = late.filter(recording => !isRecorded(manifest, recording))

@@ -1,6 +1,7 @@
 import type {View} from 'react-native'
 import {showAppSnackbar} from '#/components/floating/snackbar'
 import {PanelHeight} from '#/components/map/PanelHeight'
+import type {RecordedAction} from '#/features/bus-trip/tripStudentActions'
 import type {MapPadding} from '#/platform/map/MapControl'
 import type {MapPoint} from '#/platform/map/MapPoint'
 import {TripMapCameraHandle} from '#/school/transport/TripMapCameraHandle'
@@ -17,11 +18,17 @@ const nobody: ReadonlySet<string> = new Set()
 const half = 0.5
 
 /** Which students a trip's map and list point out together, and what one sees of either. */
-export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<string>}> {
+export class TripFocus extends StateHolder<{
+  readonly highlighted: ReadonlySet<string>
+  /** What can still be taken back, by student, the latest last. */
+  readonly counting: ReadonlyMap<string, RecordedAction>
+}> {
   readonly panel: PanelHeight
   readonly camera = new TripMapCameraHandle()
   /** Tells whose row is to come into view. */
   readonly reveal = new Signal<string>()
+  /** Tells who is next: the row comes into view unless it is there, and leaves in view what can be taken back. */
+  readonly moveOn = new Signal<{readonly next: string; readonly undoable: string | undefined}>()
   /**
    * In pixels, as it is drawn: the page's height, and how much of it is covered from above. The students may stand
    * beside the map and cover none of it.
@@ -34,7 +41,7 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
 
   /** As much of the page's height as the panel of students takes at first. */
   constructor(usual = 0.38) {
-    super({highlighted: nobody})
+    super({highlighted: nobody, counting: new Map()})
     this.#usual = usual
     this.panel = new PanelHeight(usual)
   }
@@ -53,6 +60,13 @@ export class TripFocus extends StateHolder<{readonly highlighted: ReadonlySet<st
     if (this.panel.state.share > half) this.panel.change(this.#usual)
     const {covered} = this
     if (covered) this.camera.fitTo([...(bus ? [bus] : []), point], covered)
+  }
+
+  count(studentUserId: string, action: RecordedAction | undefined): void {
+    const counting = new Map(this.state.counting)
+    if (!counting.delete(studentUserId) && !action) return
+    if (action) counting.set(studentUserId, action)
+    this.emit({counting})
   }
 
   /** What lies over the map, from its edges; undefined before it is drawn. */

@@ -5,7 +5,7 @@ import {useNow} from '#/components/format/useNow'
 import {useTextScale} from '#/components/screenSize'
 import {BusTripCubit} from '#/features/bus-trip/BusTripCubit'
 import {shownSpeedOf} from '#/features/bus-trip/runningTrip'
-import {TripHeading} from '#/features/bus-trip/TripHeading'
+import {SchoolArrival, TripHeading} from '#/features/bus-trip/TripHeading'
 import {UndoCountdown} from '#/features/bus-trip/UndoCountdown'
 import {stopCircleIcon} from '#/icons/stopCircleIcon'
 import {BusSpeedLabel} from '#/school/transport/BusSpeedLabel'
@@ -28,11 +28,7 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
   return (
     <View
       style={{
-        flexDirection: 'row',
-        flexWrap: 'wrap',
-        alignItems: 'center',
-        columnGap: 10,
-        rowGap: 4,
+        gap: 4,
         paddingHorizontal: 10,
         paddingVertical: 6,
         borderRadius: 16,
@@ -40,35 +36,27 @@ export function TripHead({activeTrip}: {activeTrip: BusTripRecord}) {
         boxShadow: '0 2px 8px #00000030',
       }}
     >
-      {/* Where letters are large, the button goes below instead of leaving room for single words. */}
-      <View
-        style={{
-          flex: 1,
-          minWidth: 150 * textScale,
-          flexDirection: 'row',
-          alignItems: 'center',
-          gap: 10,
-        }}
-      >
-        <TripHeading
-          direction={activeTrip.direction}
-          detail={bus?.name || t('Trip in progress')}
-          schoolEtaSeconds={schoolEtaSeconds}
-        />
-      </View>
-      <View
-        style={[
-          {alignItems: 'flex-end', gap: 4, marginStart: 'auto'},
-          // Below there is room for both, and the next student stands under them.
-          textScale > 1.3 && {
-            flexDirection: 'row-reverse',
-            flexWrap: 'wrap',
+      <View style={{flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10}}>
+        {/* Where letters are large, the button goes below instead of leaving room for single words. */}
+        <View
+          style={{
+            flex: 1,
+            minWidth: 150 * textScale,
+            flexDirection: 'row',
             alignItems: 'center',
-            columnGap: 10,
-          },
-        ]}
-      >
-        {mayEnd ? <EndTripButton isReturn={isReturnTrip(activeTrip)} /> : null}
+            gap: 10,
+          }}
+        >
+          <TripHeading direction={activeTrip.direction} detail={bus?.name || t('Trip in progress')} />
+        </View>
+        {mayEnd ? (
+          <View style={{marginStart: 'auto'}}>
+            <EndTripButton isReturn={isReturnTrip(activeTrip)} />
+          </View>
+        ) : null}
+      </View>
+      <View style={{flexDirection: 'row', alignItems: 'center', gap: 10}}>
+        <SchoolArrival seconds={schoolEtaSeconds} />
         <BusSpeedLabel speedKmh={shownSpeedOf(state, now)} limitKmh={speedLimitKmh} />
       </View>
     </View>

@@ -1,3 +1,4 @@
+import type {ReactNode} from 'react'
 import {View} from 'react-native'
 import type {BusTripDirection} from '#/api/types.generated'
 import {Icon} from '#/components/Icon'
@@ -11,20 +12,18 @@ import {useColors} from '#/shell/theme/useColors'
 interface TripHeadingProps {
   direction: BusTripDirection
   detail?: string
-  schoolEtaSeconds: number | undefined
+  children?: ReactNode
 }
 
-/** Where a trip under way goes, and when it will be at the school. */
-export function TripHeading({direction, detail, schoolEtaSeconds}: TripHeadingProps) {
-  const texts = useTexts()
-  const {t} = texts
+/** Where a trip under way goes. */
+export function TripHeading({direction, detail, children}: TripHeadingProps) {
+  const {t} = useTexts()
   const colors = useColors()
-  const eta = etaTextOrNull(schoolEtaSeconds, texts)?.toLowerCase()
   return (
     <>
       <Icon icon={directionLook({direction}).icon} size={28} color={colors.asText(colors.brand)} />
       <View style={{flex: 1}}>
-        <Text variant="label" weight="bold">
+        <Text variant="label" weight="bold" numberOfLines={2}>
           {t(isReturnTrip({direction}) ? 'On the way home' : 'On the way to school')}
         </Text>
         {detail ? (
@@ -32,12 +31,20 @@ export function TripHeading({direction, detail, schoolEtaSeconds}: TripHeadingPr
             {detail}
           </Text>
         ) : null}
-        {eta ? (
-          <Text variant="label" weight="bold" tone="accent">
-            {t('School arrival in {dur}', {dur: eta})}
-          </Text>
-        ) : null}
+        {children}
       </View>
     </>
+  )
+}
+
+/** When it will be at the school. */
+export function SchoolArrival({seconds}: {seconds: number | undefined}) {
+  const texts = useTexts()
+  const eta = etaTextOrNull(seconds, texts)?.toLowerCase()
+  if (!eta) return null
+  return (
+    <Text variant="label" weight="bold" tone="accent" numberOfLines={2} grow>
+      {texts.t('School arrival in {dur}', {dur: eta})}
+    </Text>
   )
 }

@@ -45,17 +45,22 @@ interface RunningTripProps {
 /** A trip under way: where the bus is, what is next, and the students. */
 export function TripRunView({activeTrip}: {activeTrip: BusTripRecord}) {
   const focus = useOwnHolder(() => new TripFocus())
-  const manifest = useHolderState(useHolder(BusTripCubit), state => state.manifest)
+  const trip = useHolder(BusTripCubit)
+  const manifest = useHolderState(trip, state => state.manifest)
+  const pending = useHolderState(trip, state => state.pendingActions)
+  const {counting} = useHolderState(focus)
   const {unsent} = useHolderState(service(StudentRecordings))
   const stops = buildRouteStops(activeTrip.direction, manifest)
   const route = asRecorded(stops, unsent)
   const running = {activeTrip, focus, route}
-  const hasRoute = route.length > 0
-  // Whoever comes back in the middle of a trip goes on where it is.
+  // A driver has no hand free to look for the next student, also while the last one is on the way to the school.
+  const recorded = asRecorded(stops, new Map([...pending, ...unsent, ...counting]))
+  const next = nextToRecord(activeTrip.direction, recorded)?.studentUserId
+  const undoable = [...counting.keys()].at(-1)
+  const statuses = route.map(({status}) => status).join()
   useEffect(() => {
-    const next = nextToRecord(activeTrip.direction, route)
-    if (next) focus.reveal.emit(next.studentUserId)
-  }, [hasRoute])
+    if (next) focus.moveOn.emit({next, undoable})
+  }, [next, undoable, statuses])
   return (
     <TripStage
       focus={focus}

@@ -3,6 +3,8 @@ import {ScrollView, useWindowDimensions, View} from 'react-native'
 import {ResizableBottomPanel} from '#/components/map/ResizableBottomPanel'
 import {ShieldOnChange} from '#/features/bus-trip/ShieldOnChange'
 import type {TripFocus} from '#/features/bus-trip/TripFocus'
+import {actionHeight} from '#/features/bus-trip/UndoCountdownBar'
+import {untilReleased} from '#/platform/press/press'
 import {useSafeAreaInsets} from '#/platform/safe-area'
 import {useColors} from '#/shell/theme/useColors'
 
@@ -21,6 +23,20 @@ interface TripStageProps {
 }
 
 const lowWindow = 700
+/** Around the students, and within a student's card. */
+const padding = 12
+
+interface Place {
+  readonly top: number
+  readonly bottom: number
+}
+
+const placeOf = (row: View | '' | undefined, content: View | null): Promise<Place | undefined> =>
+  new Promise(resolve => {
+    if (!row || !content) return resolve(undefined)
+    const take = (_: number, top: number, __: number, height: number) => resolve({top, bottom: top + height})
+    row.measureLayout(content, take, () => resolve(undefined))
+  })
 
 /**
  * A trip as its driver sees it: the map, what is next over it, and the students in a panel that can be drawn up.
@@ -42,7 +58,9 @@ export function TripStage({
   const list = useRef<ScrollView>(null)
   const content = useRef<View>(null)
   const height = useRef(0)
+  const scrolled = useRef(0)
   const [length, setLength] = useState(0)
+  const [moves, setMoves] = useState(0)
   useEffect(() => {
     focus.drawn.isBeside = isBeside
   }, [focus, isBeside])
@@ -60,6 +78,21 @@ export function TripStage({
       }),
     [focus],
   )
+  const moveOn = async ({next, undoable}: {next: string; undoable: string | undefined}) => {
+    // What is under a finger stays there until that has left.
+    await untilReleased()
+    const [row, last] = await Promise.all(
+      [next, undoable].map(id => placeOf(id && focus.rows.get(id), content.current)),
+    )
+    const start = scrolled.current
+    if (!row || (row.top + padding >= start && row.bottom <= start + height.current)) return
+    const top = Math.max(row.top, row.bottom + 4 - height.current)
+    // Above the next student stays what can still be taken back of the last one.
+    const y = last ? Math.min(top, last.bottom - actionHeight - padding) : top
+    list.current?.scrollTo({y: Math.max(0, y), animated: true})
+    setMoves(count => count + 1)
+  }
+  useEffect(() => focus.moveOn.listen(place => requestAnimationFrame(() => void moveOn(place))), [focus])
   return (
     <View
       onLayout={({nativeEvent}) => {
@@ -103,7 +136,11 @@ export function TripStage({
           onLayout={({nativeEvent}) => {
             height.current = nativeEvent.layout.height
           }}
-          contentContainerStyle={{padding: 12, paddingBottom: bottom + 24}}
+          onScroll={({nativeEvent}) => {
+            scrolled.current = nativeEvent.contentOffset.y
+          }}
+          scrollEventThrottle={16}
+          contentContainerStyle={{padding, paddingBottom: bottom + 24}}
         >
           <View
             ref={content}
@@ -111,8 +148,8 @@ export function TripStage({
             style={{gap: 8}}
           >
             {children}
-            {/* When rows have shrunk, another student's buttons are under the finger. */}
-            {length > 0 ? <ShieldOnChange content={String(length)} /> : null}
+            {/* When rows have shrunk or moved on, another student's buttons are under the finger. */}
+            {length > 0 ? <ShieldOnChange content={`${length} ${moves}`} /> : null}
           </View>
         </ScrollView>
       </ResizableBottomPanel>

@@ -77,7 +77,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
         direction={direction}
         stopNumber={stop.stopOrder}
         timeText={timeText}
-        isBusy={useHolderState(trip, state => state.pendingStudentIds.has(id))}
+        isBusy={useHolderState(trip, state => state.pendingActions.has(id))}
         unsentAction={useHolderState(service(StudentRecordings), ({unsent}) => unsent.get(id))}
         notifyInMenu={useHolderState(trip, ({bus}) => bus?.resolved_notify_mode === 'AUTO')}
         hasLocation={!!stop.point}
@@ -88,6 +88,7 @@ const StopRow = memo(function StopRow({focus, direction, stop, timeText}: StopRo
             ? () => openHomeLocationReview(page, trip, stop)
             : undefined
         }
+        onCountdown={action => focus.count(id, action)}
         onChangeLocation={
           maySet ? () => void choosePoint({startPoint: stop.point, title: stop.name}) : undefined
         }

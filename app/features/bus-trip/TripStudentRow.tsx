@@ -1,3 +1,4 @@
+import {useEffect} from 'react'
 import {View} from 'react-native'
 import type {BusTripDirection} from '#/api/types.generated'
 import {Button} from '#/components/Button'
@@ -57,16 +58,22 @@ interface TripStudentRowProps {
   isHighlighted: boolean
   onPress: () => void
   onAction: (action: StudentTripAction) => void
+  /** Something can be taken back for a few seconds; undefined once that is over. */
+  onCountdown?: ((action: RecordedAction | undefined) => void) | undefined
 }
 
 /** A student on a running trip, and what can be done about him. */
 export function TripStudentRow(props: TripStudentRowProps) {
-  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, unsentAction, onAction} = props
+  const {name, status, direction, stopNumber, notifyInMenu, isHighlighted, unsentAction} = props
+  const {onAction, onCountdown} = props
   const {t} = useTexts()
   const colors = useColors()
   const countdown = useOwnHolder(() => new UndoCountdown())
   const {action: waiting, secondsLeft, turn} = useHolderState(countdown)
   const mayRecord = mayOperateTrips(useSession())
+  useEffect(() => {
+    if (waiting !== 'call') onCountdown?.(waiting)
+  }, [waiting])
   const offered = unsentAction
     ? actionsWhileUnsent(direction, status, unsentAction)
     : tripStudentActions(direction, status, notifyInMenu)

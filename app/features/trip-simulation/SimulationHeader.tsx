@@ -1,6 +1,6 @@
 import {View} from 'react-native'
 import {IconButton} from '#/components/IconButton'
-import {TripHeading} from '#/features/bus-trip/TripHeading'
+import {SchoolArrival, TripHeading} from '#/features/bus-trip/TripHeading'
 import type {TripSimulationCubit} from '#/features/trip-simulation/TripSimulationCubit'
 import {pauseIcon} from '#/icons/pauseIcon'
 import {playIcon} from '#/icons/playIcon'
@@ -34,7 +34,9 @@ export function SimulationHeader({trip}: {trip: TripSimulationCubit}) {
           paddingVertical: 6,
         }}
       >
-        <TripHeading direction={trip.config.direction} schoolEtaSeconds={schoolEtaSeconds} />
+        <TripHeading direction={trip.config.direction}>
+          <SchoolArrival seconds={schoolEtaSeconds} />
+        </TripHeading>
         <IconButton
           icon={isPaused ? playIcon : pauseIcon}
           label={t(isPaused ? 'Resume simulation' : 'Pause simulation')}

@@ -6,7 +6,7 @@ export interface MapSize {
 }
 
 /** So much of a map's width and height stays for what it shows, however small the screen is. */
-const leastShare = 0.3
+const leastShare = 0.2
 
 const shareOf = (one: number, other: number, length: number) =>
   Math.min(1, (length * (1 - leastShare)) / Math.max(1, one + other))
