@@ -264,7 +264,7 @@ test('what others have changed is known when the program is looked at again afte
   await rename(name)
 })
 
-test('a new term is known as soon as the server tells of it', async () => {
+test('a new term is known as soon as the server tells of it, also right after the start', async () => {
   await signIn(general)
   await whenKnown()
   await until(() => state().currentTermId)
@@ -273,11 +273,10 @@ test('a new term is known as soon as the server tells of it', async () => {
   const before = state().currentTermId!
   const {termList} = await client.ask('{termList(input: {limit: 1}) {items {id}}}')
   service(InAppNotificationPresenter).start()
-  vi.useFakeTimers({toFake: ['Date'], now: Date.now() + 60_000})
   await begin(termList.items[0].id)
   await until(() => state().currentTermId === termList.items[0].id)
-  vi.useRealTimers()
   await begin(before)
+  await until(() => state().currentTermId === before)
 })
 
 test('a change does not go out once the school was changed on another device', async () => {

@@ -42,6 +42,7 @@ export class SessionBloc extends StateHolder<SessionProgress> {
   #scope: 'missing' | 'loading' | 'loaded' = 'missing'
   #scopeAskedAt = 0
   #scopeRetry: ReturnType<typeof setTimeout> | undefined
+  #scopeNews: ReturnType<typeof setTimeout> | undefined
   #scopeFailures = 0
   /** The number of the last `#checkUser`: an answer to an earlier one counts for nothing. */
   #lastCheck = 0
@@ -67,9 +68,10 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     this.own(session.listenToOtherWindows(() => this.#checkAgain()))
     this.own(tokens.listenToOtherWindows(token => this.#followOtherWindow(token)))
     this.own(lifecycle.listen(isInForeground => isInForeground && this.#checkAgain()))
-    this.own(realtime.categories.listen(category => category === 'SCHEDULE' && void this.renewScope(10_000)))
+    this.own(realtime.categories.listen(category => category === 'SCHEDULE' && this.#renewOnNews()))
     this.own(connectivity.listen(kind => kind !== 'none' && this.#checkAgain()))
     this.own(() => clearTimeout(this.#scopeRetry))
+    this.own(() => clearTimeout(this.#scopeNews))
   }
 
   /** At start: whoever was signed in still is, also without a network. The server is asked meanwhile. */
@@ -189,6 +191,12 @@ export class SessionBloc extends StateHolder<SessionProgress> {
     await service(SessionScopeLoader)
       .load(user)
       .catch(() => {})
+  }
+
+  /** The server tells of each change, and several may be made at once: what counts is the last. */
+  #renewOnNews(): void {
+    clearTimeout(this.#scopeNews)
+    this.#scopeNews = setTimeout(() => void this.renewScope(0), 1000)
   }
 
   /** Asks the server for whom it acts. The same person may have changed the school on another device. */

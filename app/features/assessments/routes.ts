@@ -22,6 +22,7 @@ export const routes = [
     path: '/supervisor/assessments',
     screen: async () => (await import('#/features/assessments/AssessmentsScreen')).AssessmentsScreen,
     read: recordIn,
+    again: 'ids',
   }),
   route({
     path: '/supervisor/assessments/copy',

@@ -19,5 +19,6 @@ export const routes = [
     screen: async () =>
       (await import('#/features/attendance/AttendanceHistoryScreen')).AttendanceHistoryScreen,
     read: extra => recordIn<AttendanceHistoryExtra>(extra),
+    again: 'ids',
   }),
 ]

@@ -1,3 +1,4 @@
+import {findStudentName} from '#/school/students/findStudent'
 import type {OfStudent} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith} from '#/shell/router/readExtra'
@@ -16,7 +17,7 @@ export const routes = [
     screen: async () => (await import('#/features/behavior/BehaviorTimelineScreen')).BehaviorTimelineScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
-    again: 'ids',
+    again: findStudentName,
   }),
   route({
     path: '/supervisor/student-notes-skills',
@@ -24,13 +25,13 @@ export const routes = [
       (await import('#/features/behavior/StudentNotesSkillsScreen')).StudentNotesSkillsScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
-    again: 'ids',
+    again: findStudentName,
   }),
   route({
     path: '/supervisor/students/home-positives',
     screen: async () => (await import('#/features/behavior/HomePositivesScreen')).HomePositivesScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
-    again: 'ids',
+    again: findStudentName,
   }),
 ]

@@ -1,3 +1,4 @@
+import {findStudentName} from '#/school/students/findStudent'
 import type {OfStudent} from '#/school/students/records'
 import {route} from '#/shell/router/Route'
 import {argumentsWith} from '#/shell/router/readExtra'
@@ -23,6 +24,6 @@ export const routes = [
       (await import('#/features/challenges/StudentChallengesScreen')).StudentChallengesScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/notifications',
-    again: 'ids',
+    again: findStudentName,
   }),
 ]

@@ -1,5 +1,6 @@
 import type {ExcusesOfStudent} from '#/features/excuses/ExcusesListScreen'
 import type {AbsenceExcuse} from '#/features/excuses/records'
+import {findStudentName} from '#/school/students/findStudent'
 import {route} from '#/shell/router/Route'
 import {recordIn} from '#/shell/router/readExtra'
 
@@ -15,6 +16,7 @@ export const routes = [
     path: '/supervisor/excuses',
     screen: async () => (await import('#/features/excuses/ExcusesListScreen')).ExcusesListScreen,
     read: extra => recordIn<ExcusesOfStudent>(extra),
+    again: findStudentName,
   }),
   route({
     path: '/supervisor/excuses/detail',

@@ -1,3 +1,4 @@
+import {findStudentName} from '#/school/students/findStudent'
 import {route} from '#/shell/router/Route'
 import {argumentsWith} from '#/shell/router/readExtra'
 
@@ -25,6 +26,6 @@ export const routes = [
     screen: async () => (await import('#/features/mark-sheets/MarkSheetScreen')).MarkSheetScreen,
     read: argumentsWith('studentUserId'),
     without: '/supervisor/students-tab',
-    again: 'ids',
+    again: findStudentName,
   }),
 ]

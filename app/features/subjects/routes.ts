@@ -23,6 +23,7 @@ export const routes = [
     path: '/supervisor/subjects',
     screen: async () => (await import('#/features/subjects/SubjectsScreen')).SubjectsScreen,
     read: extra => recordIn<{gradeId?: string}>(extra),
+    again: 'ids',
   }),
   route({
     path: '/supervisor/subjects/create',

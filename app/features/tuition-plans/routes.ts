@@ -1,4 +1,5 @@
 import type {TuitionPlanInfo} from '#/school/finance/records'
+import {findStudentName} from '#/school/students/findStudent'
 import {route} from '#/shell/router/Route'
 import {argumentsWith, type Ids, recordIn} from '#/shell/router/readExtra'
 import {service} from '#/shell/service'
@@ -35,12 +36,14 @@ export const routes = [
     path: '/supervisor/tuition-plans',
     screen: async () => (await import('#/features/tuition-plans/TuitionPlansScreen')).TuitionPlansScreen,
     read: extra => recordIn<OfStudent>(extra),
+    again: findStudentName,
   }),
   route({
     path: '/supervisor/tuition-plans/create',
     screen: async () =>
       (await import('#/features/tuition-plans/TuitionPlanFormScreen')).TuitionPlanCreateScreen,
     read: extra => recordIn<NewPlan>(extra),
+    again: findStudentName,
   }),
   route({
     path: '/supervisor/tuition-plans/detail',

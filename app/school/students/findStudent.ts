@@ -1,3 +1,4 @@
+import {studentDisplayName} from '#/school/students/records'
 import type {Ids} from '#/shell/router/readExtra'
 import {service} from '#/shell/service'
 
@@ -5,4 +6,16 @@ import {service} from '#/shell/service'
 export async function findStudent({id}: Ids) {
   const {StudentsRepository} = await import('#/school/students/StudentsRepository')
   return service(StudentsRepository).getStudent(id!)
+}
+
+/** For pages that may be opened with a student's id and name: finds the name again. */
+export async function findStudentName(ids: Ids) {
+  const studentUserId = ids.studentUserId!
+  if (!studentUserId) return {...ids, studentUserId}
+  const {StudentsRepository} = await import('#/school/students/StudentsRepository')
+  // The page is as good without it.
+  const student = await service(StudentsRepository)
+    .getStudentProfileByUser(studentUserId)
+    .catch(() => null)
+  return {...ids, studentUserId, studentName: student ? studentDisplayName(student) : undefined}
 }
