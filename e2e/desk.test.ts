@@ -57,6 +57,13 @@ test('a reload finds the pages again, and leaves nobody’s name in the browser'
   await button(page, 'Back').click()
   await expect(title(page, 'Student Profile')).toBeVisible()
   await expect(page.getByText('باسل العلي').first()).toBeVisible()
+  await button(page, /^Student tuition plans/).click()
+  // Of this student alone, and not of the whole school.
+  await expect(button(page, 'Add a plan')).toBeVisible()
+  await page.reload()
+  await expect(button(page, 'Add a plan')).toBeVisible()
+  await expect(page.getByText('باسل العلي').first()).toBeVisible()
+  await page.goBack()
   await page.reload()
   await expect(page.getByText('باسل العلي').first()).toBeVisible()
   await page.goBack()
