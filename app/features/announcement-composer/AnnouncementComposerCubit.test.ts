@@ -12,6 +12,7 @@ import {preferences} from '#/platform/preferences'
 import {AcademicRepository} from '#/school/academic/AcademicRepository'
 import {SubjectsRepository} from '#/school/subjects/SubjectsRepository'
 import {TimetableRepository} from '#/school/timetable/TimetableRepository'
+import {AppException} from '#/session/AppException'
 import {SessionCubit} from '#/session/SessionCubit'
 import type {SessionUser} from '#/session/SessionState'
 import {provideService, service} from '#/shell/service'
@@ -22,6 +23,7 @@ vi.mock('#/platform/lifecycle', () => ({lifecycle: {listen: () => () => {}}}))
 const audiencePreview = vi.fn(async () => ({student_count: 30, parent_count: 50, requires_approval: false}))
 const createAnnouncement = vi.fn(async () => post({}))
 const updateAnnouncement = vi.fn(async () => post({}))
+const loadAnnouncementAuditLog = vi.fn(async (): Promise<readonly object[]> => [])
 const grade = {id: 'g5', name: 'Grade 5'}
 const section = {id: '5a', name: 'A'}
 let answerSections: (sections: readonly object[]) => void
@@ -32,7 +34,12 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
   for (const key of preferences.keys()) preferences.remove(key).catch(() => {})
-  provide(AnnouncementsRepository, {audiencePreview, createAnnouncement, updateAnnouncement})
+  provide(AnnouncementsRepository, {
+    audiencePreview,
+    createAnnouncement,
+    updateAnnouncement,
+    loadAnnouncementAuditLog,
+  })
   provide(AcademicRepository, {loadSections: () => new Promise(resolve => (answerSections = resolve))})
   provide(AssessmentSetupRepository, {
     loadAssessmentCategories: async () => [{id: 'oral'}, {id: 'exam'}],
@@ -109,6 +116,27 @@ test('an announcement that was opened and saved unchanged is not sent again', as
   await save(composer)
   expect(updateAnnouncement).toHaveBeenCalledWith({id: 'post', title: 'Sea'})
 })
+
+test.each([
+  ['RESEND', true],
+  ['CONTENT_EDIT', false],
+])(
+  'after a lost answer the log of changes tells whether parents were notified: %s',
+  async (action, isSaved) => {
+    service(SessionCubit).reset({user: {id: 'huda', role: 'GENERAL_SUPERVISOR'} as SessionUser})
+    updateAnnouncement.mockRejectedValueOnce(new AppException('Lost', {mayHaveArrived: true}))
+    const created_at = new Date().toISOString()
+    loadAnnouncementAuditLog.mockResolvedValue([{id: 'change', action, actor: {id: 'huda'}, created_at}])
+    const composer = new AnnouncementComposerCubit(post({is_sent: true}))
+    composer.set({resendNotification: true})
+    const outcome = save(composer).then(
+      () => true,
+      () => false,
+    )
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(await outcome).toBe(isSaved)
+  },
+)
 
 test.each([
   {type: 'TRIP', targetScope: 'SECTION', selectedSections: [{id: '5a', label: 'A'}], inEvents: true},

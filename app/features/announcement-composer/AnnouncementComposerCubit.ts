@@ -35,6 +35,7 @@ import {
 import type {AnnouncementTemplateItem} from '#/features/announcement-templates/NotificationTemplatesCubit'
 import type {AnnouncementDetails} from '#/features/announcements/AnnouncementDetails'
 import {AnnouncementsRepository} from '#/features/announcements/AnnouncementsRepository'
+import type {AnnouncementAuditListItems} from '#/features/announcements/operations.generated'
 import {type AvailablePostTypes, AvailablePostTypesCubit} from '#/features/post-types/AvailablePostTypesCubit'
 import {builtInPostTypeOrder} from '#/features/post-types/builtInPostTypes'
 import type {TargetChoice} from '#/features/post-types/targetScopes'
@@ -50,6 +51,7 @@ import {type SubjectOfGrade, teacherSectionsForSubject} from '#/school/subjects/
 import {SessionCubit} from '#/session/SessionCubit'
 import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {onSchoolClock, schoolNow} from '#/session/schoolClock'
+import {sendOrFind} from '#/session/sendOrFind'
 import {service} from '#/shell/service'
 import type {TextKey} from '#/shell/texts/Texts'
 import {equalValues} from '#/state/equalValues'
@@ -181,7 +183,19 @@ export class AnnouncementComposerCubit extends LoadingHolder<{readonly draft: Dr
       return this.change(() => add(() => this.announcements.createAnnouncement(input)))
     }
     const changes = changesOf(this.#opened, this.#composed, edited, session)
-    return changes && this.change(() => this.announcements.updateAnnouncement({id: edited.id, ...changes}))
+    if (!changes) return undefined
+    const update = () => this.announcements.updateAnnouncement({id: edited.id, ...changes})
+    return this.change(() => (changes.resend_notification ? this.#notifyOnce(edited.id, update) : update()))
+  }
+
+  /** Where the answer is lost, the log of changes tells whether parents were notified, to whoever may read it. */
+  async #notifyOnce(id: string, update: () => Promise<unknown>): Promise<undefined> {
+    const userId = this.session.state.user?.id
+    await sendOrFind<unknown, AnnouncementAuditListItems>(
+      update,
+      () => this.announcements.loadAnnouncementAuditLog(id),
+      ({action, actor}) => action === 'RESEND' && actor?.id === userId,
+    )
   }
 
   async listSent(): Promise<readonly AnnouncementDetails[]> {
