@@ -15,7 +15,7 @@ import {eyeSlashIcon} from '#/icons/eyeSlashIcon'
 import {flagIcon} from '#/icons/flagIcon'
 import {prohibitIcon} from '#/icons/prohibitIcon'
 import {sealCheckIcon} from '#/icons/sealCheckIcon'
-import {hasOwnerAccess} from '#/session/permissions'
+import {hasOwnerAccess, permissionAllowed} from '#/session/permissions'
 import {isCurrentUserTeacher, isGeneralSupervisorSession, isSupervisorInContext} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -118,6 +118,7 @@ export function CommentMenu({post, comment}: CommentMenuProps) {
           !isHidden && {icon: flagIcon, label: t('safety.report.action'), onPress: () => void report()},
         sender &&
           isSupervisorInContext(session) &&
+          permissionAllowed(session, 'STUDENT_VIEW') &&
           !isStaff && {
             icon: chatTextIcon,
             label: t('ann.comments.messageParent'),

@@ -29,6 +29,7 @@ import {trashIcon} from '#/icons/trashIcon'
 import {userIcon} from '#/icons/userIcon'
 import {usersThreeIcon} from '#/icons/usersThreeIcon'
 import {fullNameOf} from '#/session/fullNameOf'
+import {permissionAllowed} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {useTexts} from '#/shell/texts/useTexts'
@@ -142,7 +143,9 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
   const session = useSession()
   const announcements = useHolder(AnnouncementsBloc)
   const {id, is_hidden: isHidden, approval_status: status} = post
-  const mayChange = isMine || isGeneralSupervisorSession(session)
+  // A role may have lost the right since.
+  const maySend = permissionAllowed(session, 'NOTIFICATION_SEND')
+  const mayChange = maySend && (isMine || isGeneralSupervisorSession(session))
   const confirmAnnouncementHideToggle = async () => {
     const isSure = await showConfirmDialog(page, {
       title: t(isHidden ? 'ann.menu.unhide' : 'ann.menu.hide'),
@@ -174,6 +177,7 @@ function CardMenu({post, isMine}: AnnouncementCardProps) {
           onPress: confirmAnnouncementHideToggle,
         },
         isMine &&
+          maySend &&
           (status === null || status === 'PENDING') && {
             icon: trashIcon,
             label: t('Delete'),

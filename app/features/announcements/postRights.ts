@@ -28,6 +28,7 @@ export const canOpenSeenReport = (post: AnnouncementDetails, session: SessionSta
 
 /** Teachers only while nobody has agreed: what was refused they mend, and it waits again. */
 export function mayEditPost(post: AnnouncementDetails, session: SessionState): boolean {
+  if (!permissionAllowed(session, 'NOTIFICATION_SEND')) return false
   if (!isOwnAnnouncement(post, session)) return isGeneralSupervisorSession(session)
   const isOpen = post.approval_status === 'PENDING' || post.approval_status === 'REJECTED'
   return isOpen || !isCurrentUserTeacher(session)

@@ -14,7 +14,7 @@ import {notePencilIcon} from '#/icons/notePencilIcon'
 import {pencilSimpleIcon} from '#/icons/pencilSimpleIcon'
 import {repeatIcon} from '#/icons/repeatIcon'
 import {trashIcon} from '#/icons/trashIcon'
-import {hasPermission, permissionCodesIn} from '#/session/permissions'
+import {canCreateAnnouncement, hasPermission, permissionCodesIn} from '#/session/permissions'
 import {isCurrentUserTeacher, isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -84,7 +84,11 @@ export function AssessmentCard({assessment, termId}: AssessmentCardProps) {
               label: t('assessment.enterMarks'),
               onPress: enterMarks,
             },
-            {icon: megaphoneSimpleIcon, label: t('assessment.postAnnouncement'), onPress: announce},
+            canCreateAnnouncement(session) && {
+              icon: megaphoneSimpleIcon,
+              label: t('assessment.postAnnouncement'),
+              onPress: announce,
+            },
             hasPermission(session, 'ASSESSMENT_CREATE') && {
               icon: copyIcon,
               label: t('assessment.copy.toOthers'),

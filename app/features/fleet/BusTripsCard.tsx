@@ -23,6 +23,7 @@ import {
   startTimeOf,
   type TripTemplateRecord,
 } from '#/school/transport/records'
+import {mayAssignRiders, mayOperateTrips} from '#/session/permissions'
 import {isGeneralSupervisorSession} from '#/session/SessionState'
 import {useSession} from '#/session/useSession'
 import {Router} from '#/shell/router/Router'
@@ -37,6 +38,7 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
   const {bus, templates} = row
   const [first] = templates
   const running = runningTripOf(row)
+  const mayStart = mayOperateTrips(useSession())
   const open = (templateId: string) =>
     service(Router).push('/supervisor/transport-trip', {busId: bus.id, templateId, only: 'true'})
   return (
@@ -68,14 +70,19 @@ export function BusTripsCard({row, speedLimitKmh}: {row: BusOverviewRow; speedLi
           ))}
         </View>
         <View style={{flexDirection: 'row', gap: 8}}>
-          {templates.map(template => (
-            <TripStartFollowButton
-              key={template.id}
-              {...tripActionOf(row, template)}
-              isReturn={isReturnTrip(template)}
-              onPress={() => open(template.id)}
-            />
-          ))}
+          {templates.map(template => {
+            const action = tripActionOf(row, template)
+            return (
+              <TripStartFollowButton
+                key={template.id}
+                {...action}
+                // Others see who rides.
+                {...(action.kind === 'start' && !mayStart && {label: directionLook(template).label})}
+                isReturn={isReturnTrip(template)}
+                onPress={() => open(template.id)}
+              />
+            )
+          })}
         </View>
       </View>
     </SurfaceCard>
@@ -94,7 +101,9 @@ function TimePill({template, isOnly}: {template: TripTemplateRecord; isOnly: boo
 function CardMenu({row: {bus, templates}}: {row: BusOverviewRow}) {
   const {t} = useTexts()
   const router = service(Router)
-  const isHead = isGeneralSupervisorSession(useSession())
+  const session = useSession()
+  const isHead = isGeneralSupervisorSession(session)
+  const mayOrder = mayOperateTrips(session) || mayAssignRiders(session)
   const isPair = templates.length > 1
   const [first] = templates
   const order = (template: TripTemplateRecord) => router.push('/supervisor/template-order', template)
@@ -108,17 +117,20 @@ function CardMenu({row: {bus, templates}}: {row: BusOverviewRow}) {
           label: t('Manage students & crew'),
           onPress: () => router.push('/supervisor/bus-people', {busId: bus.id, templateId: first.id}),
         },
-        ...templates.map(template => ({
-          icon: listNumbersIcon,
-          label: t(
-            !isPair
-              ? 'transport.trips.orderTrip'
-              : isReturnTrip(template)
-                ? 'transport.trips.orderReturn'
-                : 'transport.trips.orderGo',
-          ),
-          onPress: () => order(template),
-        })),
+        ...templates.map(
+          template =>
+            mayOrder && {
+              icon: listNumbersIcon,
+              label: t(
+                !isPair
+                  ? 'transport.trips.orderTrip'
+                  : isReturnTrip(template)
+                    ? 'transport.trips.orderReturn'
+                    : 'transport.trips.orderGo',
+              ),
+              onPress: () => order(template),
+            },
+        ),
         ...templates.map(template => ({
           icon: clockCounterClockwiseIcon,
           label: t(
