@@ -56,6 +56,9 @@ test('what is for later goes at its instant, and not before', async () => {
   await server.control('moveClock', {seconds: 3_700})
   const {announcementGet} = await owner.ask(`{announcementGet(id: "${id}") {is_sent sent_at}}`)
   expect(announcementGet).toEqual({is_sent: true, sent_at: later})
+  // Whoever was choosing another time learns that parents have it.
+  const evenLater = new Date(Date.now() + 9_000_000).toISOString()
+  await expect(update(owner, id, `scheduled_at: "${evenLater}"`)).rejects.toThrow('CONFLICT')
   // Without its zone nobody knows which moment is meant.
   await expect(create(owner, {scheduled_at: later.replace('Z', '')})).rejects.toThrow('VALIDATION_ERROR')
 })
