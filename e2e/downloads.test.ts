@@ -117,6 +117,23 @@ test('files open where the browser keeps no blobs, as in a private window of Saf
   await expect.poll(() => listKeptFiles(page)).toContainEqual(expect.stringContaining('video_stills'))
 })
 
+test('a file that has come opens also where the browser stores none', async ({page}) => {
+  await page.addInitScript(() => {
+    const {put} = IDBObjectStore.prototype
+    IDBObjectStore.prototype.put = function (value, key) {
+      if (this.name === 'pieces') throw new DOMException('Not here', 'QuotaExceededError')
+      return put.call(this, value, key)
+    }
+  })
+  await page.reload()
+  await send(page, [{name: 'a.gif', mimeType: '', buffer: Buffer.from('a')}])
+  await page
+    .getByRole('button', {name: /^Photo/})
+    .last()
+    .click()
+  await expect(page.getByRole('heading', {name: 'Media'})).toBeVisible()
+})
+
 test('windows that are open side by side show what any of them keeps or deletes', async ({
   page,
   context,

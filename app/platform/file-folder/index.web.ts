@@ -12,24 +12,37 @@ interface FileRecord {
   readonly content: string
 }
 
+/** What a browser would not store, by folder and name: it opens all the same, and is there until the page closes. */
+const unstored = new Map<string, BrowserFile & KeptFile>()
+
 /**
  * Lies in the browser's database: unlike the browser's file system, it is there on pages without a
  * certificate too, and in every browser.
  */
 export function openFolder(folder: string): FileFolder {
   const keyOf = (name: string) => [folder, name]
+  const pathOf = (name: string) => `${folder}/${name}`
+  const hold = (name: string, parts: BlobPart[]) => {
+    unstored.get(pathOf(name))?.forget()
+    const file = Object.assign(new BrowserFile(new Blob(parts), name), {changedAt: Date.now()})
+    unstored.set(pathOf(name), file)
+    return file
+  }
 
   return {
-    list: () =>
-      transact('readonly', async ({files, pieces}) => {
+    async list() {
+      const stored = await transact('readonly', async ({files, pieces}) => {
         const all = IDBKeyRange.bound([folder], [folder, []])
         const [keys, records] = await Promise.all([answer(files.getAllKeys(all)), answer(files.getAll(all))])
         return Promise.all(
           records.map((record: FileRecord, index) => readFile((keys[index] as string[])[1]!, record, pieces)),
         )
-      }),
+      })
+      return [...stored, ...[...unstored].flatMap(([path, file]) => (path === pathOf(file.name) ? file : []))]
+    },
 
-    find: name =>
+    find: async name =>
+      unstored.get(pathOf(name)) ??
       transact('readonly', async ({files, pieces}) => {
         const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
         return record && readFile(name, record, pieces)
@@ -47,12 +60,8 @@ export function openFolder(folder: string): FileFolder {
       /** Pieces on their way to the disk, in their order. */
       const storing: Promise<void>[] = []
 
-      const store = () => {
-        const parts = waiting
-        const index = count++
-        waiting = []
-        size = 0
-        const stored = transact('readwrite', async ({files, pieces}) => {
+      const put = (parts: Uint8Array<ArrayBuffer>[], index: number) =>
+        transact('readwrite', async ({files, pieces}) => {
           if (index === 0) await removeFile(keyOf(name), files, pieces)
           const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
           const isOurs = index === 0 || record?.content === content
@@ -64,6 +73,25 @@ export function openFolder(folder: string): FileFolder {
           }
           files.put({content, changedAt: Date.now()} satisfies FileRecord, keyOf(name))
         })
+
+      /** The first piece tells whether the browser stores the file. */
+      let begun = Promise.resolve()
+      const storeOrHold = async (parts: Uint8Array<ArrayBuffer>[], index: number) => {
+        await begun
+        const held = unstored.get(pathOf(name))
+        if (held) return void hold(name, [held.blob, ...parts])
+        await put(parts, index).catch(error => {
+          if (index > 0 || !(error instanceof StorageException)) throw error
+          hold(name, parts)
+        })
+      }
+
+      const store = () => {
+        const stored = storeOrHold(waiting, count)
+        if (count === 0) begun = stored
+        count++
+        waiting = []
+        size = 0
         // Whoever waits for it learns of its failure.
         stored.catch(() => {})
         storing.push(stored)
@@ -85,17 +113,27 @@ export function openFolder(folder: string): FileFolder {
       }
     },
 
-    rename: (name, newName) =>
-      transact('readwrite', async ({files, pieces}) => {
+    async rename(name, newName) {
+      const held = unstored.get(pathOf(name))
+      if (held) {
+        unstored.delete(pathOf(name))
+        return hold(newName, [held.blob])
+      }
+      return transact('readwrite', async ({files, pieces}) => {
         const record: FileRecord | undefined = await answer(files.get(keyOf(name)))
         if (!record) throw new Error(`No file ${name}`)
         await removeFile(keyOf(newName), files, pieces)
         files.put(record, keyOf(newName))
         files.delete(keyOf(name))
         return readFile(newName, record, pieces)
-      }),
+      })
+    },
 
-    remove: name => transact('readwrite', ({files, pieces}) => removeFile(keyOf(name), files, pieces)),
+    async remove(name) {
+      unstored.get(pathOf(name))?.forget()
+      unstored.delete(pathOf(name))
+      await transact('readwrite', ({files, pieces}) => removeFile(keyOf(name), files, pieces))
+    },
   }
 }
 
