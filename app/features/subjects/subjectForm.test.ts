@@ -81,6 +81,7 @@ test.each<[Partial<SubjectDraft>, string | undefined]>([
   [{maxGrade: '٥٠', passingGrade: '60'}, 'Passing grade cannot exceed max grade'],
   [{maxGrade: '', passingGrade: '60'}, undefined],
   [{gradingMethod: 'DESCRIPTIVE'}, 'Choose a grading scale'],
+  [{gradingMethod: 'DESCRIPTIVE', scaleId: 'skills', maxGrade: '40', passingGrade: '50'}, undefined],
   [{gradeId: undefined}, 'Select grade'],
   [{terms: {isWholeYear: false, ids: []}}, 'Select term'],
 ])('%j: %s', (change, problem) => {

@@ -60,8 +60,10 @@ export const termsFrom = (ids: readonly string[], terms: readonly TermInfo[]): S
 /** What has to be mended before the subject can be saved. */
 export function problemOf(draft: SubjectDraft): TextKey | undefined {
   const [most, passing] = [parseDecimalInput(draft.maxGrade), parseDecimalInput(draft.passingGrade)]
-  if (draft.gradingMethod === 'DESCRIPTIVE' && !draft.scaleId) return 'Choose a grading scale'
-  if (most !== undefined && passing !== undefined && most < passing) {
+  if (draft.gradingMethod === 'DESCRIPTIVE') {
+    // The numbers are not shown then, and could not be corrected.
+    if (!draft.scaleId) return 'Choose a grading scale'
+  } else if (most !== undefined && passing !== undefined && most < passing) {
     return 'Passing grade cannot exceed max grade'
   }
   if (draft.gradeId === undefined) return 'Select grade'
