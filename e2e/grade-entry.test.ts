@@ -207,7 +207,7 @@ test('a mark that has arrived is not saved again, whatever became of its answer'
   await signIn(teacher)
   await openClass(page, /المذاكرة/)
   const name = (await scores(page).first().getAttribute('aria-label'))!
-  await scores(page).first().fill('7')
+  await scores(page).first().fill('7.50')
   await school.control('addFault', {on: 'StudentGradeBatchSave', times: 1, drop: 'reply'})
   const request = page.waitForRequest(one => one.postData()?.includes('StudentGradeBatchSave') ?? false)
   await button(page, /^حفظ/).click()

@@ -28,7 +28,9 @@ function submit(answer: unknown, dayAfterwards: readonly object[] | undefined) {
       return {items: dayAfterwards, total: dayAfterwards.length}
     },
   } as unknown as AttendanceRepository
-  return new AttendanceBloc(repository).submitAttendance('section', '2027-01-01', marks).catch(() => 'failed')
+  return new AttendanceBloc(repository)
+    .submitAttendance('section', '2027-01-01', marks, new Set())
+    .catch(() => 'failed')
 }
 
 test.each([
@@ -40,4 +42,20 @@ test.each([
   ['was refused', new AppException('Forbidden'), stored, 'failed'],
 ])('a class that %s', async (_, answer, dayAfterwards, outcome) => {
   expect(await submit(answer, dayAfterwards)).toEqual(outcome)
+})
+
+test('whom a colleague has marked since the page was loaded keeps that, when all others are marked together', async () => {
+  const sent: unknown[] = []
+  const repository = {
+    recordBatch: async (_section: string, _date: string, records: readonly AttendanceMark[]) => {
+      sent.push(...records)
+      return stored.slice(1)
+    },
+    listAllAttendance: async () => ({
+      items: records('LATE', 'EXCUSED_ABSENCE', 'Fever').slice(0, 1),
+      total: 1,
+    }),
+  } as unknown as AttendanceRepository
+  await new AttendanceBloc(repository).submitAttendance('section', '2027-01-01', marks, new Set(['omar']))
+  expect(sent).toEqual([marks[1]])
 })

@@ -53,11 +53,15 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
     return this.load('summary', request, JSON.stringify(variables))
   }
 
-  /** Answers with the students whose status is not stored as it was sent: somebody else may have changed it. */
+  /**
+   * Of the `rest`, who were marked together, whoever has a record by now keeps it. Answers with the students whose
+   * status is not stored as it was sent: somebody else may have changed it.
+   */
   submitAttendance(
     section_id: string,
     date: string,
     marks: readonly AttendanceMark[],
+    rest: ReadonlySet<string>,
   ): Promise<readonly string[]> {
     const day = {section_id, date_from: date, date_to: date}
     return this.change(async () => {
@@ -72,13 +76,19 @@ export class AttendanceBloc extends LoadingHolder<AttendanceState> {
           },
           JSON.stringify(day),
         )
-      const stored = await this.repository.recordBatch(section_id, date, marks).catch(error => {
-        if (mayHaveArrived(error)) void read()
-        throw error
-      })
+      // The page may not have heard of it: there was no network, or it was done in another window.
+      const recorded = rest.size > 0 ? (await this.repository.listAllAttendance(day)).items : []
+      const keeps = new Set(recorded.map(record => record.student_user_id).filter(id => rest.has(id)))
+      const sent = marks.filter(mark => !keeps.has(mark.student_user_id))
+      const record = () =>
+        this.repository.recordBatch(section_id, date, sent).catch(error => {
+          if (mayHaveArrived(error)) void read()
+          throw error
+        })
+      const stored = sent.length > 0 ? await record() : []
       this.#showStored(stored)
       await read()
-      return changedStudentIds(marks, found ?? stored)
+      return changedStudentIds(sent, found ?? stored)
     })
   }
 

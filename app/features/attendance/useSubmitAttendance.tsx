@@ -45,7 +45,8 @@ export function useSubmitAttendance({
   const entries = useHolder(MarkEntriesCubit)
 
   async function submit(sectionId: string, sent: readonly AttendanceMark[]): Promise<void> {
-    const saving = send(() => attendance.submitAttendance(sectionId, date, sent))
+    const rest = new Set([...entries.state.entries].flatMap(([id, {isOfRest}]) => (isOfRest ? id : [])))
+    const saving = send(() => attendance.submitAttendance(sectionId, date, sent, rest))
     saving.catch(error => entries.noteFailure(isRefusal(error)))
     const unsaved = await saving
     entries.keep(unsaved)

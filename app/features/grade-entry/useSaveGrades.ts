@@ -33,6 +33,11 @@ export function useSaveGrades({register, send}: GradeEntry, fields: ScoreFields)
   }
 
   async function saveChanges({markedAs, rows}: Register, changes: readonly GradeSaveRow[]) {
+    // Spelled as saved marks are ("7.5" for "7.50"): should the answer be lost, that tells which have arrived.
+    const scores = changes.flatMap(({student_user_id: id, numeric_score: score}) =>
+      typeof score === 'number' ? [[id, String(score)] as const] : [],
+    )
+    entries.restore([...entries.state.entries, ...scores])
     const sent = entries.state.entries
     try {
       const notSaved = await send(() => marks.saveGrades(markedAs, changes))
