@@ -32,7 +32,7 @@ test('a class is marked with a few taps, also when the network goes in the middl
   await signIn(teacher)
   await openClass(page)
   await letter(rows(page).nth(1), 'Absent, unexcused').click()
-  await letter(rows(page).nth(3), 'Late').click()
+  await letter(rows(page).nth(3), 'Late').press(' ')
   await button(page, 'All others present').click()
   await context.setOffline(true)
   await button(page, 'Submit Attendance').click()

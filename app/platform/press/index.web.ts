@@ -48,6 +48,15 @@ listen('click', event => {
   if (isThere) control.dispatchEvent(meant)
 })
 
+const otherControls = '[role=radio], [role=checkbox], [role=switch], [role=tab]'
+// The toolkit has the space bar press buttons alone.
+listen('keydown', event => {
+  const control = event.target as HTMLElement
+  if (event.key !== ' ' || !control.matches(otherControls)) return
+  event.preventDefault()
+  if (!event.repeat) control.click()
+})
+
 function stop(event: Event): void {
   event.stopImmediatePropagation()
   event.preventDefault()
