@@ -20,6 +20,7 @@ export const routes = [
     path: '/supervisor/users/create',
     screen: async () => (await import('#/features/user-form/AddUserScreen')).AddUserScreen,
     read: extra => extra as UserFormExtra | undefined,
+    again: async ({initialRole}) => initialRole,
   }),
   route({
     path: '/supervisor/users/edit',

@@ -16,11 +16,11 @@ export interface Ids {
   readonly [name: string]: string
 }
 
-/** The ids in a page's argument: nothing else may stay in the browser. A record in it leaves its own. */
+/** The ids in a page's argument, and a role: nothing else may stay in the browser. A record in it leaves its own. */
 export function idsIn(extra: unknown): string | Ids | undefined {
   if (typeof extra === 'string') return extra
   const ids = Object.entries(recordIn(extra) ?? {}).flatMap(([name, value]: [string, unknown]) => {
-    if (typeof value === 'string') return /^id$|_id$|Id$/.test(name) ? [[name, value]] : []
+    if (typeof value === 'string') return /^id$|_id$|(Id|Role)$/.test(name) ? [[name, value]] : []
     const {id} = recordIn<{readonly id?: unknown}>(value) ?? {}
     return typeof id === 'string' ? [[`${name}Id`, id]] : []
   })
