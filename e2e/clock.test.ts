@@ -102,4 +102,6 @@ test('a report that is open at midnight goes on to the next day once the school 
   await expect(button(page, dayAt(now))).toBeVisible()
   await pass(90)
   await expect(button(page, dayAt(now + day * 1000))).toBeVisible()
+  // Something may still be on its way, and the service closes with the test.
+  await page.unrouteAll({behavior: 'ignoreErrors'})
 })

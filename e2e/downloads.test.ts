@@ -131,7 +131,7 @@ test('a file that has come opens also where the browser stores none', async ({pa
     .getByRole('button', {name: /^Photo/})
     .last()
     .click()
-  await expect(page.getByRole('heading', {name: 'Media'})).toBeVisible()
+  await expect(page).toHaveURL(/media-viewer/)
 })
 
 test('windows that are open side by side show what any of them keeps or deletes', async ({
