@@ -231,7 +231,9 @@ test('a list that one comes back to shows what was changed on the page that it l
   page.on('request', request => asked.push(request.postDataJSON()?.operationName))
   await page.goBack()
   await expect(termsOfNextYear).toContainText('1')
-  expect(asked.filter(Boolean).sort()).toEqual(['AcademicYearList', 'TermList'])
+  // Whoever works in several schools is asked for beside them.
+  const ofPage = asked.filter(name => name && name !== 'UserMine')
+  expect(ofPage.sort()).toEqual(['AcademicYearList', 'TermList'])
 })
 
 test('a page that could not be opened without a network comes by itself once there is one', async ({
